@@ -1,0 +1,6 @@
+namespace Streethaul.App;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,6 @@
+namespace Streethaul.Bench;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,33 @@
+namespace Streethaul.Engine;
+
+public readonly record struct CurveKey(float Time, float Value, float InTangent = 0, float OutTangent = 0);
+
+/// <summary>A curve through keys with tangents; outside the first and last key it keeps their values.</summary>
+public sealed class Curve(params CurveKey[] keys)
+{
+    public IReadOnlyList<CurveKey> Keys => keys;
+
+    public static Curve Line(float fromTime, float fromValue, float toTime, float toValue)
+    {
+        var slope = (toValue - fromValue) / (toTime - fromTime);
+        return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
+    }
+
+    public float Evaluate(float time)
+    {
+        if (keys.Length == 0) return 0;
+        if (!(time > keys[0].Time)) return keys[0].Value;
+        for (var i = 1; i < keys.Length; i++)
+            if (time < keys[i].Time) return Between(keys[i - 1], keys[i], time);
+        return keys[^1].Value;
+    }
+
+    static float Between(CurveKey a, CurveKey b, float time)
+    {
+        var length = b.Time - a.Time;
+        var t = (time - a.Time) / length;
+        var (t2, t3) = (t * t, t * t * t);
+        return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * length * a.OutTangent
+            + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * length * b.InTangent;
+    }
+}

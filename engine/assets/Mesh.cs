@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// Triangles as plain arrays; may be filled on any thread. The side from which a triangle's corners appear clockwise is
+/// its front. The renderer uploads the arrays when <see cref="Version"/> has changed, so call <see cref="Changed"/>
+/// after writing.
+/// </summary>
+public sealed class Mesh : EngineObject
+{
+    public const int MostUvs = 8;
+
+    public string Name = "";
+    public Vector3[] Positions = [];
+    public int[] Triangles = [];
+
+    /// <summary>Empty or one per position, like every array below.</summary>
+    public Vector3[] Normals = [];
+    public Vector4[] Tangents = [];
+    public Color[] Colors = [];
+    public readonly Vector2[]?[] Uvs = new Vector2[]?[MostUvs];
+    public Bounds Bounds;
+
+    public int Version { get; private set; }
+
+    public Vector2[] Uv { get => Uvs[0] ?? []; set => Uvs[0] = value; }
+
+    public void Changed() => Version++;
+
+    public void Clear()
+    {
+        Positions = [];
+        Triangles = [];
+        Normals = [];
+        Tangents = [];
+        Colors = [];
+        Array.Clear(Uvs);
+        Bounds = default;
+        Changed();
+    }
+
+    public void RecalculateBounds() => Bounds = Bounds.Around(Positions);
+
+    /// <summary>Averages the faces that share a vertex, weighted by their area.</summary>
+    public void RecalculateNormals()
+    {
+        var normals = new Vector3[Positions.Length];
+        for (var i = 0; i + 2 < Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
+            var face = Vector3.Cross(Positions[b] - Positions[a], Positions[c] - Positions[a]);
+            normals[a] += face;
+            normals[b] += face;
+            normals[c] += face;
+        }
+        for (var i = 0; i < normals.Length; i++) normals[i] = normals[i].Normalized();
+        Normals = normals;
+    }
+
+    /// <summary>Frees what the renderer keeps for the mesh.</summary>
+    public void Destroy() => MarkDestroyed();
+}

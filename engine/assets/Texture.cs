@@ -1,0 +1,45 @@
+namespace Streethaul.Engine;
+
+public enum TextureFormat
+{
+    /// <summary>Four bytes a texel.</summary>
+    Rgba8,
+
+    /// <summary>One 16-bit channel, readable and writable on the CPU.</summary>
+    R16,
+}
+
+/// <summary>A picture as plain bytes, rows from the top, or a target that a camera draws into.</summary>
+public sealed class Texture(int width, int height, TextureFormat format = TextureFormat.Rgba8) : EngineObject
+{
+    public string Name = "";
+    public int Width => width;
+    public int Height => height;
+    public TextureFormat Format => format;
+
+    /// <summary>True when a camera fills it; then there are no bytes.</summary>
+    public bool IsRenderTarget { get; init; }
+    public bool HasMipmaps { get; init; }
+    public bool IsSmooth { get; init; } = true;
+    public bool Repeats { get; init; }
+
+    public byte[] Bytes = [];
+    public int Version { get; private set; }
+
+    /// <summary>Rows that changed since the last upload; the whole picture when the first is greater than the last.</summary>
+    public (int First, int Last) ChangedRows { get; private set; } = (1, 0);
+
+    public void Changed()
+    {
+        ChangedRows = (1, 0);
+        Version++;
+    }
+
+    public void Changed(int firstRow, int lastRow)
+    {
+        ChangedRows = (firstRow, lastRow);
+        Version++;
+    }
+
+    public void Destroy() => MarkDestroyed();
+}

@@ -1,0 +1,50 @@
+namespace Streethaul.Engine;
+
+/// <summary>All components that are switched on, grouped by their Order, each group in the order of switching on.</summary>
+sealed class ComponentList
+{
+    readonly SortedList<int, List<SceneComponent>> byOrder = [];
+    readonly List<SceneComponent> waitingForFirstFrame = [];
+    readonly List<SceneComponent> starting = [];
+
+    public void Add(SceneComponent component)
+    {
+        if (!component.IsListed)
+        {
+            if (!byOrder.TryGetValue(component.Order, out var list)) byOrder[component.Order] = list = [];
+            component.IsListed = true;
+            list.Add(component);
+        }
+        if (!component.HasStarted && !waitingForFirstFrame.Contains(component)) waitingForFirstFrame.Add(component);
+    }
+
+    public void RunFirstFrames(Host host)
+    {
+        if (waitingForFirstFrame.Count == 0) return;
+        starting.AddRange(waitingForFirstFrame.OrderBy(c => c.Order));
+        waitingForFirstFrame.Clear();
+        foreach (var component in starting)
+        {
+            if (component.HasStarted || component.IsDestroyed || !component.IsOn) continue;
+            component.HasStarted = true;
+            host.Guard(component, static c => c.FirstFrame());
+        }
+        starting.Clear();
+    }
+
+    public void CallAll(Host host, Action<SceneComponent> call)
+    {
+        for (var group = 0; group < byOrder.Count; group++)
+        {
+            var list = byOrder.Values[group];
+            for (int i = 0, n = list.Count; i < n; i++)
+                if (list[i] is { IsOn: true, HasStarted: true } component) host.Guard(component, call);
+        }
+    }
+
+    public void DropSwitchedOff()
+    {
+        foreach (var list in byOrder.Values)
+            list.RemoveAll(static c => !c.IsOn && !(c.IsListed = false));
+    }
+}

@@ -1,0 +1,259 @@
+using System.Collections;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// One world of scene objects, and the whole engine for a test: <see cref="Step"/> is one frame. No window is needed.
+/// </summary>
+public sealed class Host : IDisposable
+{
+    static readonly AsyncLocal<Host?> current = new();
+
+    readonly Dictionary<Type, object> services = [];
+    readonly Dictionary<string, Action<Scene>> sceneBuilders = [];
+    readonly List<SceneLoad> loads = [];
+    readonly ComponentList components = new();
+    readonly List<Routine> routines = [];
+    readonly List<EngineObject> doomed = [];
+    float fixedTimeLeft;
+    int buildDepth;
+
+    internal readonly List<SceneObject> BuiltObjects = [];
+    internal readonly NameIndex Names = new();
+    internal bool IsBuilding => buildDepth > 0;
+    internal bool IsAtFrameEnd { get; private set; }
+
+    public Host() => current.Value = this;
+
+    /// <summary>The host whose frame is running, also on the worker tasks that it started. Static entries of the game forward to it.</summary>
+    public static Host? Current => current.Value;
+
+    public GameTime Time { get; } = new();
+    public Tweens Tweens { get; } = new();
+    public LogLines LogLines { get; } = new();
+    public List<Scene> Scenes { get; } = [];
+    public Scene? ActiveScene { get; private set; }
+    public bool HasQuit { get; private set; }
+
+    public event Action<Scene>? SceneLoaded, SceneUnloaded;
+    public event Action<Scene?, Scene?>? ActiveSceneChanged;
+
+    /// <summary>Called after all FixedStep calls of a step: the physics world hangs here.</summary>
+    public event Action<float>? PhysicsStep;
+
+    /// <summary>Called at the end of the frame, after destruction: drawing and sound hang here.</summary>
+    public event Action? FrameEnded;
+
+    // ---- one frame ----
+
+    /// <summary>
+    /// time, first frames, per fixed step (FixedStep, physics with its contact calls), first frames of what was just
+    /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, draw.
+    /// </summary>
+    public void Step(float seconds)
+    {
+        if (current.Value != this) current.Value = this;
+        Time.Advance(seconds);
+        AdvanceLoads();
+        components.RunFirstFrames(this);
+        for (fixedTimeLeft += Time.Delta; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
+        {
+            components.CallAll(this, static c => c.FixedStep());
+            PhysicsStep?.Invoke(Time.FixedDelta);
+        }
+        components.RunFirstFrames(this);
+        components.CallAll(this, static c => c.EachFrame());
+        Tweens.Advance(Time);
+        ResumeRoutines(atFrameEnd: false);
+        components.CallAll(this, static c => c.LateFrame());
+        IsAtFrameEnd = true;
+        ResumeRoutines(atFrameEnd: true);
+        IsAtFrameEnd = false;
+        DestroyDoomed();
+        components.DropSwitchedOff();
+        FrameEnded?.Invoke();
+    }
+
+    /// <summary>How far the running frame is past its last fixed step, 0 to 1: what is drawn between two physics poses uses it.</summary>
+    public float FixedStepFraction => Math.Clamp(fixedTimeLeft / Time.FixedDelta, 0, 1);
+
+    void ResumeRoutines(bool atFrameEnd)
+    {
+        for (int i = 0, n = routines.Count; i < n; i++)
+            if (routines[i].WaitsForFrameEnd == atFrameEnd) routines[i].Step(this);
+        if (atFrameEnd) routines.RemoveAll(static r => r.IsDone);
+    }
+
+    void DestroyDoomed()
+    {
+        for (var i = 0; i < doomed.Count; i++)
+        {
+            if (doomed[i] is SceneObject o) o.DestroyNow();
+            else ((Component)doomed[i]).DestroyNow();
+        }
+        doomed.Clear();
+    }
+
+    // ---- scenes ----
+
+    /// <summary>Tells how a scene is filled; <see cref="Load"/> and <see cref="StartLoad"/> then take its name.</summary>
+    public void DefineScene(string name, Action<Scene> fill) => sceneBuilders[name] = fill;
+
+    public bool KnowsScene(string name) => sceneBuilders.ContainsKey(name);
+
+    public Scene Load(string name, bool additive = false)
+    {
+        var load = new SceneLoad(name, additive);
+        Activate(load);
+        return load.Scene!;
+    }
+
+    public Scene Load(string name, Action<Scene> fill, bool additive = false)
+    {
+        DefineScene(name, fill);
+        return Load(name, additive);
+    }
+
+    public SceneLoad StartLoad(string name, bool additive = false)
+    {
+        if (!KnowsScene(name)) throw new ArgumentException($"There is no scene '{name}'.");
+        var load = new SceneLoad(name, additive);
+        loads.Add(load);
+        return load;
+    }
+
+    void AdvanceLoads()
+    {
+        foreach (var load in loads.ToArray())
+        {
+            if (load.Progress < 0.9f)
+            {
+                load.Progress = 0.9f;
+                continue;
+            }
+            if (!load.AllowActivation) continue;
+            loads.Remove(load);
+            Activate(load);
+        }
+    }
+
+    void Activate(SceneLoad load)
+    {
+        if (!sceneBuilders.TryGetValue(load.SceneName, out var fill)) throw new ArgumentException($"There is no scene '{load.SceneName}'.");
+        if (!load.IsAdditive)
+            foreach (var old in Scenes.ToArray()) Unload(old);
+        var scene = new Scene(this, load.SceneName);
+        Scenes.Add(scene);
+        Build(() => fill(scene));
+        scene.IsLoaded = true;
+        load.Complete(scene);
+        SceneLoaded?.Invoke(scene);
+        if (!load.IsAdditive || ActiveScene is null) SetActiveScene(scene);
+    }
+
+    public void SetActiveScene(Scene? scene)
+    {
+        if (ActiveScene == scene) return;
+        var old = ActiveScene;
+        ActiveScene = scene;
+        ActiveSceneChanged?.Invoke(old, scene);
+    }
+
+    public void Unload(Scene scene)
+    {
+        if (!Scenes.Contains(scene)) return;
+        foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
+        Scenes.Remove(scene);
+        scene.IsLoaded = false;
+        if (ActiveScene == scene) SetActiveScene(Scenes.LastOrDefault());
+        SceneUnloaded?.Invoke(scene);
+    }
+
+    /// <summary>Objects made inside wake together afterwards, lowest Order first over the whole set.</summary>
+    internal void Build(Action build)
+    {
+        buildDepth++;
+        try
+        {
+            build();
+        }
+        finally
+        {
+            buildDepth--;
+        }
+        if (buildDepth > 0) return;
+        var made = BuiltObjects.ToArray();
+        BuiltObjects.Clear();
+        foreach (var o in made) o.IsBeingBuilt = false;
+        foreach (var component in made.SelectMany(o => o.Components).OfType<SceneComponent>().OrderBy(c => c.Order).ToArray())
+            if (!component.IsDestroyed && component.Object.IsActiveInHierarchy) component.SwitchOn();
+    }
+
+    // ---- finding ----
+
+    /// <summary>The first object of that name in any loaded scene. The name is never read as a path.</summary>
+    public SceneObject? Find(string name, bool includeInactive = false) => Names.Find(name, includeInactive);
+
+    public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
+        Scenes.SelectMany(s => s.Roots).SelectMany(o => o.GetInChildren<T>(includeInactive));
+
+    /// <summary>The one object of its kind that belongs to this world, or null.</summary>
+    public T? Service<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
+
+    public void SetService<T>(T? service) where T : class
+    {
+        if (service is null) services.Remove(typeof(T));
+        else services[typeof(T)] = service;
+    }
+
+    // ---- callbacks ----
+
+    /// <summary>An error in one component's callback is logged with its name and does not stop the frame.</summary>
+    internal void Guard(SceneComponent component, Action<SceneComponent> call)
+    {
+        try
+        {
+            call(component);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{component.GetType().Name} on '{component.Object.Name}' failed: {e}");
+        }
+    }
+
+    internal void Register(SceneComponent component) => components.Add(component);
+
+    internal void Add(Routine routine) => routines.Add(routine);
+
+    /// <summary>Runs a routine that belongs to no component.</summary>
+    public Routine StartRoutine(IEnumerator steps)
+    {
+        var routine = new Routine(steps, null);
+        routine.Step(this);
+        if (!routine.IsDone) routines.Add(routine);
+        return routine;
+    }
+
+    internal void DestroyAtFrameEnd(EngineObject o)
+    {
+        if (!o.IsDestroyed) doomed.Add(o);
+    }
+
+    // ---- the app ----
+
+    /// <summary>The window was minimised or lost the focus (true), or came back (false).</summary>
+    public void Pause(bool paused) => components.CallAll(this, paused ? static c => c.AppPaused(true) : static c => c.AppPaused(false));
+
+    public void Quit()
+    {
+        if (HasQuit) return;
+        HasQuit = true;
+        if (current.Value != this) current.Value = this;
+        components.CallAll(this, static c => c.AppQuitting());
+        foreach (var scene in Scenes.ToArray()) Unload(scene);
+        services.Clear();
+        current.Value = null;
+    }
+
+    public void Dispose() => Quit();
+}

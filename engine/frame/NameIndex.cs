@@ -1,0 +1,28 @@
+namespace Streethaul.Engine;
+
+/// <summary>Finds scene objects by name without walking the scenes.</summary>
+sealed class NameIndex
+{
+    readonly Dictionary<string, List<SceneObject>> byName = [];
+
+    public void Add(string name, SceneObject o)
+    {
+        if (!byName.TryGetValue(name, out var list)) byName[name] = list = [];
+        list.Add(o);
+    }
+
+    public void Remove(string name, SceneObject o)
+    {
+        if (!byName.TryGetValue(name, out var list)) return;
+        list.Remove(o);
+        if (list.Count == 0) byName.Remove(name);
+    }
+
+    public SceneObject? Find(string name, bool includeInactive)
+    {
+        if (!byName.TryGetValue(name, out var list)) return null;
+        foreach (var o in list)
+            if (includeInactive || o.IsActiveInHierarchy) return o;
+        return null;
+    }
+}

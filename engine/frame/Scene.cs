@@ -1,0 +1,58 @@
+namespace Streethaul.Engine;
+
+/// <summary>The roots of what was loaded together and goes together.</summary>
+public sealed class Scene
+{
+    internal Scene(Host host, string name) => (Host, Name) = (host, name);
+
+    public string Name { get; }
+    public Host Host { get; }
+    public bool IsLoaded { get; internal set; }
+    public List<SceneObject> Roots { get; } = [];
+
+    public SceneObject Create(string name, SceneObject? parent = null)
+    {
+        var isBuilding = parent?.IsBeingBuilt ?? Host.IsBuilding;
+        var o = new SceneObject(this, name, parent, isBuilding);
+        if (isBuilding) Host.BuiltObjects.Add(o);
+        return o;
+    }
+
+    /// <summary>Makes an object and fills it; its components wake, lowest Order first, when all of it is complete.</summary>
+    public SceneObject Create(Template template, SceneObject? parent = null)
+    {
+        SceneObject? made = null;
+        Host.Build(() =>
+        {
+            made = new SceneObject(this, template.Name, parent, building: true);
+            Host.BuiltObjects.Add(made);
+            template.Fill(made);
+        });
+        return made!;
+    }
+}
+
+/// <summary>One running load of a scene: progress runs to 0.9, waits there for <see cref="AllowActivation"/> and then reaches 1.</summary>
+public sealed class SceneLoad : IWait
+{
+    internal SceneLoad(string sceneName, bool additive) => (SceneName, IsAdditive) = (sceneName, additive);
+
+    public string SceneName { get; }
+    public bool AllowActivation { get; set; } = true;
+    public float Progress { get; internal set; }
+    public Scene? Scene { get; internal set; }
+    public bool IsDone => Scene is not null;
+    internal bool IsAdditive { get; }
+
+    /// <summary>Raised after the scene's components have woken, before it becomes the active scene.</summary>
+    public event Action<SceneLoad>? Completed;
+
+    internal void Complete(Scene scene)
+    {
+        Scene = scene;
+        Progress = 1;
+        Completed?.Invoke(this);
+    }
+
+    public bool IsOver(Host host) => IsDone;
+}

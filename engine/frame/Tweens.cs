@@ -1,0 +1,143 @@
+namespace Streethaul.Engine;
+
+/// <summary>The curves a tween can follow.</summary>
+public enum Ease
+{
+    Linear,
+    QuadIn,
+    QuadOut,
+    QuintIn,
+    QuintOut,
+    BackOut,
+}
+
+public static class Easing
+{
+    public static float Apply(Ease ease, float t) => ease switch
+    {
+        Ease.QuadIn => t * t,
+        Ease.QuadOut => 1 - (1 - t) * (1 - t),
+        Ease.QuintIn => t * t * t * t * t,
+        Ease.QuintOut => 1 - MathF.Pow(1 - t, 5),
+        Ease.BackOut => 1 + 2.70158f * MathF.Pow(t - 1, 3) + 1.70158f * MathF.Pow(t - 1, 2),
+        _ => t,
+    };
+}
+
+/// <summary>One running change of a value. Settings are chained right after it was started.</summary>
+public sealed class Tween
+{
+    internal Tween(int id, object? target, float duration, Action<float> step) =>
+        (Id, Target, this.duration, this.step) = (id, target, duration, step);
+
+    readonly float duration;
+    readonly Action<float> step;
+    Action? completed;
+    Ease ease;
+    float delay, elapsed;
+    int repeats = 1;
+    bool turnsBack, usesRealTime;
+
+    public int Id { get; }
+    internal object? Target { get; }
+    internal bool IsOver { get; set; }
+
+    public Tween SetEase(Ease value) { ease = value; return this; }
+    public Tween SetDelay(float seconds) { delay = seconds; return this; }
+
+    /// <summary>-1 repeats without end.</summary>
+    public Tween SetRepeat(int times) { repeats = times; return this; }
+
+    /// <summary>Every second run goes back to the start.</summary>
+    public Tween SetThereAndBack() { turnsBack = true; return this; }
+
+    /// <summary>Goes on while the game is paused.</summary>
+    public Tween SetRealTime(bool value = true) { usesRealTime = value; return this; }
+
+    public Tween OnComplete(Action action) { completed += action; return this; }
+
+    bool goesBack;
+
+    internal void Advance(GameTime time)
+    {
+        var seconds = usesRealTime ? time.UnscaledDelta : time.Delta;
+        if (delay > 0)
+        {
+            delay -= seconds;
+            if (delay > 0) return;
+            seconds = -delay;
+        }
+        elapsed += seconds;
+        var t = duration > 0 ? Math.Min(elapsed / duration, 1) : 1;
+        step(Easing.Apply(ease, goesBack ? 1 - t : t));
+        if (t < 1 || IsOver) return;
+        if (repeats > 0 && --repeats == 0)
+        {
+            IsOver = true;
+            completed?.Invoke();
+            return;
+        }
+        elapsed = 0;
+        if (turnsBack) goesBack = !goesBack;
+    }
+}
+
+/// <summary>All running tweens of a host. They go on while their target is inactive.</summary>
+public sealed class Tweens
+{
+    readonly List<Tween> running = [];
+    int lastId;
+
+    /// <summary>Calls <paramref name="step"/> every frame with the eased share, 0 to 1, over the given seconds.</summary>
+    public Tween Start(object? target, float seconds, Action<float> step)
+    {
+        var tween = new Tween(++lastId, target, seconds, step);
+        running.Add(tween);
+        return tween;
+    }
+
+    public Tween Value(object? target, float from, float to, float seconds, Action<float> set) =>
+        Start(target, seconds, t => set(from + (to - from) * t));
+
+    public Tween Call(object? target, float afterSeconds, Action action) =>
+        Start(target, afterSeconds, static _ => { }).OnComplete(action);
+
+    public bool IsRunning(int id) => running.Exists(t => t.Id == id && !t.IsOver);
+
+    /// <summary>Stops without calling the completion.</summary>
+    public void Cancel(int id)
+    {
+        foreach (var tween in running)
+            if (tween.Id == id) tween.IsOver = true;
+    }
+
+    public void CancelAll(object target)
+    {
+        foreach (var tween in running)
+            if (ReferenceEquals(tween.Target, target)) tween.IsOver = true;
+    }
+
+    internal void Advance(GameTime time)
+    {
+        for (int i = 0, n = running.Count; i < n; i++)
+        {
+            var tween = running[i];
+            if (tween.IsOver) continue;
+            if (tween.Target is EngineObject { IsDestroyed: true })
+            {
+                tween.IsOver = true;
+                continue;
+            }
+            try
+            {
+                tween.Advance(time);
+            }
+            catch (Exception e)
+            {
+                tween.IsOver = true;
+                Log.Error($"A tween on {tween.Target ?? "nothing"} failed: {e}");
+            }
+        }
+        running.RemoveAll(static t => t.IsOver);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Rotations in the game's left-handed space: +90 degrees about y take north to east.</summary>
+public static class Rotations
+{
+    /// <summary>Turns +z onto the direction and keeps +y as near to <paramref name="up"/> as it can.</summary>
+    public static Quaternion Look(Vector3 direction, Vector3 up)
+    {
+        var forward = direction.Normalized();
+        if (forward == Vector3.Zero) return Quaternion.Identity;
+        var right = Vector3.Cross(up, forward).Normalized();
+        if (right == Vector3.Zero) right = Vector3.Cross(MathF.Abs(forward.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY, forward).Normalized();
+        var trueUp = Vector3.Cross(forward, right);
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
+            right.X, right.Y, right.Z, 0,
+            trueUp.X, trueUp.Y, trueUp.Z, 0,
+            forward.X, forward.Y, forward.Z, 0,
+            0, 0, 0, 1));
+    }
+
+    public static Quaternion Look(Vector3 direction) => Look(direction, Vector3.UnitY);
+
+    /// <summary>Degrees: first about z, then x, then y.</summary>
+    public static Quaternion Euler(float x, float y, float z) =>
+        Quaternion.CreateFromYawPitchRoll(Radians(y), Radians(x), Radians(z));
+
+    public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, Radians(degrees));
+
+    public static float Radians(float degrees) => degrees * (MathF.PI / 180);
+
+    public static float Degrees(float radians) => radians * (180 / MathF.PI);
+}

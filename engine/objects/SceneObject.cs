@@ -1,0 +1,143 @@
+namespace Streethaul.Engine;
+
+/// <summary>A named place in a scene that carries components and children.</summary>
+public sealed class SceneObject : EngineObject
+{
+    readonly List<Component> components = [];
+    bool isActive = true;
+    string name;
+
+    /// <summary>While its scene or template is being filled, nothing on the object wakes.</summary>
+    internal bool IsBeingBuilt;
+
+    internal SceneObject(Scene scene, string name, SceneObject? parent, bool building)
+    {
+        List();
+        (Scene, this.name, IsBeingBuilt) = (scene, name, building);
+        Layer = parent?.Layer ?? 0;
+        Transform = new Transform(this, parent?.Transform);
+        if (parent is null) scene.Roots.Add(this);
+        scene.Host.Names.Add(name, this);
+    }
+
+    public string Name
+    {
+        get => name;
+        set
+        {
+            Scene.Host.Names.Remove(name, this);
+            name = value;
+            Scene.Host.Names.Add(name, this);
+        }
+    }
+
+    /// <summary>A number from <see cref="Layers"/>.</summary>
+    public int Layer;
+    public string Tag = "";
+    public Transform Transform { get; }
+    public Scene Scene { get; internal set; }
+
+    /// <summary>In the order they were added.</summary>
+    public IReadOnlyList<Component> Components => components;
+
+    public bool IsActive => isActive;
+
+    public bool IsActiveInHierarchy
+    {
+        get
+        {
+            for (var o = this; o is not null; o = o.Transform.Parent?.Object)
+                if (!o.isActive) return false;
+            return !IsDestroyed;
+        }
+    }
+
+    public void SetActive(bool value)
+    {
+        if (isActive == value || IsDestroyed) return;
+        isActive = value;
+        if (Transform.Parent is null || Transform.Parent.Object.IsActiveInHierarchy) SpreadActivity(value);
+    }
+
+    internal void SpreadActivity(bool active)
+    {
+        if (IsBeingBuilt) return;
+        var affected = new List<Component>();
+        CollectActive(affected);
+        foreach (var component in affected)
+            if (!component.IsDestroyed) component.ActivityChanged(active);
+        foreach (var component in affected.OfType<SceneComponent>().OrderBy(c => c.Order))
+        {
+            if (active) component.SwitchOn();
+            else component.SwitchOff(stopRoutines: true);
+        }
+    }
+
+    void CollectActive(List<Component> into)
+    {
+        into.AddRange(components);
+        foreach (var child in Transform.Children)
+            if (child.Object.isActive) child.Object.CollectActive(into);
+    }
+
+    /// <summary>Adds a component and lets <paramref name="setUp"/> fill it before it wakes, which on a live object happens before this returns.</summary>
+    public T Add<T>(Action<T>? setUp = null) where T : Component, new()
+    {
+        var component = new T { Object = this };
+        components.Add(component);
+        setUp?.Invoke(component);
+        component.Attached();
+        if (!IsBeingBuilt && component is SceneComponent scripted && IsActiveInHierarchy) scripted.SwitchOn();
+        return component;
+    }
+
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in components)
+            if (component is T found && !component.IsDestroyed) return found;
+        return null;
+    }
+
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
+    /// <summary>This object's components first, then the children's in sibling order.</summary>
+    public IEnumerable<T> GetInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !IsActiveInHierarchy) yield break;
+        foreach (var component in components)
+            if (component is T found && !component.IsDestroyed) yield return found;
+        foreach (var child in Transform.Children)
+            foreach (var found in child.Object.GetInChildren<T>(includeInactive)) yield return found;
+    }
+
+    public T? GetInParents<T>() where T : class
+    {
+        for (var o = this; o is not null; o = o.Transform.Parent?.Object)
+            if (o.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>A direct child by its name, active or not; the name is never read as a path.</summary>
+    public SceneObject? Child(string childName)
+    {
+        foreach (var child in Transform.Children)
+            if (child.Object.Name == childName) return child.Object;
+        return null;
+    }
+
+    /// <summary>Takes effect at the end of the frame.</summary>
+    public void Destroy() => Scene.Host.DestroyAtFrameEnd(this);
+
+    public void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        foreach (var child in Transform.Children.ToArray()) child.Object.DestroyNow();
+        foreach (var component in components.ToArray()) component.DestroyNow();
+        if (Transform.Parent is null) Scene.Roots.Remove(this);
+        Transform.Detach();
+        Scene.Host.Names.Remove(name, this);
+        MarkDestroyed();
+    }
+
+    internal void Forget(Component component) => components.Remove(component);
+}

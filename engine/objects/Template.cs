@@ -1,0 +1,9 @@
+namespace Streethaul.Engine;
+
+/// <summary>A template is code: it fills a new object, whose components wake together when it is complete.</summary>
+public sealed class Template(string name, Action<SceneObject> fill)
+{
+    public string Name => name;
+
+    internal void Fill(SceneObject o) => fill(o);
+}

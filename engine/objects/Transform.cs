@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Placement of a scene object: x east, y up, z north (left-handed), rotations and matrices as in System.Numerics.</summary>
+public sealed class Transform
+{
+    readonly List<Transform> children = [];
+    Vector3 position, scale = Vector3.One;
+    Quaternion rotation = Quaternion.Identity;
+    Matrix4x4 world;
+    bool isStale = true;
+
+    internal Transform(SceneObject o, Transform? parent)
+    {
+        Object = o;
+        Parent = parent;
+        parent?.children.Add(this);
+    }
+
+    public SceneObject Object { get; }
+    public Transform? Parent { get; private set; }
+    public IReadOnlyList<Transform> Children => children;
+
+    /// <summary>Grows with every change of the world placement, so that followers can tell cheaply whether they must update.</summary>
+    public int Version { get; private set; }
+
+    public Vector3 LocalPosition { get => position; set { position = value; Touch(); } }
+    public Quaternion LocalRotation { get => rotation; set { rotation = value; Touch(); } }
+    public Vector3 LocalScale { get => scale; set { scale = value; Touch(); } }
+
+    public Matrix4x4 World
+    {
+        get
+        {
+            if (!isStale) return world;
+            var local = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
+            world = Parent is null ? local : local * Parent.World;
+            isStale = false;
+            return world;
+        }
+    }
+
+    public Vector3 Position
+    {
+        get => Parent is null ? position : World.Translation;
+        set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent is null ? rotation : Parent.Rotation * rotation;
+        set => LocalRotation = Parent is null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+
+    public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, World);
+
+    public Vector3 ToLocal(Vector3 worldPoint) =>
+        Matrix4x4.Invert(World, out var inverse) ? Vector3.Transform(worldPoint, inverse) : Vector3.Zero;
+
+    public void Place(Vector3 worldPosition, Quaternion worldRotation)
+    {
+        Position = worldPosition;
+        Rotation = worldRotation;
+    }
+
+    public void LookAt(Vector3 target) => Rotation = Rotations.Look(target - Position, Vector3.UnitY);
+
+    /// <summary>Moves the object under another one (or to the scene's roots), keeping either its world or its local placement.</summary>
+    public void SetParent(Transform? parent, bool keepWorld = true)
+    {
+        if (parent == Parent) return;
+        for (var t = parent; t is not null; t = t.Parent)
+            if (t == this) throw new InvalidOperationException($"'{Object.Name}' can't become its own descendant.");
+        var (worldPosition, worldRotation) = (Position, Rotation);
+        var wasActive = Object.IsActiveInHierarchy;
+
+        if (Parent is null) Object.Scene.Roots.Remove(Object);
+        Detach();
+        Parent = parent;
+        if (parent is null) Object.Scene.Roots.Add(Object);
+        else parent.children.Add(this);
+        Touch();
+        if (keepWorld) Place(worldPosition, worldRotation);
+
+        var isActive = Object.IsActiveInHierarchy;
+        if (isActive != wasActive) Object.SpreadActivity(isActive);
+        TellParentChanged();
+    }
+
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            if (Parent is null) return;
+            Parent.children.Remove(this);
+            Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
+        }
+    }
+
+    List<Transform> Siblings => Parent?.children ?? [.. Object.Scene.Roots.Select(o => o.Transform)];
+
+    internal void Detach()
+    {
+        Parent?.children.Remove(this);
+        Parent = null;
+    }
+
+    void TellParentChanged()
+    {
+        foreach (var component in Object.GetInChildren<SceneComponent>(includeInactive: true).ToArray())
+            if (component.HasWoken) component.Host.Guard(component, static c => c.ParentChanged());
+    }
+
+    void Touch()
+    {
+        Version++;
+        isStale = true;
+        foreach (var child in children) child.Touch();
+    }
+}

@@ -1,0 +1,58 @@
+namespace Streethaul.Engine;
+
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
+
+/// <summary>The game's log. Errors are also kept by the running host, so that a test can ask for them.</summary>
+public static class Log
+{
+    static readonly HashSet<string> saidOnce = [];
+
+    public static event Action<LogLevel, string>? Written;
+
+    public static void Info(string message) => Write(LogLevel.Info, message);
+    public static void Warning(string message) => Write(LogLevel.Warning, message);
+    public static void Error(string message) => Write(LogLevel.Error, message);
+
+    /// <summary>For what would otherwise be said every frame: the same text appears once.</summary>
+    public static void WarnOnce(string message)
+    {
+        lock (saidOnce)
+            if (!saidOnce.Add(message)) return;
+        Warning(message);
+    }
+
+    static void Write(LogLevel level, string message)
+    {
+        Host.Current?.LogLines.Add(level, message);
+        if (Written is { } written) written(level, message);
+        else if (level != LogLevel.Info) Console.Error.WriteLine($"{level}: {message}");
+    }
+}
+
+/// <summary>The last lines that one host's frame and worker tasks have logged.</summary>
+public sealed class LogLines
+{
+    const int Most = 1000;
+    readonly Queue<(LogLevel Level, string Message)> lines = new();
+
+    internal void Add(LogLevel level, string message)
+    {
+        lock (lines)
+        {
+            if (lines.Count == Most) lines.Dequeue();
+            lines.Enqueue((level, message));
+        }
+    }
+
+    public string[] Errors => Of(LogLevel.Error);
+
+    public string[] Of(LogLevel level)
+    {
+        lock (lines) return [.. lines.Where(l => l.Level == level).Select(l => l.Message)];
+    }
+}

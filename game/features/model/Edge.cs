@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>A straight piece from one point to another with everything the geometry asks of it again and again.</summary>
+public readonly struct Edge : IEquatable<Edge>
+{
+    const float SamePointSquared = 9.9999994e-11f;
+
+    public readonly Vector3 start, midPoint, end;
+    public readonly float magnitude;
+    public readonly Vector3 direction, directionNormalized, directionRight, directionLeft;
+
+    public Edge(Vector3 start, Vector3 end)
+    {
+        (this.start, this.end, midPoint) = (start, end, (start + end) * 0.5f);
+        direction = end - start;
+        magnitude = direction.Length();
+        directionNormalized = direction.Normalized();
+        directionRight = directionNormalized.RightOnGround();
+        directionLeft = directionNormalized.LeftOnGround();
+    }
+
+    /// <summary>For a length that is known and not 0.</summary>
+    public Edge(Vector3 start, Vector3 end, float magnitude)
+    {
+        (this.start, this.end, midPoint) = (start, end, (start + end) * 0.5f);
+        direction = end - start;
+        this.magnitude = magnitude;
+        directionNormalized = direction / magnitude;
+        directionRight = directionNormalized.RightOnGround();
+        directionLeft = directionNormalized.LeftOnGround();
+    }
+
+    public Vector3 EdgeDirection => directionNormalized;
+    public Vector3 EdgeDirectionRight => directionRight;
+    public Vector3 EdgeDirectionLeft => directionLeft;
+
+    public Vector3 GetPointOnEdge(float distanceFromStart) => start + direction * Share(distanceFromStart);
+    public Vector3 GetPointOnEdgeBackwards(float distanceFromEnd) => end - direction * Share(distanceFromEnd);
+    public Vector3 GetPointOnEdgePercentage(float percentage) => start + direction * Math.Clamp(percentage, 0, 1);
+    public float GetPointPercentageOnEdge01(Vector3 point) => Math.Clamp((point - start).Length() / magnitude, 0, 1);
+    public float GetPointOnEdgeLength(Vector3 point) => Math.Min((point - start).Length(), magnitude);
+    public float GetPointOnEdgeCoordinate(Vector3 point) => Vector3.Dot(point - start, directionNormalized);
+
+    float Share(float distance) => Math.Clamp(Math.Clamp(distance, 0, magnitude) / magnitude, 0, 1);
+
+    /// <summary>True when the x ranges or the z ranges of the two overlap: a cheap test before a real one.</summary>
+    public static bool DoEdgesOverlap(in Edge a, in Edge b) =>
+        Overlap(a.start.X, a.end.X, b.start.X, b.end.X) || Overlap(a.start.Z, a.end.Z, b.start.Z, b.end.Z);
+
+    static bool Overlap(float a1, float a2, float b1, float b2) =>
+        Math.Min(a1, a2) <= Math.Max(b1, b2) && Math.Min(b1, b2) <= Math.Max(a1, a2);
+
+    public bool Equals(Edge other) =>
+        Vector3.DistanceSquared(start, other.start) < SamePointSquared && Vector3.DistanceSquared(end, other.end) < SamePointSquared;
+
+    public override bool Equals(object? obj) => obj is Edge other && Equals(other);
+    public override int GetHashCode() => Hash(start) ^ Hash(end);
+
+    static int Hash(Vector3 v) => Bits(v.X) ^ Bits(v.Y) << 2 ^ Bits(v.Z) >> 2;
+
+    /// <summary>+0 and -0 are equal, so they hash alike.</summary>
+    static int Bits(float f) => f == 0 ? 0 : BitConverter.SingleToInt32Bits(f);
+}

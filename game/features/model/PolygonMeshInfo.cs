@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>The description of a mesh that every mesh builder returns; it is made on worker tasks and holds no engine mesh.</summary>
+public sealed class PolygonMeshInfo
+{
+    /// <summary>The point that the vertices are relative to.</summary>
+    public Vector3 centroid;
+    public float renderHeight;
+
+    /// <summary>Only a successful description is written into a mesh.</summary>
+    public bool success;
+    public Vector3[]? vertices;
+    public int[]? triangles;
+    public Vector3[]? normals;
+    public Vector2[]? uvs;
+    public Color[]? vertexColors;
+    public Vector4[]? tangents;
+}

@@ -1,0 +1,53 @@
+namespace Streethaul.VectorTiles;
+
+/// <summary>
+/// The one place that converts between degrees, web-mercator metres and tiles. Everything stays in doubles: near the
+/// built-in cities a 32-bit metre value has steps of half a metre.
+/// </summary>
+public static class WebMercator
+{
+    public const int Zoom = 14;
+    public const int TileExtent = 4096;
+    const double HalfWorld = 20037508.342789244;
+
+    /// <summary>Side of a tile in web-mercator metres: 2,446 at zoom 14.</summary>
+    public static double TileSize(int zoom = Zoom) => 2 * HalfWorld / (1 << zoom);
+
+    /// <summary>Metres east and north of the point at latitude 0, longitude 0.</summary>
+    public static (double East, double North) ToMetres(double latitude, double longitude)
+    {
+        var east = longitude * HalfWorld / 180;
+        var north = Math.Log(Math.Tan((90 + latitude) * Math.PI / 360)) / Math.PI * HalfWorld;
+        return (east, north);
+    }
+
+    public static (double Latitude, double Longitude) ToDegrees(double east, double north)
+    {
+        var latitude = Math.Atan(Math.Exp(north / HalfWorld * Math.PI)) * 360 / Math.PI - 90;
+        return (latitude, east / HalfWorld * 180);
+    }
+
+    /// <summary>The tile that holds the point; rows grow southwards.</summary>
+    public static (int Column, int Row) TileAt(double latitude, double longitude, int zoom = Zoom)
+    {
+        var (east, north) = ToMetres(latitude, longitude);
+        var size = TileSize(zoom);
+        return ((int)Math.Floor((east + HalfWorld) / size), (int)Math.Floor((HalfWorld - north) / size));
+    }
+
+    /// <summary>A position inside a tile, counted from its north-western corner in parts of <paramref name="extent"/>, as metres.</summary>
+    public static (double East, double North) TileToMetres(int column, int row, double x, double y, double extent = TileExtent, int zoom = Zoom)
+    {
+        var size = TileSize(zoom);
+        return ((column + x / extent) * size - HalfWorld, HalfWorld - (row + y / extent) * size);
+    }
+
+    public static (double Latitude, double Longitude) TileToDegrees(int column, int row, double x, double y, double extent = TileExtent, int zoom = Zoom)
+    {
+        var (east, north) = TileToMetres(column, row, x, y, extent, zoom);
+        return ToDegrees(east, north);
+    }
+
+    public static (double Latitude, double Longitude) TileCenter(int column, int row, int zoom = Zoom) =>
+        TileToDegrees(column, row, 0.5, 0.5, 1, zoom);
+}

@@ -1,0 +1,39 @@
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class FrameOrderTest
+{
+    sealed class Noting(string name, int order, List<string> notes) : SceneComponent
+    {
+        public Noting() : this("", 0, []) { }
+        public string Name = name;
+        public int At = order;
+        public List<string> Notes = notes;
+        public override int Order => At;
+        protected override void Wake() => Notes.Add($"{Name} wake");
+        protected override void TurnedOn() => Notes.Add($"{Name} on");
+        protected override void FirstFrame() => Notes.Add($"{Name} first");
+        protected override void EachFrame() => Notes.Add($"{Name} frame");
+        protected override void TurnedOff() => Notes.Add($"{Name} off");
+        protected override void Removed() => Notes.Add($"{Name} removed");
+    }
+
+    [Fact]
+    public void Lower_orders_come_first_over_a_whole_scene_and_a_failing_component_does_not_stop_the_frame()
+    {
+        using var host = new Host();
+        var notes = new List<string>();
+        host.Load("Test", s =>
+        {
+            s.Create("late").Add<Noting>(c => (c.Name, c.At, c.Notes) = ("late", 5, notes));
+            s.Create("early").Add<Noting>(c => (c.Name, c.At, c.Notes) = ("early", -5, notes));
+        });
+        host.Step(0.01f);
+        host.Unload(host.ActiveScene!);
+
+        Assert.Equal("early wake, early on, late wake, late on, early first, late first, early frame, late frame, "
+            + "late off, late removed, early off, early removed", string.Join(", ", notes));
+    }
+}

@@ -1,0 +1,6 @@
+namespace Streethaul.Tools;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,24 @@
+# Sourced by ./play, ./test and ./bench: gets the machine ready, and says what it does before it does it.
+
+need_dotnet() {
+  if ! command -v dotnet >/dev/null 2>&1 || ! dotnet --list-sdks 2>/dev/null | grep -q '^1[0-9]\.'; then
+    echo "Streethaul needs the .NET SDK 10 or newer. Get it from https://dotnet.microsoft.com/download" >&2
+    exit 1
+  fi
+}
+
+# On Debian and Ubuntu: the few libraries that a window and a software renderer need.
+need_graphics() {
+  command -v apt-get >/dev/null 2>&1 || return 0
+  local missing=() package
+  for package in libgl1 libegl1 libgl1-mesa-dri libxkbcommon0 "$@"; do
+    dpkg -s "$package" >/dev/null 2>&1 || missing+=("$package")
+  done
+  [ ${#missing[@]} -eq 0 ] && return 0
+  echo "Installing what the game's window needs: ${missing[*]}"
+  local root=()
+  [ "$(id -u)" -eq 0 ] || root=(sudo)
+  "${root[@]}" apt-get update -qq >/dev/null && \
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null || \
+    echo "That failed; the game may not find a way to draw." >&2
+}
