@@ -1,0 +1,40 @@
+namespace Streethaul.Engine;
+
+/// <summary>
+/// The ways to draw that the renderer knows. Where a value is set on an object's own <see cref="MeshRenderer.Properties"/>
+/// it wins over the material's.
+/// </summary>
+public static class Shaders
+{
+    /// <summary>
+    /// Vertex colours under sun, shadow and haze. A vertex colour's alpha says what the surface is: see
+    /// <see cref="Surface"/>. Painted surfaces are multiplied by "_Color" (white when unset); lamps shine at dusk and
+    /// night, or as strongly as "_Glow" says when it is set.
+    /// </summary>
+    public static readonly Shader Lit = new("Lit");
+
+    /// <summary>
+    /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The dirt's strength is
+    /// "_Wear" × lerp(mask, 1, "_WearMaskBlend"), the mask being the texture "_WearMask" at the second texture coordinate.
+    /// </summary>
+    public static readonly Shader Paint = new("Paint");
+
+    /// <summary>
+    /// House walls with windows drawn from the first texture coordinate: metres along the wall, metres from the top.
+    /// "_Kind" 0 low, 1 middle, 2 high house. The wall's colour is picked by the object's origin, or is "_CustomColor".
+    /// Faces that look up are roof.
+    /// </summary>
+    public static readonly Shader Facade = new("Facade");
+
+    /// <summary>Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color".</summary>
+    public static readonly Shader Area = new("Area");
+
+    /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
+    public static readonly Shader Unlit = new("Unlit");
+}
+
+/// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Lit"/> and <see cref="Shaders.Paint"/>.</summary>
+public static class Surface
+{
+    public const float Plain = 1, Painted = 0.5f, Lamp = 0;
+}
