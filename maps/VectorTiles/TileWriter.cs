@@ -1,0 +1,14 @@
+namespace Streethaul.VectorTiles;
+
+/// <summary>Writes Mapbox Vector Tiles, version 2.</summary>
+public static class TileWriter
+{
+    /// <summary>The tile's bytes, not compressed. Layers without features are left out.</summary>
+    public static byte[] Write(IEnumerable<LayerWriter> layers)
+    {
+        var tile = new ProtobufWriter();
+        foreach (var layer in layers)
+            if (layer.FeatureCount > 0) layer.WriteTo(tile);
+        return tile.Written.ToArray();
+    }
+}
