@@ -30,6 +30,7 @@ public sealed class Host : IDisposable
 
     public GameTime Time { get; } = new();
     public Tweens Tweens { get; } = new();
+    public InputSystem Input { get; } = new();
     public LogLines LogLines { get; } = new();
     public List<Scene> Scenes { get; } = [];
     public Scene? ActiveScene { get; private set; }
@@ -47,13 +48,14 @@ public sealed class Host : IDisposable
     // ---- one frame ----
 
     /// <summary>
-    /// time, first frames, per fixed step (FixedStep, physics with its contact calls), first frames of what was just
+    /// time, input, first frames, per fixed step (FixedStep, physics with its contact calls), first frames of what was just
     /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, draw.
     /// </summary>
     public void Step(float seconds)
     {
         if (current.Value != this) current.Value = this;
         Time.Advance(seconds);
+        Input.BeginFrame(Time.UnscaledDelta);
         AdvanceLoads();
         components.RunFirstFrames(this);
         for (fixedTimeLeft += Time.Delta; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)

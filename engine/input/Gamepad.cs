@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>One gamepad, real or written by the game itself; both stand in one list.</summary>
+public sealed class Gamepad(int number, bool isSoftware = false)
+{
+    readonly float[] axes = new float[Enum.GetValues<GamepadAxis>().Length];
+    readonly bool[] buttons = new bool[Enum.GetValues<GamepadButton>().Length];
+
+    public int Number => number;
+
+    /// <summary>True for the one whose sticks the touch areas move.</summary>
+    public bool IsSoftware => isSoftware;
+
+    public float this[GamepadAxis axis] => axes[(int)axis];
+    public bool IsDown(GamepadButton button) => buttons[(int)button];
+
+    public Vector2 LeftStick
+    {
+        get => new(this[GamepadAxis.LeftX], this[GamepadAxis.LeftY]);
+        set => (axes[(int)GamepadAxis.LeftX], axes[(int)GamepadAxis.LeftY]) = (value.X, value.Y);
+    }
+
+    public Vector2 RightStick
+    {
+        get => new(this[GamepadAxis.RightX], this[GamepadAxis.RightY]);
+        set => (axes[(int)GamepadAxis.RightX], axes[(int)GamepadAxis.RightY]) = (value.X, value.Y);
+    }
+
+    internal void Set(GamepadAxis axis, float value) => axes[(int)axis] = float.IsFinite(value) ? Math.Clamp(value, -1, 1) : 0;
+    internal void Set(GamepadButton button, bool down) => buttons[(int)button] = down;
+
+    internal void Release()
+    {
+        Array.Clear(axes);
+        Array.Clear(buttons);
+    }
+}

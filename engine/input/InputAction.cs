@@ -1,0 +1,33 @@
+namespace Streethaul.Engine;
+
+/// <summary>Turns raw values into the action's value: keys and buttons come apart from sticks and triggers.</summary>
+public delegate float InputShape(float digital, float analog, float seconds);
+
+/// <summary>Something the player can do, with a value from -1 to 1. The strongest of its sources counts, never the last.</summary>
+public sealed class InputAction(string name, params InputSource[] sources)
+{
+    public string Name => name;
+    public IReadOnlyList<InputSource> Sources => sources;
+    public float Value { get; private set; }
+
+    /// <summary>Null takes the stronger of the two.</summary>
+    public InputShape? Shape { get; init; }
+
+    public static float Stronger(float a, float b) => MathF.Abs(b) > MathF.Abs(a) ? b : a;
+
+    internal void Update(InputSystem input, float seconds)
+    {
+        float forward = 0, backward = 0, analog = 0;
+        foreach (var source in sources)
+        {
+            var value = source.Read(input);
+            if (!source.IsDigital) analog = Stronger(analog, value);
+            else if (value > 0) forward = MathF.Max(forward, value);
+            else backward = MathF.Min(backward, value);
+        }
+        var digital = forward + backward;
+        Value = Shape is null ? Stronger(digital, analog) : Shape(digital, analog, seconds);
+    }
+
+    internal void Release() => Value = 0;
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+public enum InputDeviceKind
+{
+    Keyboard, Mouse, Touch, Gamepad,
+}
+
+/// <summary>
+/// What is pressed, from native devices, tests and recordings alike: all arrive as <see cref="InputEvent"/>s that are
+/// worked off in order at the start of a frame.
+/// </summary>
+public sealed class InputSystem
+{
+    readonly List<InputEvent> waiting = [];
+    readonly List<InputEvent> current = [];
+    readonly bool[] keys = new bool[Enum.GetValues<Key>().Length];
+    readonly List<Gamepad> gamepads = [new Gamepad(SoftwareGamepad, isSoftware: true)];
+    readonly List<Pointer> pointers = [new Pointer(InputEvent.Mouse)];
+
+    public const int SoftwareGamepad = -1;
+
+    /// <summary>Null without a window.</summary>
+    public IInputDevices? Devices { get; set; }
+
+    /// <summary>The software gamepad is always among them.</summary>
+    public IReadOnlyList<Gamepad> Gamepads => gamepads;
+    public IReadOnlyList<Pointer> Pointers => pointers;
+
+    /// <summary>The gamepad that the game writes itself.</summary>
+    public Gamepad Software => gamepads[0];
+    public Pointer Mouse => pointers[0];
+
+    /// <summary>Steps of the mouse wheel in this frame.</summary>
+    public Vector2 Scrolled { get; private set; }
+
+    /// <summary>What the player touched last: key hints follow it.</summary>
+    public InputDeviceKind LastUsed { get; private set; }
+
+    /// <summary>Raised for each event after it has taken effect.</summary>
+    public event Action<InputEvent>? Happened;
+
+    /// <summary>Raised when the events of a frame are worked off, with the frame's real seconds.</summary>
+    public event Action<float>? Updated;
+
+    public bool IsDown(Key key) => keys[(int)key];
+
+    /// <summary>Takes effect at the start of the next frame.</summary>
+    public void Post(InputEvent e) => waiting.Add(e);
+
+    internal void BeginFrame(float seconds)
+    {
+        foreach (var pointer in pointers) pointer.Movement = default;
+        Scrolled = default;
+        Devices?.Read(waiting);
+        current.AddRange(waiting);
+        waiting.Clear();
+        foreach (var e in current)
+        {
+            Apply(e);
+            Tell(Happened, e);
+        }
+        current.Clear();
+        Tell(Updated, seconds);
+    }
+
+    /// <summary>An error in what a click or key sets off is logged and does not stop the frame.</summary>
+    static void Tell<T>(Action<T>? listeners, T what)
+    {
+        try
+        {
+            listeners?.Invoke(what);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Input '{what}' failed: {e}");
+        }
+    }
+
+    void Apply(in InputEvent e)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.KeyDown or InputKind.KeyUp:
+                keys[e.Code] = e.Kind == InputKind.KeyDown;
+                LastUsed = InputDeviceKind.Keyboard;
+                break;
+            case InputKind.PointerMoved or InputKind.PointerDown or InputKind.PointerUp or InputKind.PointerGone:
+                ApplyPointer(e);
+                break;
+            case InputKind.Scrolled:
+                Scrolled += e.Value;
+                break;
+            case InputKind.FocusLost:
+                ReleaseAll();
+                break;
+            default:
+                ApplyGamepad(e);
+                break;
+        }
+    }
+
+    void ApplyPointer(in InputEvent e)
+    {
+        var pointer = PointerOf(e.Device);
+        pointer.IsPresent = e.Kind != InputKind.PointerGone && (e.Kind != InputKind.PointerUp || e.Device == InputEvent.Mouse);
+        if (e.Kind == InputKind.PointerGone)
+        {
+            if (e.Device != InputEvent.Mouse) pointer.Release();
+            return;
+        }
+        pointer.Position = e.Value;
+        pointer.Movement += e.Movement;
+        if (e.Kind == InputKind.PointerMoved) return;
+        pointer.Set((PointerButton)e.Code, e.Kind == InputKind.PointerDown);
+        LastUsed = e.Device == InputEvent.Mouse ? InputDeviceKind.Mouse : InputDeviceKind.Touch;
+    }
+
+    Pointer PointerOf(int id)
+    {
+        foreach (var pointer in pointers)
+            if (pointer.Id == id) return pointer;
+        pointers.Add(new Pointer(id));
+        return pointers[^1];
+    }
+
+    void ApplyGamepad(in InputEvent e)
+    {
+        var number = e.Device;
+        var gamepad = gamepads.Find(g => g.Number == number);
+        if (e.Kind == InputKind.GamepadRemoved)
+        {
+            if (gamepad is { IsSoftware: false }) gamepads.Remove(gamepad);
+            return;
+        }
+        if (gamepad is null) gamepads.Add(gamepad = new Gamepad(number));
+        if (e.Kind == InputKind.GamepadAxis) gamepad.Set((GamepadAxis)e.Code, e.Value.X);
+        else if (e.Kind != InputKind.GamepadAdded) gamepad.Set((GamepadButton)e.Code, e.Kind == InputKind.GamepadButtonDown);
+        if (e.Kind == InputKind.GamepadButtonDown || e.Kind == InputKind.GamepadAxis && MathF.Abs(e.Value.X) > 0.5f)
+            LastUsed = InputDeviceKind.Gamepad;
+    }
+
+    void ReleaseAll()
+    {
+        Array.Clear(keys);
+        foreach (var gamepad in gamepads) gamepad.Release();
+        foreach (var pointer in pointers) pointer.Release();
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Streethaul.Ui;
+
+/// <summary>Names of everything a driver can do; listeners get the action's value whenever it changes.</summary>
+public static class DriveAction
+{
+    public const string Accelerate = "Accelerate", Brake = "Brake", Handbrake = "Handbrake", Steer = "Steer",
+        UpShift = "UpShift", DownShift = "DownShift", StartCar = "StartCar",
+        LowBeam = "LowBeam", HighBeam = "HighBeam",
+        LeftTurnSignal = "LeftTurnSignal", RightTurnSignal = "RightTurnSignal", HazardLights = "HazardLights";
+}
+
+/// <summary>
+/// Binds keys, gamepads and the screen's touch areas to the truck. Touch areas write the software gamepad: its left
+/// stick steers, its right stick is throttle (up) and brake (down). On a real gamepad the right stick looks around.
+/// </summary>
+public sealed class DriveControls
+{
+    const float DegreesPerPixel = 0.2f, StickDegreesPerSecond = 120;
+
+    readonly InputSystem input;
+
+    public DriveControls(InputSystem input)
+    {
+        this.input = input;
+        Actions = new InputActions(input);
+        Advanced = new InputActionSet("Advanced", [.. Common(), .. Gears()]);
+        Simple = new InputActionSet("Simple", Common());
+        Actions.Set = Advanced;
+    }
+
+    public InputActions Actions { get; }
+    public SteeringShape Steering { get; } = new();
+
+    /// <summary>With gears shifted by the driver.</summary>
+    public InputActionSet Advanced { get; }
+
+    /// <summary>Two pedals: braking at a standstill goes backwards.</summary>
+    public InputActionSet Simple { get; }
+
+    /// <summary>Degrees to turn the view by in this frame, right and up positive.</summary>
+    public Vector2 Look(float seconds)
+    {
+        var stick = Vector2.Zero;
+        foreach (var gamepad in input.Gamepads)
+            if (!gamepad.IsSoftware && gamepad.RightStick.LengthSquared() > stick.LengthSquared()) stick = gamepad.RightStick;
+        var look = new Vector2(InputSource.WithDeadZone(stick.X), InputSource.WithDeadZone(stick.Y)) * StickDegreesPerSecond * seconds;
+        return input.Mouse.IsDown(PointerButton.Right) ? look + input.Mouse.Movement * DegreesPerPixel : look;
+    }
+
+    InputAction[] Common() =>
+    [
+        new(DriveAction.Accelerate, new KeySource(Key.W), new KeySource(Key.Up), new AxisSource(GamepadAxis.RightTrigger),
+            new AxisSource(GamepadAxis.RightY, OnlyPositive: true, OfSoftware: true)),
+        new(DriveAction.Brake, new KeySource(Key.S), new KeySource(Key.Down), new AxisSource(GamepadAxis.LeftTrigger),
+            new AxisSource(GamepadAxis.RightY, -1, OnlyPositive: true, OfSoftware: true)),
+        new(DriveAction.Steer, new KeySource(Key.A, -1), new KeySource(Key.Left, -1), new KeySource(Key.D), new KeySource(Key.Right),
+            new AxisSource(GamepadAxis.LeftX), new AxisSource(GamepadAxis.LeftX, OfSoftware: true)) { Shape = Steering.Shape },
+        new(DriveAction.Handbrake, new KeySource(Key.Space), new ButtonSource(GamepadButton.South)),
+        new(DriveAction.LowBeam, new KeySource(Key.L), new ButtonSource(GamepadButton.DpadUp)),
+        new(DriveAction.HighBeam, new KeySource(Key.K)),
+        new(DriveAction.LeftTurnSignal, new KeySource(Key.Z), new ButtonSource(GamepadButton.DpadLeft)),
+        new(DriveAction.RightTurnSignal, new KeySource(Key.X), new ButtonSource(GamepadButton.DpadRight)),
+        new(DriveAction.HazardLights, new KeySource(Key.H)),
+        new(DriveAction.StartCar, new KeySource(Key.I)),
+    ];
+
+    static InputAction[] Gears() =>
+    [
+        new(DriveAction.UpShift, new KeySource(Key.E), new ButtonSource(GamepadButton.RightShoulder)),
+        new(DriveAction.DownShift, new KeySource(Key.Q), new ButtonSource(GamepadButton.LeftShoulder)),
+    ];
+}
