@@ -31,6 +31,18 @@ public static class Shaders
 
     /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
     public static readonly Shader Unlit = new("Unlit");
+
+    /// <summary>A path over the ground: UV x 0 to 1 across, y metres along. "_fade" metres from its start are hidden, softly over "_fade_softness".</summary>
+    public static readonly Shader Route = new("Route");
+
+    /// <summary>Adds light by vertex colour where it lies: pools under lamps. Only at night, or as strongly as "_Glow" says when it is set.</summary>
+    public static readonly Shader LightPool = new("LightPool");
+
+    /// <summary>Letters from a font's picture.</summary>
+    public static readonly Shader Text = new("Text");
+
+    /// <summary>The full-screen pass: see <see cref="ScreenEffects"/>.</summary>
+    public static readonly Shader ScreenPass = new("ScreenPass");
 }
 
 /// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Lit"/> and <see cref="Shaders.Paint"/>.</summary>

@@ -3,15 +3,41 @@ namespace Streethaul.Engine;
 /// <summary>Shows a mesh at its object's placement.</summary>
 public class MeshRenderer : Component
 {
-    public Mesh? Mesh;
-    public Material? Material;
+    Mesh? mesh;
+    Material? material;
+    PropertyBlock? properties;
+    bool isVisible = true, castsShadow = true, receivesShadow = true;
+    int sortingOrder;
 
-    /// <summary>Values for this object alone; null leaves the material's.</summary>
-    public PropertyBlock? Properties;
-    public bool IsVisible = true;
-    public bool CastsShadow = true;
-    public bool ReceivesShadow = true;
+    /// <summary>Place in the table of what can be seen, -1 outside it.</summary>
+    internal int Row = -1;
+    internal bool IsListedAsChanged;
+
+    public Mesh? Mesh { get => mesh; set { mesh = value; Changed(); } }
+    public Material? Material { get => material; set { material = value; Changed(); } }
+
+    /// <summary>Values for this object alone; null leaves the material's. Call <see cref="Changed"/> after writing into it.</summary>
+    public PropertyBlock? Properties { get => properties; set { properties = value; Changed(); } }
+    public bool IsVisible { get => isVisible; set { if (isVisible != value) { isVisible = value; Changed(); } } }
+    public bool CastsShadow { get => castsShadow; set { castsShadow = value; Changed(); } }
+    public bool ReceivesShadow { get => receivesShadow; set { receivesShadow = value; Changed(); } }
 
     /// <summary>Higher is drawn later, above the rest.</summary>
-    public int SortingOrder;
+    public int SortingOrder { get => sortingOrder; set { sortingOrder = value; Changed(); } }
+
+    /// <summary>Makes the next picture look at this renderer again.</summary>
+    public void Changed()
+    {
+        if (Object is not null && !IsListedAsChanged) VisibleWorld.Of(Host).Table.MarkChanged(this);
+    }
+
+    protected internal override void Attached() => Changed();
+    protected internal override void ActivityChanged(bool active) => Changed();
+    protected internal override void LayerChanged() => Changed();
+
+    protected internal override void Detached()
+    {
+        VisibleWorld.Of(Host).Table.Remove(this);
+        IsListedAsChanged = true;
+    }
 }

@@ -30,4 +30,7 @@ public abstract class Component : EngineObject
 
     /// <summary>Called when the object above becomes active or inactive, also for components without other callbacks.</summary>
     protected internal virtual void ActivityChanged(bool active) { }
+
+    /// <summary>Called when the object moved to another layer.</summary>
+    protected internal virtual void LayerChanged() { }
 }

@@ -6,6 +6,7 @@ public sealed class SceneObject : EngineObject
     readonly List<Component> components = [];
     bool isActive = true;
     string name;
+    int layer;
 
     /// <summary>While its scene or template is being filled, nothing on the object wakes.</summary>
     internal bool IsBeingBuilt;
@@ -14,7 +15,7 @@ public sealed class SceneObject : EngineObject
     {
         List();
         (Scene, this.name, IsBeingBuilt) = (scene, name, building);
-        Layer = parent?.Layer ?? 0;
+        layer = parent?.Layer ?? 0;
         Transform = new Transform(this, parent?.Transform);
         if (parent is null) scene.Roots.Add(this);
         scene.Host.Names.Add(name, this);
@@ -32,7 +33,17 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>A number from <see cref="Layers"/>.</summary>
-    public int Layer;
+    public int Layer
+    {
+        get => layer;
+        set
+        {
+            if (layer == value) return;
+            layer = value;
+            foreach (var component in components) component.LayerChanged();
+        }
+    }
+
     public string Tag = "";
     public Transform Transform { get; }
     public Scene Scene { get; internal set; }

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+record struct Particle(Vector3 Position, Vector3 Velocity, float Age, Color Color);
+
+/// <summary>The living pieces of one emitter, and how they look now.</summary>
+sealed class ParticlePool
+{
+    Particle[] particles = [];
+    ParticleSprite[] sprites = [];
+
+    public int Count { get; private set; }
+    public ReadOnlySpan<ParticleSprite> Sprites => sprites.AsSpan(0, Count);
+
+    public void Clear() => Count = 0;
+
+    public void Add(Particles owner, Particle particle)
+    {
+        if (Count == particles.Length)
+        {
+            var size = Math.Max(64, Count * 2);
+            Array.Resize(ref particles, size);
+            Array.Resize(ref sprites, size);
+        }
+        particles[Count] = particle;
+        sprites[Count++] = Look(owner, particle);
+    }
+
+    public void Move(Particles owner, float seconds)
+    {
+        var kept = MathF.Max(0, 1 - owner.Drag * seconds);
+        for (var i = Count - 1; i >= 0; i--)
+        {
+            ref var p = ref particles[i];
+            p.Age += seconds;
+            if (p.Age >= owner.Lifetime)
+            {
+                p = particles[--Count];
+                sprites[i] = sprites[Count];
+                continue;
+            }
+            p.Velocity = p.Velocity * kept - new Vector3(0, owner.Gravity * seconds, 0);
+            p.Position += p.Velocity * seconds;
+            sprites[i] = Look(owner, p);
+        }
+    }
+
+    static ParticleSprite Look(Particles owner, in Particle p)
+    {
+        var age = owner.Lifetime > 0 ? p.Age / owner.Lifetime : 1;
+        var size = owner.Size + (owner.EndSize - owner.Size) * age;
+        var fade = Math.Clamp(Math.Min(age * 10, (1 - age) * 4), 0, 1);
+        var (place, velocity) = (p.Position, p.Velocity);
+        if (owner.MovesWithObject)
+        {
+            place = owner.Transform.ToWorld(place);
+            velocity = Vector3.Transform(velocity, owner.Transform.Rotation);
+        }
+        return new ParticleSprite(place, size, velocity * owner.Streak, p.Color.WithAlpha(p.Color.A * fade).ToBytes());
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Flat strips along a line that look up.</summary>
+public static class Ribbon
+{
+    /// <summary>Two vertices per point, left then right; UV x runs across from 0 to 1, y is the way in metres.</summary>
+    public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width)
+    {
+        var positions = new Vector3[points.Length * 2];
+        var uvs = new Vector2[positions.Length];
+        var normals = new Vector3[positions.Length];
+        Array.Fill(normals, Vector3.UnitY);
+        var way = 0f;
+        for (var i = 0; i < points.Length; i++)
+        {
+            if (i > 0) way += Vector3.Distance(points[i - 1], points[i]);
+            var right = Across(points, i) * (width / 2);
+            (positions[2 * i], positions[2 * i + 1]) = (points[i] - right, points[i] + right);
+            (uvs[2 * i], uvs[2 * i + 1]) = (new Vector2(0, way), new Vector2(1, way));
+        }
+
+        var triangles = new int[Math.Max(0, points.Length - 1) * 6];
+        for (int i = 0, t = 0; i + 1 < points.Length; i++)
+        {
+            var a = 2 * i;
+            (triangles[t++], triangles[t++], triangles[t++]) = (a, a + 2, a + 1);
+            (triangles[t++], triangles[t++], triangles[t++]) = (a + 1, a + 2, a + 3);
+        }
+        (mesh.Positions, mesh.Normals, mesh.Uv, mesh.Triangles) = (positions, normals, uvs, triangles);
+        mesh.RecalculateBounds();
+        mesh.Changed();
+    }
+
+    /// <summary>To the right at a point, longer at bends so that the strip keeps its width.</summary>
+    static Vector3 Across(ReadOnlySpan<Vector3> points, int i)
+    {
+        var before = i > 0 ? (points[i] - points[i - 1]).OnGround().Normalized() : Vector3.Zero;
+        var after = i + 1 < points.Length ? (points[i + 1] - points[i]).OnGround().Normalized() : before;
+        if (before == Vector3.Zero) before = after;
+        var right = (before + after).RightOnGround().Normalized();
+        if (right == Vector3.Zero) return after.RightOnGround();
+        var narrowing = Vector3.Dot(right, after.RightOnGround());
+        return right / Math.Max(narrowing, 0.5f);
+    }
+}

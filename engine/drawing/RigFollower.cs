@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Sits on the main camera and carries it to the live <see cref="CameraRig"/>, with shake.</summary>
+public class RigFollower : SceneComponent
+{
+    CameraRig? live;
+    Vector3 fromPlace;
+    Quaternion fromRotation;
+    float blended, shakeLeft, shakeSeconds, shakeStrength;
+
+    public override int Order => 2000;
+
+    public CameraRig? Live => live;
+
+    /// <summary>Metres at its start; fades out over the given time.</summary>
+    public void Shake(float strength, float seconds) => (shakeStrength, shakeSeconds, shakeLeft) = (strength, seconds, seconds);
+
+    protected internal override void LateFrame()
+    {
+        var rig = VisibleWorld.Of(Host).LiveRig;
+        if (rig != live)
+        {
+            (fromPlace, fromRotation) = (Transform.Position, Transform.Rotation);
+            blended = live is null ? float.MaxValue : 0;
+            live = rig;
+        }
+        if (live is null) return;
+
+        blended += Host.Time.Delta;
+        var share = live.BlendTime <= 0 ? 1 : Math.Clamp(blended / live.BlendTime, 0, 1);
+        share = share * share * (3 - 2 * share);
+        var place = Vector3.Lerp(fromPlace, live.Transform.Position, share);
+        Transform.Place(place + ShakeOffset(), Quaternion.Slerp(fromRotation, live.Transform.Rotation, share));
+        if (Get<Camera>() is { } camera) camera.FieldOfView = live.FieldOfView;
+    }
+
+    Vector3 ShakeOffset()
+    {
+        if (shakeLeft <= 0) return default;
+        shakeLeft -= Host.Time.Delta;
+        var strength = shakeStrength * Math.Max(0, shakeLeft / shakeSeconds);
+        var t = shakeLeft * 40;
+        return Vector3.Transform(new Vector3(MathF.Sin(t), MathF.Sin(t * 1.37f + 2), 0) * strength, Transform.Rotation);
+    }
+}

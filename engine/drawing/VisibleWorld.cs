@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Everything of one host that can be seen; components list themselves here.</summary>
+public sealed class VisibleWorld
+{
+    internal readonly List<Camera> Cameras = [];
+    internal readonly List<CameraRig> Rigs = [];
+    internal readonly List<Sun> Suns = [];
+    internal readonly List<Particles> Particles = [];
+    internal readonly RenderTable Table = new();
+
+    public readonly DebugLines DebugLines = new();
+
+    /// <summary>Pixels; the program sets it from its window.</summary>
+    public Vector2 WindowSize = new(1280, 720);
+
+    public static VisibleWorld Of(Host host)
+    {
+        if (host.Service<VisibleWorld>() is { } world) return world;
+        host.SetService(world = new VisibleWorld());
+        return world;
+    }
+
+    public Camera? MainCamera
+    {
+        get
+        {
+            for (var i = Cameras.Count - 1; i >= 0; i--)
+                if (Cameras[i].Target is null) return Cameras[i];
+            return null;
+        }
+    }
+
+    public CameraRig? LiveRig => Rigs.Count > 0 ? Rigs[^1] : null;
+
+    /// <summary>The newest active one lights the scene.</summary>
+    public Sun? Sun
+    {
+        get
+        {
+            for (var i = Suns.Count - 1; i >= 0; i--)
+                if (Suns[i].Object.IsActiveInHierarchy) return Suns[i];
+            return null;
+        }
+    }
+}
