@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 
 namespace Streethaul.Engine;
 
@@ -9,7 +10,7 @@ public sealed class Host : IDisposable
 {
     static readonly AsyncLocal<Host?> current = new();
 
-    readonly Dictionary<Type, object> services = [];
+    readonly ConcurrentDictionary<Type, object> services = [];
     readonly Dictionary<string, Action<Scene>> sceneBuilders = [];
     readonly List<SceneLoad> loads = [];
     readonly ComponentList components = new();
@@ -199,12 +200,12 @@ public sealed class Host : IDisposable
     public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
         Scenes.SelectMany(s => s.Roots).SelectMany(o => o.GetInChildren<T>(includeInactive));
 
-    /// <summary>The one object of its kind that belongs to this world, or null.</summary>
+    /// <summary>The one object of its kind that belongs to this world, or null. Any thread may ask.</summary>
     public T? Service<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
 
     public void SetService<T>(T? service) where T : class
     {
-        if (service is null) services.Remove(typeof(T));
+        if (service is null) services.TryRemove(typeof(T), out _);
         else services[typeof(T)] = service;
     }
 

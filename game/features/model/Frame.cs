@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>
+/// The band between a tile's outer square and an inner ring. While the player drives in it, the neighbour tiles in the
+/// principal direction are asked for.
+/// </summary>
+public sealed class Frame
+{
+    const int Corners = 4;
+
+    readonly Dictionary<SimplePolygon, Vector3> polygonToCornerDirection = [];
+    readonly List<SimplePolygon> framePolygons, cornerPolygons;
+
+    public readonly SimplePolygon outerPolygon;
+    public readonly List<Vector3> outerBoundaryPoints, innerHolePoints;
+    public readonly Vector3 frameCenter;
+
+    /// <summary>The inner ring runs the other way round: its last point belongs to the first outer corner.</summary>
+    public Frame(List<Vector3> outerBoundary, List<Vector3> innerHole)
+    {
+        if (outerBoundary.Count != Corners || innerHole.Count != Corners) throw new ArgumentException("A frame has four corners in each ring.");
+        (outerBoundaryPoints, innerHolePoints) = (outerBoundary, innerHole);
+        framePolygons = BandPolygons(outerBoundary, innerHole);
+        frameCenter = Rings.Mean(outerBoundary);
+        cornerPolygons = [];
+        for (var i = 0; i < Corners; i++) AddCorner(i);
+        outerPolygon = new SimplePolygon(outerBoundary);
+    }
+
+    public IReadOnlyList<SimplePolygon> FramePolygons => framePolygons;
+    public IReadOnlyList<SimplePolygon> CornerPolygons => cornerPolygons;
+
+    static List<SimplePolygon> BandPolygons(List<Vector3> o, List<Vector3> i) =>
+    [
+        new([o[0], i[3], i[0], i[1], i[2], o[1], o[2], o[3], o[0]]),
+        new([o[0], o[1], i[2], i[3], o[0]]),
+    ];
+
+    void AddCorner(int i)
+    {
+        var (corner, inner) = (outerBoundaryPoints[i], innerHolePoints[Corners - 1 - i]);
+        var alongNext = Project(inner - corner, outerBoundaryPoints[(i + 1) % Corners] - corner);
+        var alongPrevious = Project(inner - corner, outerBoundaryPoints[(i + Corners - 1) % Corners] - corner);
+        var polygon = new SimplePolygon([corner, corner + alongNext, inner, corner + alongPrevious, corner]);
+        cornerPolygons.Add(polygon);
+        polygonToCornerDirection[polygon] = (corner - inner).Normalized();
+    }
+
+    static Vector3 Project(Vector3 v, Vector3 onto)
+    {
+        var squared = Vector3.Dot(onto, onto);
+        return squared < float.Epsilon ? Vector3.Zero : onto * (Vector3.Dot(v, onto) / squared);
+    }
+
+    public bool IsPointWithinFrame(Vector3 point) =>
+        IsPointInHole(point, framePolygons[0].pointArray) || IsPointInHole(point, framePolygons[1].pointArray);
+
+    public bool IsPointWithinCorners(Vector3 point, out Vector3 cornerDirection)
+    {
+        foreach (var polygon in cornerPolygons)
+        {
+            if (!IsPointInHole(point, polygon.pointArray)) continue;
+            cornerDirection = polygonToCornerDirection[polygon];
+            return true;
+        }
+        cornerDirection = Vector3.Zero;
+        return false;
+    }
+
+    public bool IsPointWithinInnerHole(Vector3 point) => IsPointInHole(point, innerHolePoints);
+
+    /// <summary>True inside the tile's square.</summary>
+    public bool IsPointWithinEitherHoles(Vector3 point) => IsPointInHole(point, outerPolygon.pointArray);
+
+    public static bool IsPointInHole(Vector3 point, IReadOnlyList<Vector3> hole) => Rings.Contains(hole, point);
+
+    /// <summary>The horizontal normal of the nearest outer edge, turned outwards.</summary>
+    public Vector3 GetPrincipalDirection(Vector3 point)
+    {
+        var (nearest, result) = (float.MaxValue, Vector3.Zero);
+        for (var i = 1; i <= Corners; i++)
+        {
+            var (start, end) = (outerBoundaryPoints[i - 1], outerBoundaryPoints[i % Corners]);
+            var direction = (end - start).Normalized();
+            var along = Math.Clamp(Vector3.Dot(point - start, direction), 0, (end - start).Length());
+            var distance = Vector3.Distance(point, start + direction * along);
+            if (!(distance < nearest)) continue;
+            nearest = distance;
+            var normal = new Vector3(-direction.Z, direction.Y, direction.X);
+            result = Vector3.Dot(normal, point - frameCenter) < 0 ? -normal : normal;
+        }
+        return result;
+    }
+
+    public Vector3 GetPrincipalDirectionWithCornerRespect(Vector3 point) =>
+        IsPointWithinCorners(point, out var direction) ? direction : GetPrincipalDirection(point);
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>The Bezier control points through a line's points: per point the anchor, its forward and its backward handle.</summary>
+static class LineSpline
+{
+    public static void Append(Vector3[] points, List<Vector3> spline)
+    {
+        for (var k = 0; k < points.Length; k++)
+        {
+            var (from, to) = (points[Math.Max(k - 1, 0)], points[Math.Min(k + 1, points.Length - 1)]);
+            var tangent = (to - from).Normalized() * HandleLength(points, k);
+            spline.Add(points[k]);
+            spline.Add(points[k] + tangent);
+            spline.Add(points[k] - tangent);
+        }
+    }
+
+    static float HandleLength(Vector3[] points, int k)
+    {
+        var shorter = float.MaxValue;
+        if (k > 0) shorter = Vector3.Distance(points[k], points[k - 1]);
+        if (k < points.Length - 1) shorter = Math.Min(shorter, Vector3.Distance(points[k + 1], points[k]));
+        return Math.Min(0.5f * shorter, RoadConstants.road_spline_min_tangent_length);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>A light ring of points for frames, footprints and placement; not a feature.</summary>
+public sealed class SimplePolygon
+{
+    const float BufferDistance = 2;
+
+    /// <summary>The ring as given; a closed one repeats its first point.</summary>
+    public readonly Vector3[] pointArray;
+    public readonly Edge[] polygonEdges;
+    public readonly float area;
+    public readonly Vector3 centroid;
+
+    /// <summary>The closed ring 2 m further in, for a ring that runs counter-clockwise seen from above; empty when too few corners remain.</summary>
+    public readonly List<Vector3> bufferPoints;
+
+    public SimplePolygon(IReadOnlyList<Vector3> points) : this([.. points]) { }
+
+    /// <summary>Keeps the array itself.</summary>
+    public SimplePolygon(Vector3[] points)
+    {
+        pointArray = points;
+        area = Rings.Area(points);
+        polygonEdges = Rings.Edges(points);
+        centroid = Rings.Mean(points);
+        bufferPoints = Buffer(points);
+    }
+
+    static List<Vector3> Buffer(Vector3[] ring)
+    {
+        var corners = ring.Length - 1;
+        var buffer = new List<Vector3>();
+        for (var i = 0; i < corners; i++)
+        {
+            var (previous, corner, next) = (ring[i == 0 ? corners - 1 : i - 1], ring[i], ring[i == corners - 1 ? 0 : i + 1]);
+            var outgoing = (next - corner).OnGround().Normalized().LeftOnGround() * BufferDistance;
+            var incoming = (corner - previous).OnGround().Normalized().LeftOnGround() * BufferDistance;
+            if (Crossing(previous + incoming, corner - previous, next + outgoing, corner - next, out var point)) buffer.Add(point);
+        }
+        if (buffer.Count <= 3) return [];
+        buffer.Add(buffer[0]);
+        return buffer;
+    }
+
+    static bool Crossing(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out Vector3 point)
+    {
+        const float parallel = 1e-4f;
+        var cross = d1.X * d2.Z - d1.Z * d2.X;
+        point = Vector3.Zero;
+        if (!(MathF.Abs(cross) >= parallel)) return false;
+        var between = p2 - p1;
+        point = p1 + d1 * ((between.X * d2.Z - between.Z * d2.X) / cross);
+        return true;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Features;
+
+/// <summary>What the visualization puts on a spawn place.</summary>
+public enum SpawnClass
+{
+    Sidelamp, RoadSign, BirchTree, BirchTreeBunch, PineTree, PineTreeBunch,
+    Barrier, BarrierEnd, SoundProofBarrier, SoundProofBarrierEnd,
+    MotorwayBlueSign, MotorwayGreenSign, MotorwayPavement, MotorwayPavementEnd,
+    RoadLaneSeparator, MotorwayLaneSeparator, RoadPavement, RoadPavementEnd,
+    BusStop, TrafficLight, BuildingEntrance, GardenFence, SimpleBalcony,
+    PremadeBuildingLowSmall, PremadeBuildingLowMedium, PremadeBuildingLowLarge,
+    PremadeBuildingMidSmall, PremadeBuildingMidMedium, PremadeBuildingMidLarge,
+    PremadeBuildingHighSmall, PremadeBuildingHighMedium, PremadeBuildingHighLarge,
+}

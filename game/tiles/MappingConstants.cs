@@ -1,0 +1,21 @@
+namespace Streethaul.Tiles;
+
+/// <summary>Numbers of the map that never change.</summary>
+public static class MappingConstants
+{
+    public const int ZOOM_LEVEL = 14;
+    public const double OriginShift = 20037508.342789244;
+    public const double EARTH_RADIUS = 6378137;
+    public const double APPROXIMATE_TILE_SIZE = 2446;
+
+    /// <summary>Half the side of a tile in metres.</summary>
+    public const float HalfTileSize = 1223;
+
+    /// <summary>World metres are counted from here, in web-mercator metres.</summary>
+    public static readonly Vector2d referencePoint = new(10, 10);
+    public const float scale = 1;
+
+    /// <summary>How far a tile's frame moves each corner along its two sides; negative is inwards.</summary>
+    public const int tileBoundarySpawningOffset = -1300;
+    public const float warehouse_desiredRoadDistance = 50;
+}

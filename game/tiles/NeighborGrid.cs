@@ -1,0 +1,119 @@
+using System.Numerics;
+
+namespace Streethaul.Tiles;
+
+/// <summary>Sorts features into the cells that their outlines pass through, and lists for each the others in its cells.</summary>
+sealed class NeighborGrid
+{
+    const int MostSamplesPerSegment = 10;
+    const float SampleSpacing = 0.1f;
+
+    readonly int cellsPerSide;
+    readonly float cellSide, west, south;
+    readonly int[] cellOfPair, featureStart, featuresOfCells, cellStart;
+
+    public NeighborGrid(Feature[] features, int cellsPerSide, Vector3 tileCenter)
+    {
+        this.cellsPerSide = cellsPerSide;
+        cellSide = 2 * MappingConstants.HalfTileSize / cellsPerSide;
+        (west, south) = (tileCenter.X - MappingConstants.HalfTileSize, tileCenter.Z - MappingConstants.HalfTileSize);
+        (cellOfPair, featureStart) = FindCells(features);
+        (featuresOfCells, cellStart) = Turn();
+    }
+
+    // ---- features to cells ----
+
+    (int[] Cells, int[] Start) FindCells(Feature[] features)
+    {
+        var cells = new List<int>(features.Length * 2);
+        var start = new int[features.Length + 1];
+        var lastVisitor = new int[cellsPerSide * cellsPerSide];
+        for (var i = 0; i < features.Length; i++)
+        {
+            AddCells(features[i], i + 1, lastVisitor, cells);
+            start[i + 1] = cells.Count;
+        }
+        return ([.. cells], start);
+    }
+
+    void AddCells(Feature feature, int visitor, int[] lastVisitor, List<int> cells)
+    {
+        var points = feature.featureWorldPoints;
+        if (points.Length == 0) throw new ArgumentException($"A {feature.GetType().Name} without points can't be placed.");
+        AddCell(points[0].X, points[0].Z, visitor, lastVisitor, cells);
+        for (var j = 1; j < points.Length; j++)
+        {
+            var (from, to) = (points[j - 1], points[j]);
+            var (dx, dz) = (to.X - from.X, to.Z - from.Z);
+            var wanted = MathF.Ceiling(MathF.Sqrt(dx * dx + dz * dz) / (cellSide * SampleSpacing));
+            var samples = float.IsFinite(wanted) ? Math.Clamp((int)wanted, 1, MostSamplesPerSegment) : 1;
+            for (var k = 0; k <= samples; k++)
+            {
+                var t = (float)k / samples;
+                AddCell(from.X + dx * t, from.Z + dz * t, visitor, lastVisitor, cells);
+            }
+        }
+    }
+
+    void AddCell(float x, float z, int visitor, int[] lastVisitor, List<int> cells)
+    {
+        var cell = Along(z - south) + Along(x - west) * cellsPerSide;
+        if (lastVisitor[cell] == visitor) return;
+        lastVisitor[cell] = visitor;
+        cells.Add(cell);
+    }
+
+    int Along(float metres) => float.IsFinite(metres) ? (int)Math.Clamp(MathF.Floor(metres / cellSide), 0, cellsPerSide - 1) : 0;
+
+    // ---- cells to features ----
+
+    (int[] Features, int[] Start) Turn()
+    {
+        var start = new int[cellsPerSide * cellsPerSide + 1];
+        foreach (var cell in cellOfPair) start[cell + 1]++;
+        for (var i = 1; i < start.Length; i++) start[i] += start[i - 1];
+        var features = new int[cellOfPair.Length];
+        var next = start.AsSpan().ToArray();
+        for (var feature = 0; feature < featureStart.Length - 1; feature++)
+            for (var i = featureStart[feature]; i < featureStart[feature + 1]; i++) features[next[cellOfPair[i]]++] = feature;
+        return (features, start);
+    }
+
+    // ---- neighbours ----
+
+    /// <summary>All neighbour lists one after another, with the start and length of each.</summary>
+    public (int[] Flat, int[] Offset, int[] Length) FindNeighbors()
+    {
+        var count = featureStart.Length - 1;
+        var (offset, length, lastVisitor) = (new int[count], new int[count], new int[count]);
+        var total = 0;
+        for (var feature = 0; feature < count; feature++)
+        {
+            offset[feature] = total;
+            total += length[feature] = Collect(feature, feature + 1, lastVisitor, []);
+        }
+        var flat = new int[total];
+        for (var feature = 0; feature < count; feature++) Collect(feature, -feature - 1, lastVisitor, flat.AsSpan(offset[feature], length[feature]));
+        return (flat, offset, length);
+    }
+
+    /// <summary>Counts the others in the feature's cells, each once, and writes them where there is room.</summary>
+    int Collect(int feature, int visitor, int[] lastVisitor, Span<int> into)
+    {
+        var found = 0;
+        lastVisitor[feature] = visitor;
+        for (var i = featureStart[feature]; i < featureStart[feature + 1]; i++)
+        {
+            var cell = cellOfPair[i];
+            for (var j = cellStart[cell]; j < cellStart[cell + 1]; j++)
+            {
+                var other = featuresOfCells[j];
+                if (lastVisitor[other] == visitor) continue;
+                lastVisitor[other] = visitor;
+                if (found < into.Length) into[found] = other;
+                found++;
+            }
+        }
+        return found;
+    }
+}

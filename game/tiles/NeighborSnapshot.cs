@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Streethaul.Tiles;
+
+/// <summary>
+/// Which features of chosen slots lie near each other: a grid over the tile, and two features are neighbours when their
+/// outlines pass through a common cell. It doesn't follow later changes; <see cref="IsStale"/> tells of them.
+/// </summary>
+public sealed class NeighborSnapshot : IDisposable
+{
+    readonly Dictionary<FeatureSlot, (int Start, int Count)> rangeInSnapshot;
+    readonly Dictionary<FeatureSlot, int> versionAtBuild;
+    Feature[] flatFeatures;
+    int[] featureToNeighborsFlat = [], featureToNeighborsOffset = [], featureToNeighborsLength = [];
+
+    public readonly FeatureSlot[] ParticipatingSlots;
+
+    public NeighborSnapshot(FeatureSlot[] slots, Feature[] flatFeatures, Dictionary<FeatureSlot, (int Start, int Count)> ranges, Dictionary<FeatureSlot, int> versions)
+    {
+        (ParticipatingSlots, this.flatFeatures, rangeInSnapshot, versionAtBuild) = (slots, flatFeatures, ranges, versions);
+    }
+
+    public int FeatureCount => flatFeatures.Length;
+    public int NeighborEntries => featureToNeighborsFlat.Length;
+
+    /// <summary>The block must not be written meanwhile. The grid lies around <paramref name="tileCenter"/>, in scene space.</summary>
+    public static NeighborSnapshot Build(TileFeaturesBlock block, FeatureSlot[] slots, TileConfiguration configuration, Vector3 tileCenter = default)
+    {
+        var features = new List<Feature>();
+        var ranges = new Dictionary<FeatureSlot, (int, int)>();
+        var versions = new Dictionary<FeatureSlot, int>();
+        foreach (var slot in slots)
+        {
+            var found = block.Find(slot);
+            ranges[slot] = (features.Count, found?.Count ?? 0);
+            versions[slot] = block.VersionOf(slot);
+            if (found is not null) features.AddRange(found);
+        }
+        var snapshot = new NeighborSnapshot(slots, [.. features], ranges, versions);
+        snapshot.BuildGraph(configuration, tileCenter);
+        return snapshot;
+    }
+
+    public void BuildGraph(TileConfiguration configuration, Vector3 tileCenter = default) =>
+        (featureToNeighborsFlat, featureToNeighborsOffset, featureToNeighborsLength) =
+            new NeighborGrid(flatFeatures, configuration.tileSubdivisions, tileCenter).FindNeighbors();
+
+    public bool IsStale(TileFeaturesBlock block)
+    {
+        foreach (var slot in ParticipatingSlots)
+            if (block.VersionOf(slot) != versionAtBuild[slot]) return true;
+        return false;
+    }
+
+    /// <summary>-1 for a slot that takes no part.</summary>
+    public int IndexOf(FeatureSlot slot, int indexWithinSlot) =>
+        rangeInSnapshot.TryGetValue(slot, out var range) ? range.Start + indexWithinSlot : -1;
+
+    /// <summary>Indexes of the feature's neighbours, without a copy.</summary>
+    public ReadOnlySpan<int> NeighborsOf(int snapshotIndex) =>
+        featureToNeighborsFlat.AsSpan(featureToNeighborsOffset[snapshotIndex], featureToNeighborsLength[snapshotIndex]);
+
+    public Feature this[int snapshotIndex] => flatFeatures[snapshotIndex];
+
+    public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex) where T : Feature =>
+        GetNeighborsOfSlot<T>(neighborSlot, snapshotIndex, out _);
+
+    /// <summary>Also gives each neighbour's index within its slot.</summary>
+    public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex, out List<int> indexesWithinSlot) where T : Feature
+    {
+        var neighbors = new List<T>();
+        indexesWithinSlot = [];
+        if (!rangeInSnapshot.TryGetValue(neighborSlot, out var range)) return neighbors;
+        foreach (var index in NeighborsOf(snapshotIndex))
+        {
+            if (!IsIn(range, index)) continue;
+            neighbors.Add((T)flatFeatures[index]);
+            indexesWithinSlot.Add(index - range.Start);
+        }
+        return neighbors;
+    }
+
+    public bool AnyNeighborInSlotsMatches(FeatureSlot[] slots, int snapshotIndex, Func<Feature, bool>? matches)
+    {
+        if (matches is null) return false;
+        foreach (var index in NeighborsOf(snapshotIndex))
+            if (IsInAny(slots, index) && matches(flatFeatures[index])) return true;
+        return false;
+    }
+
+    public List<Feature> GetAllNeighbors(int snapshotIndex)
+    {
+        var neighbors = new List<Feature>();
+        foreach (var index in NeighborsOf(snapshotIndex)) neighbors.Add(flatFeatures[index]);
+        return neighbors;
+    }
+
+    bool IsInAny(FeatureSlot[] slots, int index)
+    {
+        foreach (var slot in slots)
+            if (rangeInSnapshot.TryGetValue(slot, out var range) && IsIn(range, index)) return true;
+        return false;
+    }
+
+    static bool IsIn((int Start, int Count) range, int index) => index >= range.Start && index < range.Start + range.Count;
+
+    public void Dispose()
+    {
+        flatFeatures = [];
+        featureToNeighborsFlat = featureToNeighborsOffset = featureToNeighborsLength = [];
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+
+namespace Streethaul.Tiles;
+
+/// <summary>
+/// One map tile in memory with its features by slot. The object is the lock for its feature lists: every operation that
+/// reads or writes a slot takes it, so a step may read while another one files its results.
+/// </summary>
+public sealed class Tile : IDisposable
+{
+    const float HalfSize = MappingConstants.HalfTileSize;
+
+    readonly Lazy<Vector3> sceneTileCenter;
+
+    /// <summary>Which features of some slots lie near each other; none until a step has built it.</summary>
+    public NeighborSnapshot? neighborSnapshot;
+    public readonly TileMarkerQuery tileQualityManager = new();
+    public readonly int canonicalTileIDX, canonicalTileIDY;
+
+    /// <summary>In world metres.</summary>
+    public readonly Vector3 tileCenter;
+    public readonly TileFeaturesBlock tileFeaturesBlock = new("Final");
+
+    public Tile(int column, int row, Vector3 center)
+    {
+        (canonicalTileIDX, canonicalTileIDY, tileCenter) = (column, row, center);
+        sceneTileCenter = new Lazy<Vector3>(() => center - TileData.ReferencePoint);
+        CreateTileFrame();
+        tileGround = CreateTileGroundPolygon();
+    }
+
+    public Frame BoundaryFrame { get; private set; } = null!;
+    public SimplePolygon tileGround { get; }
+    public string TileID => $"{canonicalTileIDX}/{canonicalTileIDY}";
+    public string PathTileID => $"{canonicalTileIDX}-{canonicalTileIDY}";
+
+    /// <summary>The centre in scene space, by the reference point that held when it was first asked.</summary>
+    public Vector3 SceneTileCenter => sceneTileCenter.Value;
+
+    public void CreateTileFrame()
+    {
+        var outer = Square();
+        var inner = new List<Vector3>(outer.Count);
+        for (var i = 0; i < outer.Count; i++)
+        {
+            var (corner, next, previous) = (outer[i], outer[(i + 1) % outer.Count], outer[(i + outer.Count - 1) % outer.Count]);
+            var alongBothSides = ((next - corner).Normalized() + (previous - corner).Normalized()) * 0.5f;
+            inner.Add(corner - alongBothSides * MappingConstants.tileBoundarySpawningOffset);
+        }
+        inner.Reverse();
+        BoundaryFrame = new Frame(outer, inner);
+    }
+
+    SimplePolygon CreateTileGroundPolygon()
+    {
+        var square = Square();
+        return new SimplePolygon([square[0], square[3], square[2], square[1]]);
+    }
+
+    /// <summary>Counter-clockwise seen from above, from the south-western corner.</summary>
+    List<Vector3> Square()
+    {
+        var c = TileData.MapOffsetTilePoint(tileCenter, tileCenter);
+        return
+        [
+            new(c.X - HalfSize, 0, c.Z - HalfSize), new(c.X + HalfSize, 0, c.Z - HalfSize),
+            new(c.X + HalfSize, 0, c.Z + HalfSize), new(c.X - HalfSize, 0, c.Z + HalfSize),
+        ];
+    }
+
+    // ---- features ----
+
+    public void AddFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature => AddFeatures(slot, features, tileFeaturesBlock);
+
+    public void AddFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features, TileFeaturesBlock block) where T : Feature
+    {
+        lock (this) block.Add(slot, features);
+    }
+
+    public void ReplaceFinalFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features) where T : Feature => ReplaceFeatures(slot, features, tileFeaturesBlock);
+
+    public void ReplaceFeatures<T>(FeatureSlot slot, IReadOnlyList<T> features, TileFeaturesBlock block) where T : Feature
+    {
+        lock (this) block.Replace(slot, features);
+    }
+
+    /// <summary>A new list; none when nothing was ever filed under the slot.</summary>
+    public List<T>? GetFeatures<T>(FeatureSlot slot) where T : Feature
+    {
+        lock (this) return tileFeaturesBlock.Find(slot) is { } found ? Cast<T>(found, new List<T>(found.Count)) : null;
+    }
+
+    /// <summary>The features of all slots in their order; empty when there are none.</summary>
+    public List<T> GetFeatures<T>(FeatureSlot[] slots) where T : Feature
+    {
+        var all = new List<T>();
+        lock (this)
+            foreach (var slot in slots)
+                if (tileFeaturesBlock.Find(slot) is { } found) Cast(found, all);
+        return all;
+    }
+
+    /// <summary>The features at these positions of all features of the tile.</summary>
+    public List<Feature> GetFeatures(List<int> indices)
+    {
+        var all = GetAllFeaturesAcrossSlots(tileFeaturesBlock);
+        return indices.ConvertAll(i => all[i]);
+    }
+
+    public List<Feature> GetAllFeaturesAcrossSlots(TileFeaturesBlock block)
+    {
+        var all = new List<Feature>();
+        lock (this)
+            foreach (var slot in block.Slots) all.AddRange(block.Find(slot)!);
+        return all;
+    }
+
+    static List<T> Cast<T>(List<Feature> features, List<T> into) where T : Feature
+    {
+        foreach (var feature in features) into.Add((T)feature);
+        return into;
+    }
+
+    // ---- neighbours; a snapshot must have been built ----
+
+    public NeighborSnapshot BuildNeighborSnapshot(FeatureSlot[] slots, TileConfiguration configuration)
+    {
+        lock (this) return NeighborSnapshot.Build(tileFeaturesBlock, slots, configuration, SceneTileCenter);
+    }
+
+    public List<Feature> GetNeighborsOfSlot(FeatureSlot slot, int indexWithinSlot, FeatureSlot neighborSlot) =>
+        GetFeatureNeighbors<Feature>(slot, neighborSlot, indexWithinSlot);
+
+    public List<T> GetFeatureNeighbors<T>(FeatureSlot slot, FeatureSlot neighborSlot, int indexWithinSlot) where T : Feature =>
+        neighborSnapshot!.GetNeighborsOfSlot<T>(neighborSlot, neighborSnapshot.IndexOf(slot, indexWithinSlot));
+
+    public List<T> GetFeatureNeighbors<T>(FeatureSlot slot, FeatureSlot neighborSlot, int indexWithinSlot, out List<int> neighborIndexes) where T : Feature =>
+        neighborSnapshot!.GetNeighborsOfSlot<T>(neighborSlot, neighborSnapshot.IndexOf(slot, indexWithinSlot), out neighborIndexes);
+
+    /// <summary>Frees what features and the snapshot hold; the lists stay.</summary>
+    public void Dispose()
+    {
+        foreach (var feature in GetAllFeaturesAcrossSlots(tileFeaturesBlock)) (feature as IDisposable)?.Dispose();
+        neighborSnapshot?.Dispose();
+    }
+}

@@ -1,0 +1,39 @@
+namespace Streethaul.Tiles;
+
+/// <summary>
+/// What the processing steps place beside roads and on land cover, and from how far and how quickly the visualization
+/// shows each kind of feature. Chances are ascending thresholds: 0.2 and 0.5 pick the second class in 3 of 10 draws.
+/// </summary>
+public sealed class TileConfiguration : AssetRecord
+{
+    // Three arrays side by side: class, chance, yaw in degrees.
+    public SpawnClass[] roadSpawnClasses = [], extendedRoadSpawnClasses = [], motorwaySpawnClass = [];
+    public float[] roadSideSpawnChances = [], extendedRoadSideSpawnChances = [], motorwaySpawnChances = [];
+    public float[] roadSideSpawnRotations = [], extendedRoadSideSpawnRotations = [], motorwaySpawnRotations = [];
+    public float[] motorwayBarrierSpawnChances = [], motorwayBarrierSpawnRotations = [];
+
+    public SpawnClass[] grassSpawnClasses = [], farmlandSpawnClasses = [], forestSpawnClasses = [];
+    public float[] grassSpawnChances = [], farmlandSpawnChances = [], forestSpawnChances = [];
+    public float[] grassSpawnRotations = [], farmlandSpawnRotations = [], forestSpawnRotations = [];
+
+    /// <summary>Degrees to either side.</summary>
+    public float randomYAngle = 45;
+    public float randomAdditiveScale = 0.15f;
+
+    // Metres from the player.
+    public float buildingDistance = 300, buildingLOD0Distance = 150, buildingDecorationsDistance = 150;
+    public float roadDistance = 250, junctionDistance = 250, roadSideObjectsDistance = 250, roadNameDistance = 100;
+    public float landcoverDistance = 250, landuseDistance = 200, lakeDistance = 250, riverDistance = 250, groundDistance = 250;
+    public float routeBoundaryDistance = 250;
+    public float minimapWaterDistance = 250, minimapLandcoverDistance = 250, minimapRoadDistance = 1000;
+
+    // Features looked at in one frame.
+    public int buildingsPerFrame = 100, buildingDecorationsPerFrame = 100;
+    public int roadsPerFrame = 30, junctionsPerFrame = 25, roadSideObjectsPerFrame = 150, roadNamesPerFrame = 30;
+    public int landcoversPerFrame = 10, landusesPerFrame = 10, lakesPerFrame = 10, riversPerFrame = 10, groundsPerFrame = 10;
+    public int landcoverSpawnsPerFrame = 50, routeBoundariesPerFrame = 10;
+    public int minimapWatersPerFrame = 10, minimapLandcoversPerFrame = 5, minimapRoadsPerFrame = 50;
+
+    /// <summary>Cells per side of the grid in which a tile's features find their neighbours.</summary>
+    public int tileSubdivisions = 8;
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+using System.Threading;
+
+namespace Streethaul.Tiles;
+
+public delegate void OnTilesRemoved(string[] identifiers);
+
+/// <summary>
+/// The one store of map tiles, filed under "column/row": which are ready, which are shown, which wait for removal. It also
+/// keeps the floating origin. All of it belongs to the main thread but the set of ready tiles.
+/// </summary>
+public sealed class TileData : Singleton<TileData>
+{
+    readonly Dictionary<string, Tile> tileDataLookup = [];
+    readonly Dictionary<string, bool> tileVisualizedMap = [];
+    readonly HashSet<string> readyTiles = [];
+    readonly Lock readyTilesLock = new();
+    readonly List<string> tilesMarkedForRemoval = [];
+    volatile FloatingOrigin origin = new(Vector3.Zero, "", IsSet: false);
+
+    public event OnTilesRemoved? onTileRemoved;
+
+    public TileData() => dontDestroy = true;
+
+    public static string GetIdentifier(int column, int row) => $"{column}/{row}";
+
+    // ---- tiles ----
+
+    public Tile? GetTileData(string identifier) => tileDataLookup.GetValueOrDefault(identifier);
+    public bool HasTile(string identifier) => tileDataLookup.ContainsKey(identifier);
+    public bool HasTile(GameTileID id) => HasTile(id.GetIdentifier());
+
+    /// <summary>The first tile filed without a reference point becomes the reference. False when another tile was replaced.</summary>
+    public bool AddTileData(string identifier, Tile tile)
+    {
+        if (!origin.IsSet) origin = new FloatingOrigin(tile.tileCenter, identifier, IsSet: true);
+        var isNew = !tileDataLookup.ContainsKey(identifier);
+        tileDataLookup[identifier] = tile;
+        return isNew;
+    }
+
+    public static void ForAllTiles(Action<string> action)
+    {
+        foreach (var identifier in Instance.tileDataLookup.Keys) action(identifier);
+    }
+
+    public static void ForAllTiles(Action<Tile> action) => ForAllTilesExcept(action, []);
+    public static void ForAllTilesExcept(Action<Tile> action, string identifier) => ForAllTilesExcept(action, [identifier]);
+
+    public static void ForAllTilesExcept(Action<Tile> action, List<string> identifiers)
+    {
+        foreach (var (identifier, tile) in Instance.tileDataLookup)
+            if (!identifiers.Contains(identifier)) action(tile);
+    }
+
+    // ---- ready, and shown ----
+
+    public void SetTileReady(string identifier)
+    {
+        lock (readyTilesLock) readyTiles.Add(identifier);
+    }
+
+    public bool IsTileReady(string identifier)
+    {
+        lock (readyTilesLock) return readyTiles.Contains(identifier);
+    }
+
+    public Tile? GetReadyTileData(string identifier) => IsTileReady(identifier) ? GetTileData(identifier) : null;
+
+    public static void ForAllReadyTiles(Action<Tile> action)
+    {
+        var store = Instance;
+        string[] ready;
+        lock (store.readyTilesLock) ready = [.. store.readyTiles];
+        foreach (var identifier in ready)
+            if (store.GetTileData(identifier) is { } tile) action(tile);
+    }
+
+    public void SetTileVisualizationState(string identifier, bool state) => tileVisualizedMap[identifier] = state;
+    public bool HasTileVisualization(string identifier) => tileVisualizedMap.GetValueOrDefault(identifier);
+
+    // ---- removal ----
+
+    public void MarkTileDataForRemoval(string identifier)
+    {
+        if (!tilesMarkedForRemoval.Contains(identifier)) tilesMarkedForRemoval.Add(identifier);
+    }
+
+    /// <summary>Does nothing when the tile to keep isn't there.</summary>
+    public void MarkAllTileDataForRemovalExcept(string identifier)
+    {
+        if (!HasTile(identifier)) return;
+        foreach (var other in tileDataLookup.Keys)
+            if (other != identifier) MarkTileDataForRemoval(other);
+    }
+
+    protected override void EachFrame() => RemoveLatestMarked();
+
+    /// <summary>One a frame, so that a frame never pays for a whole city.</summary>
+    void RemoveLatestMarked()
+    {
+        if (tilesMarkedForRemoval.Count > 0) RemoveTileData(tilesMarkedForRemoval[^1]);
+    }
+
+    /// <summary>Also announces an identifier that has no tile.</summary>
+    public void RemoveTileData(string identifier)
+    {
+        GetTileData(identifier)?.Dispose();
+        onTileRemoved?.Invoke([identifier]);
+        tileDataLookup.Remove(identifier);
+        lock (readyTilesLock) readyTiles.Remove(identifier);
+        tilesMarkedForRemoval.Remove(identifier);
+        tileVisualizedMap.Remove(identifier);
+    }
+
+    public void ClearTileData()
+    {
+        foreach (var identifier in tileDataLookup.Keys) MarkTileDataForRemoval(identifier);
+        while (tilesMarkedForRemoval.Count > 0) RemoveLatestMarked();
+        ResetReferencePoint();
+        tileVisualizedMap.Clear();
+        lock (readyTilesLock) readyTiles.Clear();
+    }
+
+    // ---- floating origin ----
+
+    public static Vector3 ReferencePoint => Instance.origin.Point;
+    public static bool IsReferencePointSet => Instance.origin.IsSet;
+    public static string ReferenceTileID => Instance.origin.TileId;
+
+    /// <summary>Turns geographic points into scene positions by the reference point that holds now.</summary>
+    public static SceneOrigin Origin => new(ReferencePoint);
+
+    public static void SetReferencePoint(Vector3 point, string identifier) => Instance.origin = new FloatingOrigin(point, identifier, IsSet: true);
+
+    /// <summary>The tile must be stored. Whether a reference point holds stays as it is.</summary>
+    public static void SetTileAsReference(string identifier)
+    {
+        var tile = Instance.GetTileData(identifier) ?? throw new ArgumentException($"There is no tile {identifier}.");
+        Instance.origin = Instance.origin with { Point = tile.tileCenter, TileId = identifier };
+        tile.CreateTileFrame();
+    }
+
+    public static void ResetReferencePoint() => Instance.origin = Instance.origin with { Point = Vector3.Zero, IsSet = false };
+
+    /// <summary>A world position in scene space; the zero point while no reference holds.</summary>
+    public static Vector3 MapOffsetTilePoint(Vector3 point, Vector3 tileCenter) => IsReferencePointSet ? point - ReferencePoint : Vector3.Zero;
+
+    /// <summary>What leads from the world to the scene. To place features use <see cref="Origin"/>, which does it without rounding.</summary>
+    public static Vector3 Offset(Vector3 tileCenter) => -ReferencePoint * MappingConstants.scale;
+}

@@ -1,0 +1,48 @@
+using System.Collections.Concurrent;
+using System.Threading;
+
+namespace Streethaul.Tiles;
+
+/// <summary>One queued piece of work with what follows it on the main thread.</summary>
+public sealed record TileTask(Action? task, Action? onComplete, Action<Exception>? onFailed, string name);
+
+/// <summary>Runs tile work on worker tasks, at most five at the same time.</summary>
+public sealed class TileDataProcessQueue
+{
+    const int MostAtOnce = 5;
+
+    readonly ConcurrentQueue<TileTask> taskQueue = new();
+    readonly SemaphoreSlim throttle = new(MostAtOnce, MostAtOnce);
+
+    public void EnqueueTask(Action? task, Action? onComplete, Action<Exception>? onFailed, string name)
+    {
+        taskQueue.Enqueue(new TileTask(task, onComplete, onFailed, name));
+        _ = Pump();
+    }
+
+    async Task Pump()
+    {
+        while (taskQueue.TryDequeue(out var next))
+        {
+            await throttle.WaitAsync().ConfigureAwait(false);
+            _ = Task.Run(() => Run(next));
+        }
+    }
+
+    void Run(TileTask item)
+    {
+        try
+        {
+            item.task?.Invoke();
+            MainThreadDispatcher.Instance.Enqueue(() => item.onComplete?.Invoke());
+        }
+        catch (Exception e)
+        {
+            if (MainThreadDispatcher.Exists) MainThreadDispatcher.Instance.Enqueue(() => item.onFailed?.Invoke(e));
+        }
+        finally
+        {
+            throttle.Release();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using Streethaul.Engine;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class WorkerTaskTest
+{
+    static void StepUntil(Host host, Func<bool> done)
+    {
+        for (var i = 0; i < 2000 && !done(); i++)
+        {
+            host.Step(0.02f);
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    [Fact]
+    public void Work_ends_on_the_main_thread_and_never_more_than_five_run_at_once()
+    {
+        using var host = new Host();
+        host.Load("Drive", s => s.Create("Dispatcher").Add<MainThreadDispatcher>());
+        var queue = new TileDataProcessQueue();
+        var (main, running, most, done, failed) = (Environment.CurrentManagedThreadId, 0, 0, 0, "");
+        var gate = new object();
+        for (var i = 0; i < 12; i++)
+            queue.EnqueueTask(() =>
+            {
+                lock (gate) most = Math.Max(most, ++running);
+                Thread.Sleep(5);
+                lock (gate) running--;
+            }, () => done += Environment.CurrentManagedThreadId == main ? 1 : 100, null, "work");
+        queue.EnqueueTask(() => throw new InvalidOperationException("no"), () => done += 100, e => failed = e.Message, "fails");
+        TileDataThreading.RunTaskAsync(() => { }, "1/2", id => done += id == "1/2" ? 1 : 100, "", "");
+
+        StepUntil(host, () => done >= 13 && failed != "");
+        Assert.Equal((13, "no"), (done, failed));
+        Assert.InRange(most, 1, 5);
+    }
+}
