@@ -1,0 +1,90 @@
+namespace Streethaul.Content;
+
+/// <summary>
+/// Gathers flat-shaded faces of one colour each. Corners run clockwise as seen from the front. The shape builders beside
+/// this file add whole solids.
+/// </summary>
+public sealed class MeshBuilder
+{
+    readonly List<Vector3> positions = [];
+    readonly List<Vector3> normals = [];
+    readonly List<Color> colors = [];
+    readonly List<int> triangles = [];
+
+    public int TriangleCount => triangles.Count / 3;
+
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Color color) => Polygon([a, b, c], color);
+
+    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Polygon([a, b, c, d], color);
+
+    /// <summary>A flat convex polygon.</summary>
+    public void Polygon(ReadOnlySpan<Vector3> corners, Color color)
+    {
+        var normal = NormalOf(corners);
+        if (normal == Vector3.Zero) return;
+        var first = positions.Count;
+        foreach (var corner in corners) AddCorner(corner, normal, color);
+        for (var i = 2; i < corners.Length; i++) triangles.AddRange([first, first + i - 1, first + i]);
+    }
+
+    /// <summary>A copy of a finished part; mirrored parts keep their outsides outside.</summary>
+    public void Add(MeshBuilder part, in Matrix4x4 placement)
+    {
+        var first = positions.Count;
+        var isMirrored = placement.GetDeterminant() < 0;
+        for (var i = 0; i < part.positions.Count; i++)
+            AddCorner(Vector3.Transform(part.positions[i], placement), Vector3.TransformNormal(part.normals[i], placement).Normalized(), part.colors[i]);
+        for (var i = 0; i < part.triangles.Count; i += 3)
+        {
+            var (a, b, c) = (part.triangles[i], part.triangles[i + 1], part.triangles[i + 2]);
+            triangles.AddRange(isMirrored ? [first + a, first + c, first + b] : [first + a, first + b, first + c]);
+        }
+    }
+
+    public void Add(MeshBuilder part, Vector3 position = default, float yaw = 0, float scale = 1) =>
+        Add(part, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
+
+    /// <summary>Leaves out faces that look at the ground from below the given height: nobody sees them.</summary>
+    public void DropUndersides(float below)
+    {
+        var kept = 0;
+        for (var i = 0; i < triangles.Count; i += 3)
+        {
+            var corner = triangles[i];
+            if (normals[corner].Y < -0.95f && positions[corner].Y < below) continue;
+            for (var k = 0; k < 3; k++) triangles[kept++] = triangles[i + k];
+        }
+        triangles.RemoveRange(kept, triangles.Count - kept);
+    }
+
+    public Mesh ToMesh(string name)
+    {
+        var mesh = new Mesh
+        {
+            Name = name,
+            Positions = [.. positions],
+            Normals = [.. normals],
+            Colors = [.. colors],
+            Triangles = [.. triangles],
+        };
+        mesh.RecalculateBounds();
+        mesh.Changed();
+        return mesh;
+    }
+
+    void AddCorner(Vector3 position, Vector3 normal, Color color)
+    {
+        positions.Add(position);
+        normals.Add(normal);
+        colors.Add(color);
+    }
+
+    /// <summary>Zero for a face without area.</summary>
+    static Vector3 NormalOf(ReadOnlySpan<Vector3> corners)
+    {
+        var sum = Vector3.Zero;
+        for (var i = 2; i < corners.Length; i++) sum += Vector3.Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+        var length = sum.Length();
+        return length > 1e-9f ? sum / length : Vector3.Zero;
+    }
+}

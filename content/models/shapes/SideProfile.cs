@@ -1,0 +1,87 @@
+namespace Streethaul.Content;
+
+/// <summary>How far a body's flanks lie from its middle: straight at first, above a height drawn in by so much a metre.</summary>
+public readonly record struct Flanks(float HalfWidth, float Taper = 0, float TapersFrom = 0, float CenterX = 0)
+{
+    public float At(float height) => HalfWidth - Taper * MathF.Max(0, height - TapersFrom);
+
+    public static implicit operator Flanks(float halfWidth) => new(halfWidth);
+}
+
+/// <summary>Bodies made from a side view that runs across from flank to flank, and flat shapes laid onto them.</summary>
+public static class SideProfile
+{
+    /// <summary>Lies this far above what it is painted on.</summary>
+    public const float DecalLift = 0.012f;
+
+    /// <summary>A solid with bevelled edges along both flanks.</summary>
+    public static void Extrude(this MeshBuilder m, Vector2[] outline, Flanks flanks, float bevel, Color color)
+    {
+        outline = Outline.CounterClockwise(outline);
+        Band(m, outline, flanks, bevel, color);
+        var cap = bevel > 0 ? Outline.Inset(outline, bevel) : outline;
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+        {
+            if (bevel > 0) Bevel(m, outline, cap, flanks, bevel, side, color);
+            Cap(m, cap, flanks, 0, side, color);
+        }
+    }
+
+    /// <summary>Flat shapes on both flanks, or on one: 1 right, -1 left, 0 both.</summary>
+    public static void OnFlanks(this MeshBuilder m, Vector2[] outline, Flanks flanks, Color color, int side = 0, float lift = DecalLift)
+    {
+        outline = Outline.CounterClockwise(outline);
+        if (side >= 0) Cap(m, outline, flanks, lift, 1, color);
+        if (side <= 0) Cap(m, outline, flanks, lift, -1, color);
+    }
+
+    /// <summary>
+    /// A four-cornered shape on the slanted face that runs from one profile point to the next, outside on the left of the
+    /// way. <paramref name="from"/> and <paramref name="to"/> are shares of that way; the half widths may differ.
+    /// </summary>
+    public static void OnFace(this MeshBuilder m, Vector2 start, Vector2 end, (float Min, float Max) x, Color color,
+        float from = 0, float to = 1, float lift = DecalLift, (float Min, float Max)? endX = null)
+    {
+        var way = end - start;
+        var outward = new Vector2(way.Y, -way.X).Normalized() * lift;
+        var (a, b) = (start + way * from + outward, start + way * to + outward);
+        var far = endX ?? x;
+        m.Quad(At(x.Min, a), At(x.Max, a), At(far.Max, b), At(far.Min, b), color);
+    }
+
+    /// <summary>The face across from flank to flank over every edge of the outline.</summary>
+    static void Band(MeshBuilder m, Vector2[] outline, Flanks flanks, float bevel, Color color)
+    {
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
+            var (wide, narrow) = (flanks.At(a.Y) - bevel, flanks.At(b.Y) - bevel);
+            m.Quad(At(flanks.CenterX - wide, a), At(flanks.CenterX + wide, a), At(flanks.CenterX + narrow, b), At(flanks.CenterX - narrow, b), color);
+        }
+    }
+
+    static void Bevel(MeshBuilder m, Vector2[] outline, Vector2[] cap, Flanks flanks, float bevel, int side, Color color)
+    {
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var next = (i + 1) % outline.Length;
+            Vector3 Edge(int k) => At(flanks.CenterX + side * (flanks.At(outline[k].Y) - bevel), outline[k]);
+            Vector3 Face(int k) => At(flanks.CenterX + side * flanks.At(cap[k].Y), cap[k]);
+            if (side > 0) m.Quad(Edge(i), Face(i), Face(next), Edge(next), color);
+            else m.Quad(Edge(next), Face(next), Face(i), Edge(i), color);
+        }
+    }
+
+    static void Cap(MeshBuilder m, Vector2[] outline, Flanks flanks, float lift, int side, Color color)
+    {
+        var triangles = Outline.Triangulate(outline);
+        for (var i = 0; i < triangles.Length; i += 3)
+        {
+            Vector3 Corner(int k) => At(flanks.CenterX + side * (flanks.At(outline[triangles[i + k]].Y) + lift), outline[triangles[i + k]]);
+            if (side > 0) m.Triangle(Corner(0), Corner(2), Corner(1), color);
+            else m.Triangle(Corner(0), Corner(1), Corner(2), color);
+        }
+    }
+
+    static Vector3 At(float x, Vector2 profilePoint) => new(x, profilePoint.Y, profilePoint.X);
+}

@@ -1,0 +1,30 @@
+namespace Streethaul.Content;
+
+using static TrailerShape;
+
+/// <summary>Lamps on the rear panel that every trailer has.</summary>
+public static class TrailerLamps
+{
+    public static Mesh Tail { get; } = Pair("TrailerTailLamps", 0.78f, 1.02f, Palette.TailLamp);
+    public static Mesh Brake { get; } = Pair("TrailerBrakeLamps", 0.5f, 0.76f, Palette.TailLamp);
+    public static Mesh IndicatorLeft { get; } = Indicator("TrailerIndicatorLeft", -1);
+    public static Mesh IndicatorRight { get; } = Indicator("TrailerIndicatorRight", 1);
+
+    static Mesh Pair(string name, float inner, float outer, Color color)
+    {
+        var m = new MeshBuilder();
+        Lamp(m, inner, outer, color);
+        Lamp(m, -outer, -inner, color);
+        return m.ToMesh(name);
+    }
+
+    static Mesh Indicator(string name, int side)
+    {
+        var m = new MeshBuilder();
+        Lamp(m, MathF.Min(side * 1.04f, side * 1.18f), MathF.Max(side * 1.04f, side * 1.18f), Palette.Indicator);
+        return m.ToMesh(name);
+    }
+
+    static void Lamp(MeshBuilder m, float fromX, float toX, Color color) =>
+        m.OnFace(new(Rear + 0.02f, 1.14f), new(Rear + 0.02f, 0.95f), (fromX, toX), color, lift: 0.02f);
+}

@@ -1,0 +1,30 @@
+namespace Streethaul.Content;
+
+/// <summary>
+/// Lays the truck's faces side by side on one picture, 100 texels a metre, by the direction they look: right, left, front,
+/// rear, top. Dirt is kept there, so a place on the truck must own a place in the picture.
+/// </summary>
+public static class BoxUnwrap
+{
+    public const int PictureSize = 1024;
+    const float TexelsPerMetre = 100;
+    const float SideHeight = 390, SideLength = 620, TopRow = SideHeight * 2;
+
+    public static void SetSecondUvs(Mesh mesh)
+    {
+        var uvs = new Vector2[mesh.Positions.Length];
+        for (var i = 0; i < uvs.Length; i++) uvs[i] = Texel(mesh.Positions[i], mesh.Normals[i]) / PictureSize;
+        mesh.Uvs[1] = uvs;
+    }
+
+    static Vector2 Texel(Vector3 position, Vector3 normal)
+    {
+        var across = (position.X + TruckShape.HalfWidth) * TexelsPerMetre;
+        var up = position.Y * TexelsPerMetre;
+        var along = (position.Z - TruckShape.Rear) * TexelsPerMetre;
+        var facing = Vector3.Abs(normal);
+        if (facing.X >= facing.Y && facing.X >= facing.Z) return new Vector2(along, normal.X > 0 ? up : SideHeight + up);
+        if (facing.Z >= facing.Y) return new Vector2(SideLength + 10 + across, normal.Z > 0 ? up : SideHeight + up);
+        return new Vector2(along, TopRow + across);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Streethaul.Content;
+
+/// <summary>
+/// Where things are on the player's truck, in metres from the ground below the middle of its frame; +z is forward, +x right.
+/// Physics, cameras and models all take their numbers from here.
+/// </summary>
+public static class TruckShape
+{
+    public const float HalfWidth = 1.24f, Height = 3.85f, Front = 2.97f, Rear = -3.1f;
+    public const float WheelRadius = 0.5f, WheelWidth = 0.3f;
+    public const float FrontAxle = 1.55f, RearAxle = -2.1f, AxleHalfTrack = 1.05f;
+
+    /// <summary>Axle centres at rest: front left, front right, rear left, rear right.</summary>
+    public static readonly Vector3[] Wheels =
+    [
+        new(-AxleHalfTrack, WheelRadius, FrontAxle), new(AxleHalfTrack, WheelRadius, FrontAxle),
+        new(-AxleHalfTrack, WheelRadius, RearAxle), new(AxleHalfTrack, WheelRadius, RearAxle),
+    ];
+
+    /// <summary>The trailer's kingpin sits here.</summary>
+    public static readonly Vector3 FifthWheel = new(0, TrailerShape.KingpinHeight, -1.9f);
+    public static readonly Vector3 DriverEye = new(-0.55f, 2.42f, 1.9f);
+    public static readonly Vector3 FrontBumper = new(0, 0.6f, Front);
+    public static readonly Vector3 ExhaustEnd = new(-1, 3.25f, 0.45f);
+    public static readonly Vector3 MirrorLeft = new(-1.4f, 2.35f, 2.68f), MirrorRight = new(1.4f, 2.35f, 2.68f);
+
+    /// <summary>Boxes that stand for the truck in physics: the cab, and the frame behind it.</summary>
+    public static readonly Bounds CabBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, 0.62f), new(HalfWidth, 3.4f, Front));
+    public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-0.6f, 0.5f, Rear), new(0.6f, 0.95f, 0.62f));
+}
+
+/// <summary>The same for every trailer; the origin is on the ground below the kingpin.</summary>
+public static class TrailerShape
+{
+    public const float KingpinHeight = 1.12f;
+    public const float HalfWidth = 1.275f, Height = 3.95f, FloorHeight = 1.28f;
+    public const float Front = 1.35f, Length = 13.6f, Rear = Front - Length;
+    public const float WheelRadius = 0.5f, WheelWidth = 0.34f, AxleHalfTrack = 1.06f;
+    public const float LegsZ = -2.2f;
+
+    /// <summary>Three axles, left and right of each, from the front.</summary>
+    public static readonly Vector3[] Wheels =
+    [
+        new(-AxleHalfTrack, WheelRadius, -6.4f), new(AxleHalfTrack, WheelRadius, -6.4f),
+        new(-AxleHalfTrack, WheelRadius, -7.75f), new(AxleHalfTrack, WheelRadius, -7.75f),
+        new(-AxleHalfTrack, WheelRadius, -9.1f), new(AxleHalfTrack, WheelRadius, -9.1f),
+    ];
+
+    public static readonly Vector3 Kingpin = new(0, KingpinHeight, 0);
+    public static readonly Bounds LoadBox = Bounds.FromMinMax(new(-HalfWidth, FloorHeight - 0.1f, Rear), new(HalfWidth, Height, Front));
+}
