@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>A polygon with holes in the ground plane: points, and index arrays that join them to edges and rings.</summary>
+/// <summary>
+/// A polygon with holes in the ground plane (x east, y north): points, and index arrays that join them to edges and
+/// rings. Outer rings of the map run clockwise, holes counter-clockwise. Everything else is computed on first use and
+/// kept, so one polygon belongs to one thread at a time.
+/// </summary>
 public sealed class FlatPolygon
 {
     public Vector2[] points = [];
@@ -12,14 +16,225 @@ public sealed class FlatPolygon
     public int[] componentStart = [], componentCount = [];
 
     /// <summary>Per point. An edge's index says nothing about its points: go through these.</summary>
-    public int[]? nextPoint, prevPoint, nextEdge, prevEdge;
+    public int[] nextPoint = [], prevPoint = [], nextEdge = [], prevEdge = [];
 
-    public float[]? lengths;
-    public Vector2[]? edgeDirections;
+    /// <summary>Per edge.</summary>
+    public float[] lengths = [];
+    public Vector2[] edgeDirections = [];
 
-    /// <summary>Indexed by point.</summary>
-    public float[]? accumulatedLengths;
-    public float[]? componentLengths;
+    /// <summary>Per point: the way walked along its ring.</summary>
+    public float[] accumulatedLengths = [];
+    public float[] componentLengths = [];
     public float area, signedArea;
+
+    /// <summary>False when a ring did not lead back to its start.</summary>
     public bool isValid = true;
+
+    public FlatPolygon()
+    {
+    }
+
+    public FlatPolygon(Vector2[] linearRing, Vector2[][] holes) => construct(linearRing, holes);
+
+    public FlatPolygon(Vector3[] linearRing, Vector3[][] holes) => construct(Flatten(linearRing), Array.ConvertAll(holes, h => Flatten(h)));
+
+    public FlatPolygon(List<Vector2> linearRing, List<List<Vector2>> holes) => construct([.. linearRing], [.. holes.Select(h => h.ToArray())]);
+
+    public FlatPolygon(List<Vector3> linearRing, List<List<Vector3>> holes) =>
+        construct(Flatten(Spans.Of(linearRing)), [.. holes.Select(h => Flatten(Spans.Of(h)))]);
+
+    /// <summary>Takes the arrays as they are; every ring is entered at its starting point.</summary>
+    public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd, int[] startingPoints)
+    {
+        (this.points, this.edgeStart, this.edgeEnd) = (points, edgeStart, edgeEnd);
+        calculatePointPointers();
+        componentStart = startingPoints;
+        componentCount = Array.ConvertAll(startingPoints, start => CountRing(start, null));
+    }
+
+    /// <summary>Takes the arrays as they are and finds the rings, each entered at its lowest point.</summary>
+    public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd)
+    {
+        (this.points, this.edgeStart, this.edgeEnd) = (points, edgeStart, edgeEnd);
+        calculatePointPointers();
+        var visited = new bool[points.Length];
+        var (starts, counts) = (new List<int>(), new List<int>());
+        for (var i = 0; i < points.Length; i++)
+        {
+            if (visited[i]) continue;
+            starts.Add(i);
+            counts.Add(CountRing(i, visited));
+        }
+        (componentStart, componentCount) = ([.. starts], [.. counts]);
+    }
+
+    void construct(Vector2[] linearRing, Vector2[][] holes)
+    {
+        var (pointCount, ringCount) = (0, 0);
+        for (var ring = -1; ring < holes.Length; ring++)
+        {
+            var count = OpenRing.Count(ring < 0 ? linearRing : holes[ring]);
+            pointCount += count;
+            if (count > 0) ringCount++;
+        }
+
+        (points, edgeStart, edgeEnd) = (new Vector2[pointCount], new int[pointCount], new int[pointCount]);
+        (componentStart, componentCount) = (new int[ringCount], new int[ringCount]);
+        var (start, component) = (0, 0);
+        for (var ring = -1; ring < holes.Length; ring++)
+        {
+            var source = ring < 0 ? linearRing : holes[ring];
+            var count = OpenRing.Count(source);
+            if (count == 0) continue;
+            Array.Copy(source, 0, points, start, count);
+            for (var i = 0; i < count; i++) (edgeStart[start + i], edgeEnd[start + i]) = (start + i, start + i + 1);
+            edgeEnd[start + count - 1] = start;
+            (componentStart[component], componentCount[component++]) = (start, count);
+            start += count;
+        }
+    }
+
+    int CountRing(int start, bool[]? visited)
+    {
+        var (count, point) = (0, start);
+        do
+        {
+            if (++count > points.Length)
+            {
+                isValid = false;
+                break;
+            }
+            if (visited is not null) visited[point] = true;
+            point = nextPoint[point];
+        }
+        while (point != start);
+        return count;
+    }
+
+    public void calculatePointPointers()
+    {
+        if (nextPoint.Length == points.Length && prevPoint.Length == points.Length) return;
+        (nextPoint, prevPoint) = (new int[points.Length], new int[points.Length]);
+        for (var i = 0; i < edgeStart.Length; i++)
+            (nextPoint[edgeStart[i]], prevPoint[edgeEnd[i]]) = (edgeEnd[i], edgeStart[i]);
+    }
+
+    public void calculateEdgePointers()
+    {
+        if (nextEdge.Length == points.Length && prevEdge.Length == points.Length) return;
+        (nextEdge, prevEdge) = (new int[points.Length], new int[points.Length]);
+        for (var i = 0; i < edgeStart.Length; i++) (nextEdge[edgeStart[i]], prevEdge[edgeEnd[i]]) = (i, i);
+    }
+
+    public void calculateLengths()
+    {
+        if (lengths.Length == edgeStart.Length) return;
+        lengths = new float[edgeStart.Length];
+        for (var i = 0; i < lengths.Length; i++) lengths[i] = Vector2.Distance(points[edgeStart[i]], points[edgeEnd[i]]);
+    }
+
+    public void calculateEdgeDirections()
+    {
+        calculateLengths();
+        if (edgeDirections.Length == edgeStart.Length) return;
+        edgeDirections = new Vector2[edgeStart.Length];
+        for (var i = 0; i < edgeDirections.Length; i++)
+            if (lengths[i] >= float.Epsilon) edgeDirections[i] = (points[edgeEnd[i]] - points[edgeStart[i]]) / lengths[i];
+    }
+
+    public void calculateAccumulatedLengths()
+    {
+        calculateLengths();
+        calculatePointPointers();
+        calculateEdgePointers();
+        if (accumulatedLengths.Length == points.Length) return;
+        (accumulatedLengths, componentLengths) = (new float[points.Length], new float[componentStart.Length]);
+        for (var component = 0; component < componentStart.Length; component++)
+        {
+            var (walked, point) = (0f, componentStart[component]);
+            for (var i = componentCount[component]; i > 0; i--)
+            {
+                accumulatedLengths[point] = walked;
+                walked += lengths[nextEdge[point]];
+                point = nextPoint[point];
+            }
+            componentLengths[component] = walked;
+        }
+    }
+
+    public float calculateArea()
+    {
+        if (area > 0) return area;
+        var doubled = 0f;
+        for (var i = 0; i < edgeStart.Length; i++) doubled += GeneralGeometry.cross(points[edgeStart[i]], points[edgeEnd[i]]);
+        signedArea = doubled / 2;
+        return area = MathF.Abs(signedArea);
+    }
+
+    public IEnumerable<int> pointsInComponent(int component)
+    {
+        calculatePointPointers();
+        var point = componentStart[component];
+        for (var i = componentCount[component]; i > 0; i--)
+        {
+            yield return point;
+            point = nextPoint[point];
+        }
+    }
+
+    public IEnumerable<Vector2> verticesInComponent(int component) => pointsInComponent(component).Select(p => points[p]);
+
+    /// <summary>One value per ring in, one value per point out.</summary>
+    public T[] componentsToPoints<T>(T[] values)
+    {
+        calculatePointPointers();
+        var result = new T[points.Length];
+        for (var component = 0; component < componentStart.Length; component++)
+        {
+            var point = componentStart[component];
+            for (var i = componentCount[component]; i > 0; i--, point = nextPoint[point]) result[point] = values[component];
+        }
+        return result;
+    }
+
+    /// <summary>Three point indices per triangle, clockwise.</summary>
+    public int[] triangulate() => ConvexFan.Triangulate(this) ?? PolygonTriangulationWithHoles.triangulate(points, edgeStart, edgeEnd);
+
+    public Vector2 calculateCentroid()
+    {
+        var sum = Vector2.Zero;
+        foreach (var vertex in verticesInComponent(0)) sum += vertex;
+        return sum / componentCount[0];
+    }
+
+    public List<Vector3> getVertices3d(float height) => [.. points.Select(p => new Vector3(p.X, height, p.Y))];
+
+    public List<Vector3> getNormals()
+    {
+        calculateEdgeDirections();
+        return [.. edgeDirections.Select(d => new Vector3(-d.Y, 0, d.X))];
+    }
+
+    public List<Vector4> getTangents()
+    {
+        calculateEdgeDirections();
+        return [.. edgeDirections.Select(d => new Vector4(d.X, 0, d.Y, -1))];
+    }
+
+    /// <summary>Turns every ring round. Call it before accumulated lengths are asked for: they keep their direction.</summary>
+    public void reverse()
+    {
+        (edgeStart, edgeEnd) = (edgeEnd, edgeStart);
+        (nextPoint, prevPoint) = (prevPoint, nextPoint);
+        (nextEdge, prevEdge) = (prevEdge, nextEdge);
+        for (var i = 0; i < edgeDirections.Length; i++) edgeDirections[i] = -edgeDirections[i];
+        signedArea = -signedArea;
+    }
+
+    static Vector2[] Flatten(ReadOnlySpan<Vector3> ring)
+    {
+        var flat = new Vector2[ring.Length];
+        for (var i = 0; i < flat.Length; i++) flat[i] = new Vector2(ring[i].X, ring[i].Z);
+        return flat;
+    }
 }

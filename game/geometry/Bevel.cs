@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Cuts every corner of a polygon with a straight piece of the length asked for, or shorter where edges are short.</summary>
+public sealed class Bevel
+{
+    public readonly FlatPolygon polygon;
+
+    /// <summary>Per point: how far both ends of its cut lie from the corner. 0 leaves the corner as it is.</summary>
+    public readonly float[] pointRetractions;
+
+    public Bevel(FlatPolygon polygon, float[] bevelLengths)
+    {
+        this.polygon = polygon;
+        polygon.calculatePointPointers();
+        polygon.calculateEdgeDirections();
+        polygon.calculateEdgePointers();
+        pointRetractions = new float[polygon.points.Length];
+        for (var i = 0; i < pointRetractions.Length; i++) pointRetractions[i] = FullRetraction(i, bevelLengths[i]);
+        ShareShortEdges([.. pointRetractions]);
+        for (var i = 0; i < pointRetractions.Length; i++)
+            if (Vector2.DistanceSquared(getPointBefore(i), getPointAfter(i)) < bevelLengths[i] * bevelLengths[i] / 400) pointRetractions[i] = 0;
+    }
+
+    /// <summary>The chord of an isosceles triangle: length = 2 · retraction · sin(angle / 2).</summary>
+    float FullRetraction(int point, float length)
+    {
+        var cosine = -Vector2.Dot(polygon.edgeDirections[polygon.prevEdge[point]], polygon.edgeDirections[polygon.nextEdge[point]]);
+        return 1 - cosine > float.Epsilon ? length / MathF.Sqrt(2 - 2 * cosine) : 0;
+    }
+
+    /// <summary>Two cuts may take two thirds of the edge between them; beyond that both give way in proportion.</summary>
+    void ShareShortEdges(float[] full)
+    {
+        for (var edge = 0; edge < polygon.edgeStart.Length; edge++)
+        {
+            var (start, end) = (polygon.edgeStart[edge], polygon.edgeEnd[edge]);
+            var wanted = full[start] + full[end];
+            var room = MathF.Max(0, polygon.lengths[edge] - wanted / 2);
+            if (wanted <= room) continue;
+            pointRetractions[start] = MathF.Min(pointRetractions[start], full[start] * room / wanted);
+            pointRetractions[end] = MathF.Min(pointRetractions[end], full[end] * room / wanted);
+        }
+    }
+
+    public Vector2 getPointBefore(int index) =>
+        polygon.points[index] - polygon.edgeDirections[polygon.prevEdge[index]] * pointRetractions[index];
+
+    public Vector2 getPointAfter(int index) =>
+        polygon.points[index] + polygon.edgeDirections[polygon.nextEdge[index]] * pointRetractions[index];
+
+    /// <summary>The polygon with its corners cut.</summary>
+    public FlatPolygon finalize()
+    {
+        var cuts = pointRetractions.Count(r => r >= float.Epsilon);
+        var points = new Vector2[pointRetractions.Length + cuts];
+        var (edgeStart, edgeEnd) = (new int[polygon.edgeStart.Length + cuts], new int[polygon.edgeStart.Length + cuts]);
+        var (before, after) = (new int[pointRetractions.Length], new int[pointRetractions.Length]);
+        var (point, edge) = (0, 0);
+        for (var i = 0; i < pointRetractions.Length; i++)
+        {
+            before[i] = after[i] = point;
+            if (pointRetractions[i] < float.Epsilon)
+            {
+                points[point++] = polygon.points[i];
+                continue;
+            }
+            points[point++] = getPointBefore(i);
+            after[i] = point;
+            points[point++] = getPointAfter(i);
+            (edgeStart[edge], edgeEnd[edge++]) = (before[i], after[i]);
+        }
+        for (var i = 0; i < polygon.edgeStart.Length; i++)
+            (edgeStart[edge], edgeEnd[edge++]) = (after[polygon.edgeStart[i]], before[polygon.edgeEnd[i]]);
+        return new FlatPolygon(points, edgeStart, edgeEnd, Array.ConvertAll(polygon.componentStart, start => after[start]));
+    }
+}

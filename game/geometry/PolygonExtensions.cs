@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Questions about edges, rings and areas on the ground: each is answered by the small class it is handed to.</summary>
+public static class PolygonExtensions
+{
+    public static readonly Vector3 raycastDirection = BoundedRay.Direction;
+
+    public static bool DoEdgesIntersect(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4) => SegmentCrossing.Find(p1, p2, p3, p4, out _);
+
+    public static bool DoEdgesIntersect(in Edge edgeA, in Edge edgeB) => SegmentCrossing.Exists(edgeA, edgeB);
+
+    public static bool DoEdgesIntersect(Vector3 p1, Vector3 p2, in Edge edgeB) => SegmentCrossing.Find(p1, p2, edgeB.start, edgeB.end, out _);
+
+    /// <summary>The crossing lies at height 0.</summary>
+    public static bool DoEdgesIntersect(in Edge edgeA, in Edge edgeB, out Vector3 intersectionPoint)
+    {
+        var crosses = SegmentCrossing.Find(edgeA.start, edgeA.end, edgeB.start, edgeB.end, out var along);
+        intersectionPoint = crosses ? (edgeA.start + (edgeA.end - edgeA.start) * along).OnGround() : Vector3.Zero;
+        return crosses;
+    }
+
+    public static bool EdgesIntersect(List<Edge> l1, List<Edge> l2) => DoEdgeArraysIntersect(Spans.Of(l1), Spans.Of(l2));
+
+    public static bool DoEdgeListsIntersect(List<Edge> thisEdgeList, List<Edge> thatEdgeList) => EdgesIntersect(thisEdgeList, thatEdgeList);
+
+    public static bool DoEdgeArraysIntersect(ReadOnlySpan<Edge> thisEdgeArray, ReadOnlySpan<Edge> thatEdgeArray) =>
+        SegmentCrossing.FindPair(thisEdgeArray, thatEdgeArray).First != -1;
+
+    public static bool DoEdgeArraysIntersect(ReadOnlySpan<Edge> thisEdgeArray, ReadOnlySpan<Edge> thatEdgeArray,
+        out int thisEdgeArrayEdgeIndex, out int thatEdgeArrayEdgeIndex)
+    {
+        (thisEdgeArrayEdgeIndex, thatEdgeArrayEdgeIndex) = SegmentCrossing.FindPair(thisEdgeArray, thatEdgeArray);
+        return thisEdgeArrayEdgeIndex != -1;
+    }
+
+    /// <summary>Sets the mark of every edge of the first list that crosses the second; marks that are set stay.</summary>
+    public static void EdgeListCrossCheck(List<Edge> thisEdgeList, List<Edge> thatEdgeList, ref bool[] thisEdgeListOverlap)
+    {
+        for (var i = 0; i < thisEdgeList.Count; i++)
+            thisEdgeListOverlap[i] |= SegmentCrossing.FindAny(thisEdgeList[i], Spans.Of(thatEdgeList)) != -1;
+    }
+
+    /// <summary>Degrees, positive when the other edge turns counter-clockwise from the main one.</summary>
+    public static float GetIntersectionAngle(in Edge mainEdge, in Edge otherEdge) => EdgeAngles.Between(mainEdge, otherEdge);
+
+    /// <summary>0 to 90 degrees.</summary>
+    public static float GetIntersectionAngleAcute(in Edge mainEdge, in Edge otherEdge)
+    {
+        var angle = MathF.Abs(EdgeAngles.Between(mainEdge, otherEdge));
+        return angle > 90 ? 180 - angle : angle;
+    }
+
+    public static float EdgesDominantAngle(List<Edge> edges) => EdgeAngles.Dominant(Spans.Of(edges));
+
+    public static bool DoesLineIntersectCircle(Vector2 p1, Vector2 p2, Vector2 circleCenter, float radius,
+        out Vector2 intersection1, out Vector2 intersection2) =>
+        CircleCrossing.Find(p1, p2, circleCenter, radius, out intersection1, out intersection2);
+
+    public static bool DoesLineIntersectCircle(Vector2 p1, Vector2 p2, Vector2 circleCenter, float radius) =>
+        CircleCrossing.Find(p1, p2, circleCenter, radius, out _, out _);
+
+    /// <summary>
+    /// Both sides of a polyline. HACK: the point lists are named the wrong way round (the "left" points lie to the right,
+    /// and the right edges join them); roads rely on it, so it goes when they are renamed too.
+    /// </summary>
+    public static void GetOffsetEdgeList(IReadOnlyList<Vector3> points, Edge[] edges, out List<Edge> rightEdgeList, out List<Edge> leftEdgeList,
+        out List<Vector3> rightSidePoints, out List<Vector3> leftSidePoints, float offset, float maxMiterScale) =>
+        SideLines.Build(points, edges, offset, maxMiterScale, out leftSidePoints, out rightSidePoints, out rightEdgeList, out leftEdgeList);
+
+    public static void GetEdgeListPerpendiculars(List<Edge> edges, bool clockwise, float distance, out List<Edge> perpendiculars) =>
+        perpendiculars = SideLines.Perpendiculars(edges, clockwise, distance);
+
+    public static void GeneratePolygonPointsFromSegment(Vector3 start, Vector3 end, out Vector3 segmentDirection, out Vector3[] points,
+        float segmentWidth, float lengthBuffer, float widthBuffer) =>
+        points = SegmentRectangle.OnGround(start, end, segmentWidth, lengthBuffer, widthBuffer, out segmentDirection);
+
+    /// <summary>Takes and gives latitude and longitude.</summary>
+    public static void GeneratePolygonPointsFromSegmentCoordinateSpace(Vector2d start, Vector2d end, out Vector2d[] points,
+        double segmentWidth, double lengthBuffer, double widthBuffer) =>
+        points = SegmentRectangle.OnMap(start, end, segmentWidth, lengthBuffer, widthBuffer);
+
+    public static Vector2d RotateClockwiseCoordinateSpace(Vector2d vector) => new(vector.y, -vector.x);
+
+    public static Vector2d RotateCounterClockwiseCoordinateSpace(Vector2d vector) => new(-vector.y, vector.x);
+
+    public static bool PointsContainPoint(List<Vector3> pointList, Vector3 point) => RingTests.Contains(Spans.Of(pointList), point);
+
+    public static bool PointsContainPoint(ReadOnlySpan<Vector3> pointArray, Vector3 point) => RingTests.Contains(pointArray, point);
+
+    public static bool PointsContainPoints(List<Vector3> outer, List<Vector3> inner) => RingTests.ContainsAll(Spans.Of(outer), Spans.Of(inner));
+
+    public static bool PointsContainPoints(ReadOnlySpan<Vector3> outer, ReadOnlySpan<Vector3> inner) => RingTests.ContainsAll(outer, inner);
+
+    /// <summary>
+    /// Adds the crossings of a ray from the point to the border of the tile's square to the caller's count; inside when it is odd.
+    /// </summary>
+    public static bool PolygonContainsPointBoundedRaycast(ReadOnlySpan<Edge> edges, Vector3 point, float tileExtends, out Edge raycastEdge, ref int intersectionCount)
+    {
+        raycastEdge = BoundedRay.From(point, tileExtends);
+        intersectionCount += BoundedRay.CountCrossings(raycastEdge, edges);
+        return intersectionCount % 2 == 1;
+    }
+
+    /// <summary>Positive for a ring that runs counter-clockwise as seen from above.</summary>
+    public static float SignedAreaXZ(List<Vector3> pts) => RingTests.SignedArea(Spans.Of(pts));
+
+    public static float SignedAreaXZ(ReadOnlySpan<Vector3> pts) => RingTests.SignedArea(pts);
+
+    public static bool IsClockwise(List<Vector3> pts) => SignedAreaXZ(pts) < 0;
+
+    public static bool IsClockwise(ReadOnlySpan<Vector3> pts) => SignedAreaXZ(pts) < 0;
+
+    public static bool IsCounterClockwise(List<Vector3> pts) => SignedAreaXZ(pts) > 0;
+
+    public static bool IsCounterClockwise(ReadOnlySpan<Vector3> pts) => SignedAreaXZ(pts) > 0;
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Where a segment meets the outline of a circle. One that lies wholly inside does not meet it.</summary>
+static class CircleCrossing
+{
+    public static bool Find(Vector2 p1, Vector2 p2, Vector2 center, float radius, out Vector2 first, out Vector2 second)
+    {
+        (first, second) = (Vector2.Zero, Vector2.Zero);
+        var (way, from) = (p2 - p1, p1 - center);
+        var (a, b, c) = (Vector2.Dot(way, way), 2 * Vector2.Dot(from, way), Vector2.Dot(from, from) - radius * radius);
+        var discriminant = b * b - 4 * a * c;
+        if (discriminant < 0) return false;
+        var root = MathF.Sqrt(discriminant);
+        var (t1, t2) = ((-b - root) / (2 * a), (root - b) / (2 * a));
+        var (hit1, hit2) = (t1 is >= 0 and <= 1, t2 is >= 0 and <= 1);
+        if (hit1) first = p1 + way * t1;
+        if (hit2) second = p1 + way * t2;
+        return hit1 || hit2;
+    }
+}

@@ -1,0 +1,30 @@
+namespace Streethaul.Geometry;
+
+/// <summary>Angles between edges as seen from above, in degrees.</summary>
+static class EdgeAngles
+{
+    const int BinDegrees = 10, Bins = 180 / BinDegrees;
+
+    /// <summary>Positive when the other edge turns counter-clockwise from the main one.</summary>
+    public static float Between(in Edge main, in Edge other)
+    {
+        var (m, o) = (main.directionNormalized, other.directionNormalized);
+        return Rotations.Degrees(MathF.Atan2(GeneralGeometry.flatCross(m, o), m.X * o.X + m.Z * o.Z));
+    }
+
+    /// <summary>The direction in which most edges run, whichever way, in steps of 10 from east.</summary>
+    public static float Dominant(ReadOnlySpan<Edge> edges)
+    {
+        Span<int> counts = stackalloc int[Bins];
+        foreach (ref readonly var edge in edges)
+        {
+            var direction = (edge.end - edge.start).Normalized();
+            var angle = Rotations.Degrees(MathF.Atan2(direction.Z, direction.X));
+            counts[(int)((angle + 180) % 180 / BinDegrees)]++;
+        }
+        var most = 0;
+        for (var i = 1; i < Bins; i++)
+            if (counts[i] > counts[most]) most = i;
+        return most * BinDegrees;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Do two segments cross on the ground? Touching counts; parallel segments never cross, even when they overlap.</summary>
+static class SegmentCrossing
+{
+    public static bool Find(Vector3 a, Vector3 b, Vector3 c, Vector3 d, out float alongFirst)
+    {
+        var (first, second, between) = (a - b, c - d, a - c);
+        var divisor = GeneralGeometry.flatCross(first, second);
+        alongFirst = GeneralGeometry.flatCross(between, second) / divisor;
+        if (MathF.Abs(divisor) < float.Epsilon) return false;
+        var alongSecond = -GeneralGeometry.flatCross(first, between) / divisor;
+        return alongFirst >= 0 && alongFirst <= 1 && alongSecond >= 0 && alongSecond <= 1;
+    }
+
+    public static bool Exists(in Edge a, in Edge b) => Find(a.start, a.end, b.start, b.end, out _);
+
+    /// <summary>The first pair that crosses, the first set's order before the second's; (-1, -1) for none.</summary>
+    public static (int First, int Second) FindPair(ReadOnlySpan<Edge> first, ReadOnlySpan<Edge> second)
+    {
+        for (var i = 0; i < first.Length; i++)
+        {
+            var index = FindAny(first[i], second);
+            if (index != -1) return (i, index);
+        }
+        return (-1, -1);
+    }
+
+    public static int FindAny(in Edge edge, ReadOnlySpan<Edge> others)
+    {
+        var (low, high) = (Vector3.Min(edge.start, edge.end), Vector3.Max(edge.start, edge.end));
+        for (var i = 0; i < others.Length; i++)
+        {
+            // PERF: nearly all pairs lie apart, and comparing their boxes is cheaper than crossing them.
+            ref readonly var other = ref others[i];
+            if ((other.start.X < low.X && other.end.X < low.X) || (other.start.X > high.X && other.end.X > high.X)
+                || (other.start.Z < low.Z && other.end.Z < low.Z) || (other.start.Z > high.Z && other.end.Z > high.Z)) continue;
+            if (Exists(edge, other)) return i;
+        }
+        return -1;
+    }
+}

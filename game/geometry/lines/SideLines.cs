@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>The two lines that accompany a polyline at a distance, with mitred corners of limited length.</summary>
+static class SideLines
+{
+    /// <summary>Right is the right hand of someone who walks along the points. Edge k runs from point k to point k + 1.</summary>
+    public static void Build(IReadOnlyList<Vector3> points, ReadOnlySpan<Edge> edges, float offset, float maxMiterScale,
+        out List<Vector3> rightPoints, out List<Vector3> leftPoints, out List<Edge> rightEdges, out List<Edge> leftEdges)
+    {
+        var last = points.Count - 1;
+        (rightPoints, leftPoints) = (new(points.Count), new(points.Count));
+        (rightEdges, leftEdges) = (new(last), new(last));
+        for (var i = 0; i <= last; i++)
+        {
+            var direction = (points[Math.Min(i + 1, last)] - points[Math.Min(i, last - 1)]).Normalized();
+            var reach = offset;
+            if (i > 0 && i < last)
+            {
+                var before = edges[i - 1].directionNormalized;
+                reach *= MathF.Min(1 / MathF.Cos(Angle(direction, before) / 2), maxMiterScale);
+                direction = (direction + before).Normalized();
+            }
+            var side = new Vector3(direction.Z, direction.Y, -direction.X) * reach;
+            rightPoints.Add(points[i] + side);
+            leftPoints.Add(points[i] + new Vector3(-direction.Z, direction.Y, direction.X) * reach);
+            if (i == 0) continue;
+            rightEdges.Add(new Edge(rightPoints[i - 1], rightPoints[i]));
+            leftEdges.Add(new Edge(leftPoints[i - 1], leftPoints[i]));
+        }
+    }
+
+    /// <summary>In radians; 0 when one of the two is no direction.</summary>
+    static float Angle(Vector3 a, Vector3 b)
+    {
+        var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1));
+    }
+
+    /// <summary>Two feelers to one side of every edge, at its first and its third quarter.</summary>
+    public static List<Edge> Perpendiculars(List<Edge> edges, bool toTheRight, float distance)
+    {
+        var result = new List<Edge>(edges.Count * 2);
+        foreach (var edge in edges)
+        {
+            var reach = (toTheRight ? edge.directionNormalized.RightOnGround() : edge.directionNormalized.LeftOnGround()) * distance;
+            var (first, third) = ((edge.start + edge.midPoint) / 2, (edge.midPoint + edge.end) / 2);
+            result.Add(new Edge(first, first + reach));
+            result.Add(new Edge(third, third + reach));
+        }
+        return result;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>What a ring of points on the ground is asked for. The last point joins to the first, repeated or not.</summary>
+static class RingTests
+{
+    public static bool Contains(ReadOnlySpan<Vector3> ring, Vector3 point)
+    {
+        var inside = false;
+        if (ring.IsEmpty) return false;
+        var before = ring[^1];
+        foreach (var corner in ring)
+        {
+            if (IsCrossedRightOf(point.X, point.Z, corner.X, corner.Z, before.X, before.Z)) inside = !inside;
+            before = corner;
+        }
+        return inside;
+    }
+
+    /// <summary>One step of the even-odd rule: the side reaches the point's height somewhere to its right.</summary>
+    public static bool IsCrossedRightOf(float x, float y, float aX, float aY, float bX, float bY) =>
+        y < bY != y < aY && x < aX + (y - aY) * (bX - aX) / (bY - aY);
+
+    public static bool ContainsAll(ReadOnlySpan<Vector3> ring, ReadOnlySpan<Vector3> points)
+    {
+        foreach (var point in points)
+            if (!Contains(ring, point)) return false;
+        return true;
+    }
+
+    public static bool ContainsAny(ReadOnlySpan<Vector3> ring, ReadOnlySpan<Vector3> points)
+    {
+        foreach (var point in points)
+            if (Contains(ring, point)) return true;
+        return false;
+    }
+
+    /// <summary>Positive for a ring that runs counter-clockwise as seen from above.</summary>
+    public static float SignedArea(ReadOnlySpan<Vector3> ring)
+    {
+        var doubled = 0f;
+        for (var i = 0; i < ring.Length; i++) doubled += GeneralGeometry.flatCross(ring[i], ring[i + 1 == ring.Length ? 0 : i + 1]);
+        return doubled * 0.5f;
+    }
+}

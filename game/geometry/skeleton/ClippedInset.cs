@@ -1,0 +1,28 @@
+using System.Numerics;
+using Clipper2Lib;
+
+namespace Streethaul.Geometry.Skeleton;
+
+/// <summary>Insets a polygon by moving its sides and cutting off what overlaps: no links, but sound for any outline.</summary>
+static class ClippedInset
+{
+    const double MitreLimit = 4;
+    const int Decimals = 4;
+
+    public static Inset Calculate(FlatPolygon polygon, float amount)
+    {
+        var rings = new PathsD();
+        for (var component = 0; component < polygon.componentStart.Length; component++)
+            rings.Add([.. polygon.verticesInComponent(component).Select(p => new PointD(p.X, p.Y))]);
+        var inset = Clipper.InflatePaths(rings, -amount, JoinType.Miter, EndType.Polygon, MitreLimit, Decimals);
+        var turned = Clipper.Area(inset) > 0 != polygon.signedArea > 0;
+        var result = new List<Vector2[]>(inset.Count);
+        foreach (var ring in inset)
+        {
+            var points = ring.Select(p => new Vector2((float)p.x, (float)p.y)).ToArray();
+            if (turned) Array.Reverse(points);
+            result.Add(points);
+        }
+        return Inset.WithRings(polygon, result, amount);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry.Skeleton;
+
+/// <summary>Insets a polygon by letting its sides move inwards and following every corner.</summary>
+static class WavefrontInset
+{
+    [ThreadStatic] static State? reused;
+
+    /// <summary>None when the outline is such that the corners never come to rest or run off to infinity.</summary>
+    public static Inset? Calculate(FlatPolygon polygon, float amount)
+    {
+        var state = reused ??= new State();
+        state.Begin(polygon, amount);
+        return Move(state) ? Collect(polygon, state) : null;
+    }
+
+    /// <summary>Long parallel sides can make the same events anew for ever, so their number is bounded.</summary>
+    static bool Move(State state)
+    {
+        var count = state.points.Count;
+        for (var i = 0; i < count; i++)
+        {
+            EventPrediction.EdgeEvent(0, i, state);
+            if (state.isReflex(i)) EventPrediction.SplitEventReflex(0, i, state);
+        }
+        for (var left = 4 * count + 200; state.Dequeue(out var e); left--)
+        {
+            if (left == 0) return false;
+            EventHandling.Handle(e, state);
+        }
+        return true;
+    }
+
+    static Inset? Collect(FlatPolygon polygon, State state)
+    {
+        FinishMovingCorners(state);
+        var links = state.links;
+        var (numbers, count) = (new int[links.vertices.Count], 0);
+        for (var i = 0; i < numbers.Length; i++)
+        {
+            var position = links.vertices[i].vertex;
+            if (!float.IsFinite(position.X) || !float.IsFinite(position.Y)) return null;
+            if (links.FindVertex(i) == i) numbers[i] = count++;
+        }
+
+        var (points, distances, skeleton) = (new Vector2[count], new float[count], new int[count][]);
+        for (var i = 0; i < numbers.Length; i++)
+        {
+            if (links.FindVertex(i) != i) continue;
+            (points[numbers[i]], distances[numbers[i]]) = (links.vertices[i].vertex, links.vertices[i].distance);
+            skeleton[numbers[i]] = links.LinksOf(i, numbers);
+        }
+        return new Inset(points, distances, CollectEdges(polygon, state, numbers), polygon.edgeStart.Length, skeleton);
+    }
+
+    /// <summary>Every corner that still moves ends on the inset ring.</summary>
+    static void FinishMovingCorners(State state)
+    {
+        for (var i = 0; i < state.points.Count; i++)
+        {
+            if (state.points[i].isMerged) continue;
+            var from = state.links.FindVertex(state.points[i].vertex);
+            if (state.links.vertices[from].distance > state.amount - state.error) continue;
+            var end = state.links.AddVertex(state.GetVertex(i, state.amount), state.amount);
+            state.links.Link(from, end);
+            state.points[i].vertex = end;
+        }
+    }
+
+    static (int, int)[] CollectEdges(FlatPolygon polygon, State state, int[] numbers)
+    {
+        var edges = new List<(int, int)>(2 * polygon.edgeStart.Length);
+        for (var i = 0; i < polygon.edgeStart.Length; i++) edges.Add((Number(polygon.edgeStart[i]), Number(polygon.edgeEnd[i])));
+        for (var i = 0; i < state.points.Count; i++)
+            if (!state.points[i].isMerged) edges.Add((Number(state.points[i].vertex), Number(state.points[state.points[i].nextPoint].vertex)));
+        return [.. edges];
+
+        int Number(int vertex) => numbers[state.links.FindVertex(vertex)];
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>
+/// Cuts the plane into trapezoids along a set of edges that do not cross, one edge after the other. The arrays are kept
+/// from one figure to the next.
+/// </summary>
+sealed class TrapezoidMap
+{
+    public readonly GrowingArray<Trapezoid> trapezoids = new();
+    readonly GrowingArray<TriangulateNode> nodes = new();
+    readonly GrowingArray<bool> isUsed = new();
+    Vector2[] points = [];
+    int[] edgeStart = [], edgeEnd = [];
+
+    /// <summary>No walk of a sound figure is longer; a broken one ends here instead of going round for ever.</summary>
+    public int IterationLimit { get; private set; }
+
+    /// <summary>False when the edges contradict each other.</summary>
+    public bool Build(Vector2[] points, int[] edgeStart, int[] edgeEnd, ReadOnlySpan<int> order)
+    {
+        (this.points, this.edgeStart, this.edgeEnd) = (points, edgeStart, edgeEnd);
+        IterationLimit = Math.Max(4 * (edgeStart.Length + points.Length) + 17, 1);
+        trapezoids.Clear();
+        nodes.Clear();
+        isUsed.Fill(points.Length, false);
+        trapezoids.Add(new Trapezoid(0, -1, -1));
+        nodes.Add(new TriangulateNode(0));
+        foreach (var edge in order)
+            if (!AddEdge(edge)) return false;
+        return true;
+    }
+
+    /// <summary>Of two points at the same height the one further right counts as above.</summary>
+    static bool isAbove(Vector2 a, Vector2 b)
+    {
+        var (width, rise) = (a.X - b.X, a.Y - b.Y);
+        return MathF.Abs(rise) > MathF.Abs(width) * 0.00001f ? rise > 0 : width > 0;
+    }
+
+    float EdgeAt(int edge, float y) => GeneralGeometry.horizontalIntersection(points[edgeStart[edge]], points[edgeEnd[edge]], y);
+
+    int query(int node, Vector2 p)
+    {
+        while (true)
+        {
+            ref readonly var at = ref nodes[node];
+            switch (at.type)
+            {
+                case TriangulateNodeType.SINK:
+                    return node;
+                case TriangulateNodeType.Y:
+                    node = isAbove(p, points[at.yPoint]) ? at.left : at.right;
+                    break;
+                default:
+                    node = p.X < EdgeAt(at.xEdge, p.Y) ? at.left : at.right;
+                    break;
+            }
+        }
+    }
+
+    void updateLeftPointer(int above, int below) =>
+        (trapezoids[above].below.left, trapezoids[below].above.left) = (below, above);
+
+    void updateRightPointer(int above, int below) =>
+        (trapezoids[above].below.right, trapezoids[below].above.right) = (below, above);
+
+    /// <summary>Cuts the trapezoid that holds the point at the point's height.</summary>
+    void addPoint(int p)
+    {
+        if (isUsed[p]) return;
+        isUsed[p] = true;
+        var located = query(0, points[p]);
+        var index = nodes[located].face;
+        var whole = trapezoids[index];
+        var (upperNode, lowerIndex) = (nodes.Count, trapezoids.Count);
+
+        trapezoids[index] = whole with { node = upperNode, bottom = p, below = (lowerIndex, lowerIndex) };
+        trapezoids.Add(whole with { node = upperNode + 1, top = p, above = (index, index) });
+        if (whole.below.left != -1) trapezoids[whole.below.left].above.left = lowerIndex;
+        if (whole.below.right != -1) trapezoids[whole.below.right].above.right = lowerIndex;
+
+        nodes.Add(new TriangulateNode(index));
+        nodes.Add(new TriangulateNode(lowerIndex));
+        nodes[located] = new TriangulateNode(TriangulateNodeType.Y, upperNode, upperNode + 1, p);
+    }
+
+    bool AddEdge(int edge)
+    {
+        var (upper, lower) = (edgeStart[edge], edgeEnd[edge]);
+        if (!isAbove(points[upper], points[lower])) (upper, lower) = (lower, upper);
+        addPoint(upper);
+        addPoint(lower);
+        var lowest = FindLowest(edge, lower);
+        return lowest != -1 && SplitUpwards(edge, upper, lowest);
+    }
+
+    /// <summary>The trapezoid in which the edge begins at its lower end, or -1.</summary>
+    int FindLowest(int edge, int lower)
+    {
+        var middle = (points[edgeStart[edge]] + points[edgeEnd[edge]]) * 0.5f;
+        var at = nodes[query(0, middle)].face;
+        for (var steps = 0; at != -1 && trapezoids[at].bottom != -1 && steps < IterationLimit; steps++)
+        {
+            var bottom = trapezoids[at].bottom;
+            if (bottom == lower) return at;
+            var below = trapezoids[at].below;
+            at = EdgeAt(edge, points[bottom].Y) > points[bottom].X ? below.right : below.left;
+        }
+        return -1;
+    }
+
+    /// <summary>
+    /// Follows the edge up and parts every trapezoid on its way. A part stays open upwards until a point on its own side
+    /// bounds it, so parts of one side grow together.
+    /// </summary>
+    bool SplitUpwards(int edge, int upper, int at)
+    {
+        var (left, right, previousLeft, previousRight) = (-1, -1, -1, -1);
+        for (var steps = 1; at != -1 && steps < IterationLimit; steps++)
+        {
+            var whole = trapezoids[at];
+            if (whole.bottom == upper) return true;
+            var place = at;
+            if (left == -1)
+            {
+                left = Open(whole with { rightEdge = edge }, ref place);
+                if (previousLeft != -1) updateRightPointer(left, previousLeft);
+                if (whole.below.left != -1) updateLeftPointer(left, whole.below.left);
+            }
+            if (right == -1)
+            {
+                right = Open(whole with { leftEdge = edge }, ref place);
+                if (previousRight != -1) updateLeftPointer(right, previousRight);
+                if (whole.below.right != -1) updateRightPointer(right, whole.below.right);
+            }
+            nodes[whole.node] = new TriangulateNode(TriangulateNodeType.X, trapezoids[left].node, trapezoids[right].node, edge);
+            if (whole.top == -1) return false;
+
+            var done = whole.top == upper;
+            var pointIsLeft = EdgeAt(edge, points[whole.top].Y) > points[whole.top].X;
+            if (done || pointIsLeft)
+            {
+                trapezoids[left].top = whole.top;
+                if (whole.above.left != -1) updateLeftPointer(whole.above.left, left);
+            }
+            if (done || !pointIsLeft)
+            {
+                trapezoids[right].top = whole.top;
+                if (whole.above.right != -1) updateRightPointer(whole.above.right, right);
+            }
+            if (done) return true;
+            if (pointIsLeft) (previousLeft, left, at) = (left, -1, whole.above.right);
+            else (previousRight, right, at) = (right, -1, whole.above.left);
+        }
+        return false;
+    }
+
+    /// <summary>Begins a part in the place of the whole, or behind the last trapezoid once that place is taken.</summary>
+    int Open(in Trapezoid whole, ref int place)
+    {
+        var part = new Trapezoid(nodes.Count, -1, whole.bottom) { leftEdge = whole.leftEdge, rightEdge = whole.rightEdge };
+        var index = place;
+        if (index == -1) index = trapezoids.Add(part);
+        else trapezoids[index] = part;
+        place = -1;
+        nodes.Add(new TriangulateNode(index));
+        return index;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+using Streethaul.Geometry;
+
+namespace Streethaul.Tests.Geometry;
+
+/// <summary>Small figures that several tests share. Rings are closed unless they say otherwise.</summary>
+static class Shapes
+{
+    public static readonly Vector2[] Square = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1), new(1, 1)];
+    public static readonly Vector2[] ThickSide = [new(1, 1), new(-1, 1), new(-1, 0), new(-1, -1), new(1, -1), new(1, 1)];
+    public static readonly Vector2[] TopNotch = [new(1, 1), new(0, 0), new(-1, 1), new(-1, -1), new(1, -1), new(1, 1)];
+    public static readonly Vector2[] BottomNotch = [new(1, 1), new(-1, 1), new(-1, -1), new(0, 0), new(1, -1), new(1, 1)];
+
+    /// <summary>Clockwise, as the map's outlines are; open.</summary>
+    public static Vector2[] Box(float width, float height, float x = 0, float y = 0) =>
+        [new(x - width / 2, y - height / 2), new(x - width / 2, y + height / 2), new(x + width / 2, y + height / 2), new(x + width / 2, y - height / 2)];
+
+    public static Vector2[] Reversed(this Vector2[] ring) => [.. ring.Reverse()];
+
+    public static float Area(Vector2[] points, int[] triangles)
+    {
+        var area = 0f;
+        for (var i = 0; i < triangles.Length; i += 3)
+        {
+            var doubled = GeneralGeometry.cross(points[triangles[i + 1]] - points[triangles[i]], points[triangles[i + 2]] - points[triangles[i]]);
+            Xunit.Assert.True(doubled <= 1e-4f, "triangles run clockwise");
+            area -= doubled / 2;
+        }
+        return area;
+    }
+}
