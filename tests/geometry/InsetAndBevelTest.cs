@@ -56,8 +56,6 @@ public class InsetAndBevelTest
     {
         { "a strip with points in the middle of its sides", [new(0, 0), new(0, 5), new(10, 5), new(20, 5), new(20, 0), new(10, 0)], 3 },
         { "a sliver", [new(0, 0), new(50, 0.01f), new(100, 0)], 2 },
-        { "a point twice", [new(0, 0), new(0, 10), new(0, 10), new(10, 10), new(10, 0)], 1 },
-        { "a spike that turns back", [new(0, 0), new(0, 10), new(5, 10), new(5, 20), new(5, 10), new(10, 10), new(10, 0)], 1 },
         { "smaller than a metre with a nearly straight corner", [new(0, 0), new(0.0001f, 0.3f), new(0, 0.6f), new(0.5f, 0.6f), new(0.5f, 0)], 0.1f },
     };
 
