@@ -1,0 +1,130 @@
+using System.Collections;
+
+namespace Streethaul.Shell;
+
+/// <summary>
+/// The hub through which everything reaches the player, the tables and the operation objects. It loads the player before
+/// the first frame, lets screens and mission timers run, and saves when the game is paused or quits.
+/// </summary>
+public sealed class Game : SceneComponent
+{
+    /// <summary>Picture effects of the drive and of the garage.</summary>
+    public ScreenEffects mainRendererData_truck = new(), mainRendererData_garage = new();
+    public GameColorData colorData = new();
+    public GameAssets Assets = null!;
+
+    /// <summary>Set by the first frame.</summary>
+    public Player Player = null!;
+    public GameCache gameCache = null!;
+
+    public GameSaveLoadOperations saveLoadOperations = null!;
+    public GameHelperOperations helperOperations = null!;
+    public GameSimulationOperations simulationOperations = null!;
+    public GameUIOperations uiOperations = null!;
+    public GameDebugOperations debugOperations = null!;
+    public GameSystemOperations systemOperations = null!;
+    public GameQualityOperations qualityOperations = null!;
+    public GameTruckGamePlayOperations truckGameplayOperations = null!;
+    public GameThirdPartyOperations thirdPartyOperations = null!;
+    public GameEventLoggingOperations loggingOperations = null!;
+
+    /// <summary>The start has finished; until then nothing runs per frame.</summary>
+    public bool initialized;
+
+    DefinitionLookups lookups = null!;
+
+    /// <summary>None before the first hub; the running host keeps it.</summary>
+    public static Game Instance => Host.Current?.Service<Game>()!;
+
+    public override int Order => -100;
+
+    protected override void Wake()
+    {
+        if (Host.Service<Game>() is { IsDestroyed: false } other && other != this)
+        {
+            Object.DestroyNow();
+            return;
+        }
+        Host.SetService(this);
+        Assets ??= Host.Service<GameAssets>() ?? new GameAssets();
+        Game_InitializeOperations();
+        Game_InitializeTransient();
+        Host.ActiveSceneChanged += Game_InitializeSceneSpecific;
+    }
+
+    void Game_InitializeOperations()
+    {
+        saveLoadOperations = new GameSaveLoadOperations(this);
+        helperOperations = new GameHelperOperations(this);
+        simulationOperations = new GameSimulationOperations();
+        uiOperations = new GameUIOperations(this);
+        debugOperations = new GameDebugOperations(this);
+        truckGameplayOperations = new GameTruckGamePlayOperations(this);
+        systemOperations = new GameSystemOperations(this);
+        qualityOperations = new GameQualityOperations(this);
+        thirdPartyOperations = new GameThirdPartyOperations(this);
+        loggingOperations = new GameEventLoggingOperations(this);
+        saveLoadOperations.Initialize();
+        uiOperations.Initialize();
+    }
+
+    // ---- tables ----
+
+    void Game_InitializeTransient()
+    {
+        Host.SetService(lookups = new DefinitionLookups());
+        UI_BuildCache();
+        Textures_BuildCache();
+        TruckParts_BuildCache();
+        Truck_BuildCache();
+        TruckPaint_BuildCache();
+        Location_BuildCache();
+        Missions_BuildCache();
+        Levels_BuildCache();
+        Others_BuildCache();
+        uiOperations.LoadDefaultUIElements();
+    }
+
+    void UI_BuildCache() => lookups.AddScreens(Assets.uiData);
+    void Textures_BuildCache() => lookups.AddTextures(Assets.TextureData);
+    void TruckParts_BuildCache() => lookups.AddTruckParts(Assets.truckPartData);
+    void Truck_BuildCache() => lookups.AddTrucks(Assets.truckData);
+    void TruckPaint_BuildCache() => lookups.AddPaints(Assets.truckPaintData);
+    void Location_BuildCache() => lookups.AddLocations(Assets.locationData);
+    void Missions_BuildCache() => lookups.AddMissions(Assets.missionData, Assets.levelData);
+    void Levels_BuildCache() => lookups.AddLevels(Assets.levelData);
+    void Others_BuildCache() => gameCache = new GameCache();
+
+    // ---- running ----
+
+    protected override void FirstFrame() => StartRoutine(Initialize());
+
+    IEnumerator Initialize() => new GameStart(this).Run();
+
+    protected override void EachFrame()
+    {
+        if (!initialized) return;
+        uiOperations.Update(Host.Time.Delta);
+        Player.Missions.Mission_Update(Host.Time.Delta);
+    }
+
+    void Game_InitializeSceneSpecific(Scene? from, Scene? to)
+    {
+        var scene = Helpers.GetCurrentScene();
+        if (scene == GameScene.Vaduv) truckGameplayOperations.Initialize();
+        if (scene is GameScene.Vaduv or GameScene.Garage) qualityOperations.AdjustSceneSpecificQuality();
+    }
+
+    protected override void AppPaused(bool paused)
+    {
+        if (paused) saveLoadOperations.Game_SavePlayer();
+    }
+
+    protected override void AppQuitting()
+    {
+        saveLoadOperations.Game_SavePlayer();
+        qualityOperations.Dispose();
+    }
+
+    protected override void Removed() => Host.ActiveSceneChanged -= Game_InitializeSceneSpecific;
+}

@@ -1,0 +1,6 @@
+namespace Streethaul.Shell;
+
+public sealed class GameDebugOperations(Game game)
+{
+    public Game Instance => game;
+}

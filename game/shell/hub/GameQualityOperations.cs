@@ -1,0 +1,84 @@
+namespace Streethaul.Shell;
+
+/// <summary>What one graphics level switches on.</summary>
+public sealed record QualityLevel(
+    string name, int fps, bool universalBlurToggle_truck = false, bool universalBlurToggle_garage = false,
+    bool customPostProcessRenderFeatureToggle = false, bool gradingToggle = false, bool vignetteToggle = false,
+    bool outlineToggle = false, bool chromaticAbberationToggle = false, bool speedStreaksToggle = false);
+
+/// <summary>Applies a graphics level to both scenes' pictures, the frame rate, and how much of the city is built around the truck.</summary>
+public sealed class GameQualityOperations(Game game)
+{
+    public static readonly QualityLevel[] qualityLevels =
+    [
+        new("Lowest", 30),
+        new("Low", 30, customPostProcessRenderFeatureToggle: true, gradingToggle: true),
+        new("Medium", 45, universalBlurToggle_garage: true, customPostProcessRenderFeatureToggle: true, gradingToggle: true,
+            vignetteToggle: true, outlineToggle: true, speedStreaksToggle: true),
+        new("High", 60, universalBlurToggle_truck: true, universalBlurToggle_garage: true, customPostProcessRenderFeatureToggle: true,
+            gradingToggle: true, vignetteToggle: true, outlineToggle: true, chromaticAbberationToggle: true, speedStreaksToggle: true),
+    ];
+
+    public event Action<int>? OnQualityLevelChanged;
+
+    GraphicsSettings Graphics => GraphicsSettings.Of(game.Host);
+
+    public void Initialize() => ChangeQuality(game.Player.playerCoreData.qualityLevel);
+
+    public void ChangeQuality(int qualityLevel)
+    {
+        if (qualityLevel < 0 || qualityLevel >= qualityLevels.Length) return;
+        var level = qualityLevels[qualityLevel];
+        Graphics.Quality = qualityLevel;
+        Graphics.TargetFrameRate = level.fps;
+        Apply(level, game.mainRendererData_truck, level.universalBlurToggle_truck);
+        Apply(level, game.mainRendererData_garage, level.universalBlurToggle_garage);
+        game.Player.playerCoreData.qualityLevel = qualityLevel;
+        AdjustSceneSpecificQuality();
+        OnQualityLevelChanged?.Invoke(qualityLevel);
+    }
+
+    static void Apply(QualityLevel level, ScreenEffects effects, bool blurs)
+    {
+        effects.CanBlur = blurs;
+        effects.IsOn = level.customPostProcessRenderFeatureToggle;
+        effects.Grading = level.gradingToggle;
+        effects.Vignette = level.vignetteToggle;
+        effects.Outline = level.outlineToggle;
+        effects.ChromaticAberration = level.chromaticAbberationToggle;
+        effects.Streaks = level.speedStreaksToggle;
+    }
+
+    /// <summary>The current scene blurs finely where its level blurs at all.</summary>
+    public void AdjustSceneSpecificQuality()
+    {
+        if (game.Player is not { playerCoreData: { isInitialized: true } core }) return;
+        var level = qualityLevels[Math.Clamp(core.qualityLevel, 0, qualityLevels.Length - 1)];
+        if (Helpers.IsCurrentScene(GameScene.Vaduv)) game.mainRendererData_truck.BlursFinely = level.universalBlurToggle_truck;
+        if (Helpers.IsCurrentScene(GameScene.Garage)) game.mainRendererData_garage.BlursFinely = level.universalBlurToggle_garage;
+    }
+
+    public void Dispose() => game.mainRendererData_truck.BlursFinely = game.mainRendererData_garage.BlursFinely = true;
+
+    public string[] GetLevelNames() => GraphicsSettings.LevelNames;
+
+    /// <summary>The level the engine found right for this machine when it started.</summary>
+    public int GetDefaultQualityTier() => Graphics.Quality;
+
+    static int CurrentLevel => Host.Current is { } host ? GraphicsSettings.Of(host).Quality : 0;
+
+    public static float GetTileDistanceWithQualityMultiplier(float distance) => CurrentLevel switch
+    {
+        1 => distance * 1.25f,
+        2 => distance * 1.5f,
+        3 => distance * 2,
+        _ => distance,
+    };
+
+    public static int GetTilePerFrameCheckValueWithQualityMultiplier(int count) => CurrentLevel switch
+    {
+        2 => (int)(count * 1.25f),
+        3 => (int)(count * 1.5f),
+        _ => count,
+    };
+}

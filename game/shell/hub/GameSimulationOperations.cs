@@ -1,0 +1,10 @@
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+/// <summary>Turns degrees into places of the scene.</summary>
+public sealed class GameSimulationOperations
+{
+    public Vector3[] Simulation_TranslateCoordinatesToWorld(Vector2d[] coordinates, Vector3 referencePoint) =>
+        Array.ConvertAll(coordinates, c => Helpers.ToWorld(c, referencePoint));
+}

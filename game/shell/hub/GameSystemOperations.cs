@@ -1,0 +1,19 @@
+namespace Streethaul.Shell;
+
+/// <summary>The machine's clock and browser, and pausing the game.</summary>
+public sealed class GameSystemOperations(Game game)
+{
+    /// <summary>In universal time, so that summer time and journeys don't count as time away.</summary>
+    public DateTime GetTime() => (game.Host.Service<TimeProvider>() ?? TimeProvider.System).GetUtcNow().UtcDateTime;
+
+    public void PauseGame() => game.Host.Time.Scale = 0;
+    public void UnpauseGame() => game.Host.Time.Scale = 1;
+
+    public void OpenLink(string link) => game.Host.Service<IBrowser>()?.Open(link);
+}
+
+/// <summary>Opens web addresses outside the game.</summary>
+public interface IBrowser
+{
+    void Open(string link);
+}

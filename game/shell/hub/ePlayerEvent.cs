@@ -1,0 +1,32 @@
+namespace Streethaul.Shell;
+
+public enum ePlayerEvent
+{
+    MissionStart,
+    MissionComplete,
+    MissionFail,
+    CompanyLevelUp,
+    Tutorial_GameStarted,
+    Tutorial_TestingIntroSeen,
+    Tutorial_QualityMessageSeen,
+    Tutorial_NewCareerStarted,
+    Tutorial_SeeAvailableJobs,
+    Tutorial_SelectAvailableJob,
+    Tutorial_DriveFirstMission,
+    Tutorial_FirstMissionStarted,
+    Tutorial_FirstMissionThrottleDown,
+    Tutorial_FirstMissionComplete,
+    Tutorial_FirstCompanyLevelUp,
+    Tutorial_PowerWashing_Garage_1,
+    Tutorial_PowerWashing_Garage_2,
+    Tutorial_PowerWashing_Garage_3,
+    Tutorial_PowerWashing_Garage_4,
+    Tutorial_PowerWashing_Garage_5,
+    Tutorial_PaintChange_1,
+    Tutorial_PaintChange_2,
+    Tutorial_LocationChange_1,
+    Tutorial_LocationChange_2,
+    Tutorial_LocationChange_3,
+    Tutorial_LocationChange_4,
+    TutorialFinished,
+}

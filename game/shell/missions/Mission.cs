@@ -1,0 +1,83 @@
+using System.Text;
+
+namespace Streethaul.Shell;
+
+public enum eMissionTerminationTrigger
+{
+    PlayerManualTrigger,
+    KillzoneTrigger,
+    TimerEnd,
+    Unknown,
+}
+
+/// <summary>Counted while the mission is driven; not saved.</summary>
+public sealed class MissionStats
+{
+    public int secondsLeft, collisionCount;
+
+    /// <summary>Taken off the cash reward for all collisions together.</summary>
+    public int cashRewardPenalty;
+}
+
+/// <summary>One delivery job: its kind, its tiles and, once validated, its points and routes.</summary>
+public sealed class Mission
+{
+    /// <summary>The misspelt names are keys of the save file.</summary>
+    public bool warehouse_pickupTileValidated, warehouse_destinationTileValidated;
+    public bool pointOfInterest_spawnTileValidated, pointOfInterest_pickupTileValidated, pointOfInterest_destinationTileValidated;
+    public bool spawnToPickupRouteValidated, pickupToDestinationRouteValidated;
+    public Vector2d pointOfInteresetCoordinate_spawnPoint, pointOfInteresetCoordinate_pickupPoint, pointOfInteresetCoordinate_destinationPoint;
+
+    public Vector2d[]? spawnToPickupRoute, pickupToDestinationRoute;
+
+    /// <summary>Convex, around both routes.</summary>
+    public Vector2d[]? missionRouteBoundary;
+    public GameTileID[]? spawnToPickupRouteTileIDs, pickupToDestinationRouteTileIDs, routeBoundaryTileIDs;
+
+    /// <summary>Every tile the drive needs, each once.</summary>
+    public GameTileID[]? allRouteTileIDs;
+
+    /// <summary>Of the mission's definition.</summary>
+    public int Id;
+
+    /// <summary>World metres over both routes.</summary>
+    public float totalDistance;
+    public float estimatedDuration;
+    public GameTileID spawnTile, pickupTile, destinationTile;
+    public List<string> tilesTraversed = [];
+    public bool isCompleted;
+    public eMissionTerminationTrigger lastTerminationTrigger;
+
+    public MissionStats stats = new();
+    public MissionDefinition? CachedData;
+
+    public Mission() { }
+
+    public Mission(int id) => Id = id;
+
+    public MissionDefinition? Data => CachedData ??= MissionData.Mission_GetDefinition(Id);
+
+    public bool IsPOIsValidated =>
+        pointOfInterest_spawnTileValidated && pointOfInterest_pickupTileValidated && pointOfInterest_destinationTileValidated;
+
+    public bool IsRoutesValidated => spawnToPickupRouteValidated && pickupToDestinationRouteValidated;
+    public bool IsValidated => IsPOIsValidated && IsRoutesValidated;
+
+    public override string ToString()
+    {
+        var text = new StringBuilder()
+            .Append("Mission ID:").Append(Id)
+            .Append("\nMission Name: ").Append(Data?.nameIdentifier)
+            .Append("\nMission Difficulty: ").Append(Data?.difficulty)
+            .Append("\nMission Distance: ").Append(totalDistance)
+            .Append("\nTiles: Start: ").Append(spawnTile).Append(" Pickup: ").Append(pickupTile).Append(" Destination: ").Append(destinationTile)
+            .Append("\nValidation status: \n-Spawn tile: ").Append(pointOfInterest_spawnTileValidated)
+            .Append("\n-Pickup tile: ").Append(pointOfInterest_pickupTileValidated)
+            .Append("\n-DestinationTile: ").Append(pointOfInterest_destinationTileValidated)
+            .Append("\n-Route from spawn to pickup set: ").Append(spawnToPickupRouteValidated)
+            .Append("\n-Route from pickup to destination set: ").Append(pickupToDestinationRouteValidated)
+            .Append("\n-Rewards: \n");
+        foreach (var reward in Data?.Rewards ?? []) text.Append("  -").Append(reward.type).Append(' ').Append(reward.value).Append('\n');
+        return text.ToString();
+    }
+}

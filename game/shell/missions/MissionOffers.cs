@@ -1,0 +1,49 @@
+namespace Streethaul.Shell;
+
+/// <summary>Makes new jobs and keeps the stored one at the head of the list.</summary>
+sealed class MissionOffers(Player player)
+{
+    const float TileSizeMetres = 2446;
+
+    public Mission Create(GameTileID startingTile, MissionDefinition definition)
+    {
+        var mission = new Mission(definition.id) { spawnTile = startingTile };
+        PlaceTiles(mission, definition);
+        return mission;
+    }
+
+    /// <summary>Pickup on the starting tile; the destination as many tiles away as the definition's distance asks for.</summary>
+    public void PlaceTiles(Mission mission, MissionDefinition definition)
+    {
+        var km = Helpers.ThreadSafeRandom(definition.minDistance_KM, definition.maxDistance_KM);
+        mission.pickupTile = mission.spawnTile;
+        mission.destinationTile = TileNear(mission.spawnTile, (int)MathF.Ceiling(km * 1000 / TileSizeMetres));
+    }
+
+    public static GameTileID TileNear(GameTileID tile, int tilesAway)
+    {
+        if (tilesAway < 1) return tile;
+        var direction = Helpers.GetRandomVector2Unit();
+        return new GameTileID(tile.z, tile.x + tilesAway * (int)direction.X, tile.y + tilesAway * (int)direction.Y);
+    }
+
+    /// <summary>Loads it afresh unless it is being played; another active mission stays active.</summary>
+    public bool AddTestMission(out int index)
+    {
+        var data = player.missionData;
+        var active = player.Missions.Mission_GetActive();
+        index = data.availableMissions.FindIndex(m => m.Id == PlayerMissionOperations.TestMissionId && m == active);
+        if (index >= 0) return true;
+        if (!Game.Instance.saveLoadOperations.Game_LoadMission(StoredMission, out var stored)) return false;
+
+        stored!.Id = PlayerMissionOperations.TestMissionId;
+        index = 0;
+        data.availableMissions.RemoveAll(m => m.Id == PlayerMissionOperations.TestMissionId);
+        data.availableMissions.Insert(0, stored);
+        if (active is not null) data.activeMissionIndex = data.availableMissions.IndexOf(active);
+        return true;
+    }
+
+    /// <summary>One for each city, so that every garage has at least one job.</summary>
+    string StoredMission => $"testMission-{player.missionData.currentLocation}";
+}

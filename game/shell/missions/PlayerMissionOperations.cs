@@ -1,0 +1,158 @@
+namespace Streethaul.Shell;
+
+/// <summary>The jobs on offer: renewing them every two hours, taking one, completing it and being paid.</summary>
+public sealed class PlayerMissionOperations(Player player)
+{
+    public const int TestMissionId = 999;
+    const int MissionsPerRenewal = 3;
+
+    readonly MissionOffers offers = new(player);
+    readonly MissionPayment payment = new(player);
+
+    PlayerMissionData Data => player.missionData;
+
+    // ---- renewal ----
+
+    /// <summary>Called every frame, and once at the start with the seconds spent away.</summary>
+    public void Mission_Update(float seconds)
+    {
+        if (RanOut(Data.refreshTimer, seconds))
+        {
+            Data.missionUpdatePending = true;
+            if (Helpers.IsCurrentScene(GameScene.Garage)) Mission_CheckForRefresh();
+        }
+        if (RanOut(Data.locationChangeTimer, seconds)) Data.locationChangeTimer.Value = 0;
+    }
+
+    static bool RanOut(Timer timer, float seconds)
+    {
+        if (!timer.IsTicking) return false;
+        timer.Value -= seconds;
+        if (timer.Value > 0) return false;
+        timer.State = eTimerState.Complete;
+        return true;
+    }
+
+    /// <summary>A completed job that is not yet paid holds the renewal back: it would be dropped.</summary>
+    public void Mission_CheckForRefresh()
+    {
+        if (!Data.missionUpdatePending || Mission_GetActive() is { isCompleted: true }) return;
+        Data.missionUpdatePending = false;
+        Data.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
+        Mission_RefreshMissions();
+    }
+
+    public void Mission_ForceRefresh() => Mission_RefreshMissions();
+
+    public void Mission_RefreshMissions()
+    {
+        Mission_ClearAllAvailable();
+        Mission_AddMissions(MissionsPerRenewal);
+        Mission_AddTestMission(out _);
+        player.ServerOperations.Server_ValidateMissions(false);
+    }
+
+    public void Mission_ClearAllAvailable()
+    {
+        Data.availableMissions.Clear();
+        Data.activeMissionIndex = -1;
+    }
+
+    public void Mission_AddMissions(int count)
+    {
+        foreach (var definition in Mission_GetDefinitionsUnique(count, player.levelData.Level)) Add(definition);
+    }
+
+    public void Mission_AddRandom()
+    {
+        if (Mission_GetDefinitionRandom(player.levelData.Level) is { } definition) Add(definition);
+    }
+
+    void Add(MissionDefinition definition) => Data.availableMissions.Add(Mission_Create(Data.missionStartingTile, definition));
+
+    public bool Mission_AddTestMission(out int index) => offers.AddTestMission(out index);
+    public Mission Mission_Create(GameTileID startingTile, MissionDefinition definition) => offers.Create(startingTile, definition);
+    public void Mission_Initialize(Mission mission, MissionDefinition definition) => offers.PlaceTiles(mission, definition);
+
+    // ---- definitions ----
+
+    public List<MissionDefinition> Mission_GetAllAccessible() => Mission_GetDefinitionsForLevelAndLocation(player.levelData.Level);
+
+    public List<MissionDefinition> Mission_GetDefinitionsForLevelAndLocation(int level) =>
+        ZVUtils.ElementsSatisfyingCondition(MissionData.LookupByLevel.GetValueOrDefault(level) ?? [],
+            d => Mission_IsAvailableInLocation(d, Data.currentLocation));
+
+    public static bool Mission_IsAvailableInLocation(MissionDefinition definition, eLocation location) =>
+        definition.locations.IsNullOrEmpty() || definition.locations.Contains(location);
+
+    public MissionDefinition[] Mission_GetDefinitionsUnique(int count, int level) =>
+        [.. ZVUtils.PseudoRandomElements(Mission_GetDefinitionsForLevelAndLocation(level), count)];
+
+    public MissionDefinition? Mission_GetDefinitionRandom(int level) => RandomOf(Mission_GetDefinitionsForLevelAndLocation(level));
+    public MissionDefinition? Mission_GetDefinitionRandom(eMissionDifficulty difficulty) => RandomOf(MissionData.LookupByDifficulty[(int)difficulty]);
+
+    static MissionDefinition? RandomOf(List<MissionDefinition> definitions) =>
+        definitions.Count > 0 ? ZVUtils.RandomElement(definitions) : null;
+
+    // ---- the active mission ----
+
+    public void Mission_ActivateMission(int index)
+    {
+        if (index >= Data.availableMissions.Count) return;
+        Mission_DeactivateCurrent();
+        Data.activeMissionIndex = index;
+    }
+
+    public void Mission_DeactivateCurrent() => Data.activeMissionIndex = -1;
+
+    public bool Mission_HasActive() => Data.activeMissionIndex >= 0 && Data.activeMissionIndex < Data.availableMissions.Count;
+    public Mission? Mission_GetActive() => Mission_HasActive() ? Data.availableMissions[Data.activeMissionIndex] : null;
+
+    public bool Mission_CanPlay(Mission mission) =>
+        mission is { IsValidated: true, isCompleted: false, Data: { } definition }
+        && (definition.isRepeatable || !Mission_GetPreviousCompletionStatus(mission));
+
+    public bool Mission_GetPreviousCompletionStatus(Mission mission) => Data.completedMissions.Exists(m => m.Id == mission.Id);
+
+    public int Mission_CountValid() => Data.availableMissions.Count(m => m.IsValidated && m.Id != TestMissionId);
+
+    public void Mission_SetActiveComplete(MissionStats stats)
+    {
+        if (Mission_GetActive() is { } mission) Mission_SetComplete(mission, stats);
+    }
+
+    /// <summary>Keeps one entry per kind of job: the latest of a repeatable one, the first of any other.</summary>
+    public void Mission_SetComplete(Mission mission, MissionStats stats)
+    {
+        mission.isCompleted = true;
+        mission.stats.secondsLeft = stats.secondsLeft;
+        var earlier = Data.completedMissions.FindIndex(m => m.Id == mission.Id);
+        if (earlier < 0) Data.completedMissions.Add(mission);
+        else if (mission.Data is { isRepeatable: true }) Data.completedMissions[earlier] = mission;
+    }
+
+    /// <summary>The mission stays active, so that the player can try again.</summary>
+    public void Mission_SetActiveTerminated(eMissionTerminationTrigger reason)
+    {
+        if (Mission_GetActive() is { } mission) mission.lastTerminationTrigger = reason;
+    }
+
+    // ---- payment ----
+
+    public void Mission_CollectActive()
+    {
+        if (Mission_GetActive() is not { isCompleted: true } mission) return;
+        Mission_Collect(mission);
+        Mission_DeactivateCurrent();
+    }
+
+    public void Mission_Collect(Mission mission) => Mission_GiveRewards(mission);
+    public void Mission_GiveRewards(Mission mission) => payment.Pay(mission);
+
+    public int Mission_GetRewardValue(Mission mission, eReward reward) =>
+        Array.Find(mission.Data?.Rewards ?? [], r => r.type == reward)?.value ?? 0;
+
+    public int Mission_GetRewardPenalty(Mission mission, eReward reward) => reward == eReward.Cash ? mission.stats.cashRewardPenalty : 0;
+
+    public float Mission_GetActiveMissionCargoCollisionPenalty() => Mission_GetActive()?.Data?.cargoCollisionPenaltyPercentage ?? 0;
+}

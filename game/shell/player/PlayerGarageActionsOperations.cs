@@ -1,0 +1,23 @@
+namespace Streethaul.Shell;
+
+/// <summary>What the player may do in the garage.</summary>
+public sealed class PlayerGarageActionsOperations(Player player)
+{
+    List<GarageOperation> Operations => player.garageActionsData.garageOperations;
+
+    public void UpdateGarageActionsLists()
+    {
+        const int count = (int)eGarageAction.Count;
+        while (Operations.Count < count) Operations.Add(new GarageOperation());
+        Operations.RemoveRange(count, Operations.Count - count);
+    }
+
+    /// <summary>False when it was unlocked before.</summary>
+    public bool UnlockGarageAction(eGarageAction action)
+    {
+        if (Operations.ElementAtOrDefault((int)action) is not { unlockedState: false } operation) return false;
+        return operation.unlockedState = true;
+    }
+
+    public bool IsUnlocked(eGarageAction action) => Operations.ElementAtOrDefault((int)action) is { unlockedState: true };
+}

@@ -1,0 +1,69 @@
+namespace Streethaul.Shell;
+
+/// <summary>Turns XP into the company's level and pays what a new level brings.</summary>
+public sealed class PlayerLevelOperations(Player player)
+{
+    public int Player_GetLevel() => player.levelData.Level;
+    public int Player_GetXP() => player.levelData.XPAmount;
+    public int Player_GetMaxLevel() => LevelData.LevelLookup is [.., var last] ? last.Level : 1;
+
+    public LevelDefinition? XP_GetLevelDefinition(int level) => LevelData.Level_GetDefinition(level);
+
+    /// <summary>XP needed from the start of the career. Levels that don't exist count 0, so the top level has an end too.</summary>
+    public int XP_GetLevelRequiredXPSum(int level)
+    {
+        var sum = 0;
+        foreach (var definition in LevelData.LevelLookup)
+            if (definition.Level >= 1 && definition.Level <= level) sum += definition.RequiredXP;
+        return sum;
+    }
+
+    public int Player_GetCurrentLevelXPAmount() => XP_GetLevelRequiredXPSum(Player_GetLevel());
+    public int Player_ToNextLevelTotalXP() => XP_GetLevelRequiredXPSum(Player_GetLevel() + 1);
+    public int Player_GetTotalXPToNextLevel() => Player_ToNextLevelTotalXP() - Player_GetCurrentLevelXPAmount();
+
+    public int XP_GetLevelFromXP(int xp)
+    {
+        var levels = Math.Max(LevelData.LevelLookup.Count, 1);
+        for (var level = 1; level < levels; level++)
+            if (XP_GetLevelRequiredXPSum(level) <= xp && xp < XP_GetLevelRequiredXPSum(level + 1)) return level;
+        return xp < 1 ? 1 : levels;
+    }
+
+    public bool Player_AddXP(int amount) => Set_XP(player.levelData.XPAmount + amount);
+
+    /// <summary>True when the level rose. It never falls.</summary>
+    public bool Set_XP(int value)
+    {
+        player.levelData.XPAmount = Math.Max(value, 0);
+        var (oldLevel, newLevel) = (player.levelData.Level, XP_GetLevelFromXP(value));
+        if (newLevel <= oldLevel) return false;
+        Player_LevelUp(newLevel, oldLevel);
+        return true;
+    }
+
+    /// <summary>Pays the reached level only, also when one gain passed several.</summary>
+    public void Player_LevelUp(int newLevel, int oldLevel)
+    {
+        player.levelData.Level = newLevel;
+        var cache = Game.Instance.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
+        cache.Clear();
+        foreach (var reward in XP_GetLevelDefinition(newLevel)?.Rewards ?? []) Pay(reward, cache);
+        (cache.oldLevel, cache.newLevel, cache.gainedLevel) = (oldLevel, newLevel, true);
+    }
+
+    void Pay(LevelReward reward, LevelCollectCache cache)
+    {
+        switch (reward.type)
+        {
+            case eReward.Cash: cache.gainedCash += reward.value; break;
+            case eReward.GarageOperationUnlock: cache.newGarageActionUnlocked.Add((eGarageAction)reward.value); break;
+            case eReward.Paint: cache.newPaintUnlocked.Add((eTruckPaint)reward.value); break;
+            case eReward.Location: cache.newLocationUnlocked.Add((eLocation)reward.value); break;
+            default: return;
+        }
+        player.GeneralOperations.Player_AddReward(reward.type, reward.value);
+        if (reward.type != eReward.Cash)
+            Game.Instance.gameCache.GetCache<NewUnlockedCache>(ePlayerDataCache.NewUnlockedCache)!.Add(reward.type, reward.value);
+    }
+}

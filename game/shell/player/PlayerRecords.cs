@@ -1,0 +1,83 @@
+namespace Streethaul.Shell;
+
+public enum eResource
+{
+    Coins,
+    Korvites,
+    Count,
+}
+
+public enum ePlayerCondition
+{
+    Fit,
+    Average,
+    Tired,
+}
+
+public sealed class PlayerCoreData
+{
+    /// <summary>The first truck, paint, location and missions have been given.</summary>
+    public bool isInitialized;
+    public bool careerStarted, qualityMessageSeen, testingIntroSeen;
+
+    /// <summary>Time of the last save, as text.</summary>
+    public string? lastSuspensionTime;
+    public int qualityLevel;
+}
+
+public sealed class PlayerResourceData
+{
+    /// <summary>One amount per <see cref="eResource"/>.</summary>
+    public List<int> resources = [0, 0];
+
+    public int this[int resource]
+    {
+        get => resources[resource];
+        set => resources[resource] = value;
+    }
+}
+
+public sealed class PlayerTruckData
+{
+    public int currentTruckIndex;
+    public List<Vaduv> ownedTrucks = [];
+    public List<eTruckPaint> unlockedTruckPaints = [];
+}
+
+public sealed class PlayerTruckPartData
+{
+    /// <summary>Trucks refer to their parts by the index in this list.</summary>
+    public List<TruckPart> ownedTruckParts = [];
+}
+
+public sealed class PlayerLevelData
+{
+    public int Level = 1;
+
+    /// <summary>All XP ever earned.</summary>
+    public int XPAmount;
+}
+
+public sealed class PlayerConditionData
+{
+    public float fatigue;
+    public ePlayerCondition currentCondition;
+}
+
+public sealed class PlayerStatsData;
+
+public sealed class PlayerTutorialData
+{
+    public eTutorialStep currentTutorialStep;
+}
+
+public sealed class GarageOperation
+{
+    public bool unlockedState;
+}
+
+public sealed class PlayerGarageActionsData
+{
+    /// <summary>One entry per <see cref="eGarageAction"/>.</summary>
+    public List<GarageOperation> garageOperations = [];
+}

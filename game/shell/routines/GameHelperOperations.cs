@@ -1,0 +1,116 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+/// <summary>Runs routines on the hub, so that they outlive the screens and scenes that start them.</summary>
+public sealed class GameHelperOperations(Game game)
+{
+    public const float TIMEOUT_DEFAULT_TIME = 5;
+
+    readonly HashSet<string> locked = [];
+
+    public Routine Run(IEnumerator routine) => game.StartRoutine(routine);
+
+    // ---- one at a time by key ----
+
+    /// <summary>Ends at once, without the callback, while another routine of the same key runs.</summary>
+    public Routine RunLocked(string key, IEnumerator it, Action? onEndCallback = null) => Run(LockedCR(key, it, onEndCallback));
+
+    /// <summary>However the routine ends, its key is free again; only a normal end is reported.</summary>
+    public IEnumerator LockedCR(string key, IEnumerator it, Action? onEndCallback)
+    {
+        if (!locked.Add(key)) yield break;
+        try
+        {
+            yield return it;
+        }
+        finally
+        {
+            locked.Remove(key);
+        }
+        onEndCallback?.Invoke();
+    }
+
+    public bool Game_IsCRLocked(string key) => locked.Contains(key);
+
+    // ---- waiting ----
+
+    /// <summary>Real time: goes on while the game is paused.</summary>
+    public IWait Wait(float seconds) => new WaitRealSeconds(seconds);
+
+    public void RunDelayed(float delayInSeconds, Action function) => Run(RunDelayedCR(delayInSeconds, function));
+
+    public IEnumerator RunDelayedCR(float delayInSeconds, Action function)
+    {
+        yield return Wait(delayInSeconds);
+        function();
+    }
+
+    /// <summary>Game time: a paused game does not run into the limit.</summary>
+    public IEnumerator WaitUntilWithTimeout(Func<bool> predicate, Action<Exception>? onTimeout, float timeout = TIMEOUT_DEFAULT_TIME)
+    {
+        for (var elapsed = 0f; !predicate(); elapsed += game.Host.Time.Delta)
+        {
+            if (timeout <= elapsed)
+            {
+                onTimeout?.Invoke(new TimeoutException($"WaitUntilWithTimeout timed out after {timeout} seconds."));
+                yield break;
+            }
+            yield return null;
+        }
+    }
+
+    // ---- templates ----
+
+    public SceneObject Instantiate(Template template, Transform parent) => parent.Object.Scene.Create(template, parent.Object);
+
+    public T? Instantiate<T>(Template template, Transform parent) where T : class => Instantiate(template, parent).Get<T>();
+
+    // ---- simple animations ----
+
+    public IEnumerator ScaleItTo(Transform it, float value, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null) =>
+        ScaleItFromTo(it, it.LocalScale, new Vector3(value), duration, delay, curve, onFinished);
+
+    public IEnumerator ScaleItBy(Transform it, float amount, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null) =>
+        ScaleItFromTo(it, it.LocalScale, it.LocalScale + new Vector3(amount), duration, delay, curve, onFinished);
+
+    public IEnumerator ScaleItFromTo(Transform it, float from, float to, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null) =>
+        ScaleItFromTo(it, new Vector3(from), new Vector3(to), duration, delay, curve, onFinished);
+
+    public IEnumerator ScaleItFromTo(Transform it, Vector3 from, Vector3 to, float duration, float delay = 0, Curve? curve = null, Action? onFinished = null)
+    {
+        if (!it.Object.Exists()) yield break;
+        if (delay > 0) yield return Wait(delay);
+        if (!it.Object.Exists()) yield break;
+        it.LocalScale = from;
+        for (var t = 0f; t < 1 && it.Object.Exists();)
+        {
+            t += game.Host.Time.UnscaledDelta / duration;
+            it.LocalScale = Vector3.Lerp(from, to, Math.Clamp(curve?.Evaluate(t) ?? t, 0, 1));
+            yield return null;
+        }
+        if (it.Object.Exists()) it.LocalScale = to;
+        onFinished?.Invoke();
+    }
+
+    /// <summary>Fades anything that has an alpha, given by how it is set.</summary>
+    public IEnumerator AlphaIt(Action<float> setAlpha, float fromAlpha, float targetAlpha, float duration, Curve? curve = null, Action? onFinished = null)
+    {
+        setAlpha(fromAlpha);
+        for (var t = 0f; t < 1;)
+        {
+            t += game.Host.Time.UnscaledDelta / duration;
+            setAlpha(float.Lerp(fromAlpha, targetAlpha, Math.Clamp(curve?.Evaluate(t) ?? t, 0, 1)));
+            yield return null;
+        }
+        setAlpha(targetAlpha);
+        onFinished?.Invoke();
+    }
+
+    public IEnumerator AlphaItIn(Action<float> setAlpha, float duration, Curve? curve = null, Action? onFinished = null) =>
+        AlphaIt(setAlpha, 0, 1, duration, curve, onFinished);
+
+    public IEnumerator AlphaItOut(Action<float> setAlpha, float duration, Curve? curve = null, Action? onFinished = null) =>
+        AlphaIt(setAlpha, 1, 0, duration, curve, onFinished);
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Shell;
+
+/// <summary>All tables of the game's content. The hub turns them into <see cref="DefinitionLookups"/>.</summary>
+public sealed class GameAssets : AssetRecord
+{
+    public TruckData truckData = new();
+    public TruckPartData truckPartData = new();
+    public MissionData missionData = new();
+    public LevelData levelData = new();
+    public TruckPaintData truckPaintData = new();
+    public LocationData locationData = new();
+    public UIData uiData = new();
+    public TextureData TextureData = new();
+}

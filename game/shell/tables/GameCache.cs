@@ -1,0 +1,78 @@
+namespace Streethaul.Shell;
+
+public enum ePlayerDataCache
+{
+    CollectMissionCache,
+    CollectLevelCache,
+    NewUnlockedCache,
+}
+
+/// <summary>What the player's last action brought, kept until a reward screen has shown it.</summary>
+public abstract class Cache
+{
+    public abstract void Clear();
+}
+
+public sealed class GameCache
+{
+    public readonly Dictionary<ePlayerDataCache, Cache> playerActionsCache = new()
+    {
+        [ePlayerDataCache.CollectMissionCache] = new MissionCollectCache(),
+        [ePlayerDataCache.CollectLevelCache] = new LevelCollectCache(),
+        [ePlayerDataCache.NewUnlockedCache] = new NewUnlockedCache(),
+    };
+
+    public T? GetCache<T>(ePlayerDataCache kind) where T : Cache => playerActionsCache.GetValueOrDefault(kind) as T;
+}
+
+public sealed class MissionCollectCache : Cache
+{
+    public int gainedXP, gainedCash;
+    public bool gainedLevel;
+    public int newLevel;
+    public readonly List<eGarageAction> newGarageActionUnlocked = [];
+    public readonly List<eTruckPaint> newPaintUnlocked = [];
+
+    public override void Clear()
+    {
+        (gainedXP, gainedCash, gainedLevel, newLevel) = (0, 0, false, 0);
+        newGarageActionUnlocked.Clear();
+        newPaintUnlocked.Clear();
+    }
+}
+
+public sealed class LevelCollectCache : Cache
+{
+    public int gainedXP, gainedCash;
+    public bool gainedLevel;
+    public int oldLevel, newLevel;
+    public readonly List<eGarageAction> newGarageActionUnlocked = [];
+    public readonly List<eTruckPaint> newPaintUnlocked = [];
+    public readonly List<eLocation> newLocationUnlocked = [];
+
+    /// <summary><see cref="oldLevel"/> stays: the level-up screen counts up from it.</summary>
+    public override void Clear()
+    {
+        (gainedXP, gainedCash, gainedLevel, newLevel) = (0, 0, false, 0);
+        newGarageActionUnlocked.Clear();
+        newPaintUnlocked.Clear();
+        newLocationUnlocked.Clear();
+    }
+}
+
+public sealed class NewUnlocked(eReward newUnlocked, int unlockedValue)
+{
+    public eReward newUnlocked = newUnlocked;
+    public int UnlockedValue = unlockedValue;
+
+    public NewUnlocked() : this(eReward.Count, -1) { }
+}
+
+public sealed class NewUnlockedCache : Cache
+{
+    public readonly Queue<NewUnlocked> unlocked = new();
+
+    public void Add(eReward reward, int value) => unlocked.Enqueue(new NewUnlocked(reward, value));
+
+    public override void Clear() => unlocked.Clear();
+}

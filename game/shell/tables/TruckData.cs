@@ -1,0 +1,57 @@
+namespace Streethaul.Shell;
+
+public enum eTruckAttribute
+{
+    MaxDurability,
+    MaxFuel,
+    MaxDirtiness,
+    MaxSpeed,
+    MaxCargo,
+    Count,
+}
+
+public enum eTruckMaterialType
+{
+    MainColor,
+    Wear,
+}
+
+public sealed class TruckAttributeMod
+{
+    public eTruckAttribute Key;
+    public float Value;
+
+    public override string ToString() => $"{Key}={Value}";
+}
+
+/// <summary>A material of the truck's model and what the game changes on it.</summary>
+public sealed class TruckMaterial
+{
+    public eTruckMaterialType[] types = [];
+    public Material? material;
+
+    public override string ToString() => $" Name: {material?.Name} Types: {string.Concat(types.Select(t => $"{t} "))}";
+}
+
+public sealed class TruckDefinition
+{
+    public string nameIdentifier = "";
+    public int id;
+    public eTruckPaint defaultPaint;
+    public TruckAttributeMod[] truckAttributes = [];
+    public int[] startingPartsIDs = [];
+    public TruckMaterial[] truckMaterials = [];
+
+    public override string ToString() => $"ID: {id} Name: {nameIdentifier}";
+}
+
+public sealed class TruckData
+{
+    public List<TruckDefinition> Items = [];
+
+    public static Dictionary<int, TruckDefinition> LookupByID => DefinitionLookups.Current.Trucks;
+
+    public static TruckDefinition? Truck_GetDefinition(int id) => LookupByID.GetValueOrDefault(id);
+
+    public static bool Compare(TruckDefinition? a, TruckDefinition? b) => a == b || a?.id == b?.id;
+}

@@ -1,0 +1,6 @@
+namespace Streethaul.Ui;
+
+public sealed class UIElementDefinition
+{
+    public eUIType Type;
+}

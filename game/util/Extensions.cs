@@ -1,0 +1,43 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Streethaul.Util;
+
+public static class Extensions
+{
+    // ---- collections ----
+
+    public static bool IsNullOrEmpty([NotNullWhen(false)] this string? text) => string.IsNullOrEmpty(text);
+    public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IReadOnlyCollection<T>? collection) => collection is null || collection.Count == 0;
+    public static bool IsNotNullAndNotEmpty<T>([NotNullWhen(true)] this IReadOnlyCollection<T>? collection) => !collection.IsNullOrEmpty();
+
+    public static T? GetFirst<T>(this T[]? array) => array is [var first, ..] ? first : default;
+    public static T? GetSecond<T>(this T[]? array) => array is [_, var second, ..] ? second : default;
+    public static T GetRandom<T>(this T[] array) => array[Random.Shared.Next(array.Length)];
+
+    // ---- points ----
+
+    public static bool IsCloseToSqrMagnitude(this Vector3 a, Vector3 b, float threshold) => Vector3.DistanceSquared(a, b) < threshold;
+    public static bool IsCloseToSqrMagnitude(this Vector2 a, Vector2 b, float threshold) => Vector2.DistanceSquared(a, b) < threshold;
+    public static bool IsCloseToDistance(this Vector3 a, Vector3 b, float distance) => Vector3.Distance(a, b) < distance;
+
+    /// <summary>A quarter turn seen from above; the height is dropped, as in the next two.</summary>
+    public static Vector3 RotateClockwise(this Vector3 v) => new(v.Z, 0, -v.X);
+    public static Vector3 RotateCounterClockwise(this Vector3 v) => new(-v.Z, 0, v.X);
+    public static Vector3 Invert(this Vector3 v) => new(-v.X, 0, -v.Z);
+
+    /// <summary>The first point farther than that from the first one, in a straight line; the zero point when there is none.</summary>
+    public static Vector3 GetFirstPositionUnitsAwayFromStart(this Vector3[]? points, float units)
+    {
+        for (var i = 1; i < points?.Length; i++)
+            if (Vector3.Distance(points[0], points[i]) > units) return points[i];
+        return Vector3.Zero;
+    }
+
+    // ---- materials ----
+
+    public static Material[] GetMaterialsOfType(this TruckMaterial[] materials, eTruckMaterialType type) =>
+        [.. materials.Where(m => m.types.Contains(type)).Select(m => m.material).OfType<Material>()];
+
+    public static int GetMaterialTypeCount(this TruckMaterial[] materials, eTruckMaterialType type) => materials.Count(m => m.types.Contains(type));
+}
