@@ -3,6 +3,8 @@ namespace Streethaul.Shell;
 /// <summary>Keeps the player in one file.</summary>
 public sealed class GameSaveLoadOperations(Game game)
 {
+    public Game Instance => game;
+
     public void Initialize() { }
 
     /// <summary>The saved player, or a new one. Never fails.</summary>
