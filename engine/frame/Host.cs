@@ -40,6 +40,12 @@ public sealed class Host : IDisposable
     public event Action<Scene>? SceneLoaded, SceneUnloaded;
     public event Action<Scene?, Scene?>? ActiveSceneChanged;
 
+    /// <summary>Called before the first fixed step of a frame that has any.</summary>
+    public event Action? FixedStepsBegin;
+
+    /// <summary>Called in every frame after its fixed steps, before EachFrame.</summary>
+    public event Action? FixedStepsEnd;
+
     /// <summary>Called after all FixedStep calls of a step: the physics world hangs here.</summary>
     public event Action<float>? PhysicsStep;
 
@@ -59,11 +65,14 @@ public sealed class Host : IDisposable
         Input.BeginFrame(Time.UnscaledDelta);
         AdvanceLoads();
         components.RunFirstFrames(this);
-        for (fixedTimeLeft += Time.Delta; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
+        fixedTimeLeft += Time.Delta;
+        if (fixedTimeLeft >= Time.FixedDelta) FixedStepsBegin?.Invoke();
+        for (; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
         {
             components.CallAll(this, static c => c.FixedStep());
             PhysicsStep?.Invoke(Time.FixedDelta);
         }
+        FixedStepsEnd?.Invoke();
         components.RunFirstFrames(this);
         components.CallAll(this, static c => c.EachFrame());
         Tweens.Advance(Time);
@@ -254,6 +263,7 @@ public sealed class Host : IDisposable
         if (current.Value != this) current.Value = this;
         components.CallAll(this, static c => c.AppQuitting());
         foreach (var scene in Scenes.ToArray()) Unload(scene);
+        foreach (var service in services.Values.OfType<IDisposable>().ToArray()) service.Dispose();
         services.Clear();
         current.Value = null;
     }

@@ -1,25 +1,49 @@
 using System.Numerics;
+using Jitter2.Collision.Shapes;
 
 namespace Streethaul.Engine;
 
-/// <summary>A shape that things run into. Without a <see cref="Body"/> above it, it stands still.</summary>
+/// <summary>
+/// A shape that things run into. Without a <see cref="Body"/> on its object or above it, it stands still; the world then
+/// learns of a hand-made move only through <see cref="PhysicsWorld.Sync"/>.
+/// </summary>
 public abstract class Collider : Component
 {
+    bool isTrigger;
+
     /// <summary>Lets everything pass and only reports who came in.</summary>
-    public bool IsTrigger { get; set; }
-}
+    public bool IsTrigger
+    {
+        get => isTrigger;
+        set
+        {
+            isTrigger = value;
+            Changed();
+        }
+    }
 
-public sealed class BoxCollider : Collider
-{
-    public Vector3 Center { get; set; }
-    public Vector3 Size { get; set; } = Vector3.One;
-}
+    /// <summary>The body that carries this collider, or null for one that stands still.</summary>
+    public Body? Body => Object.GetInParents<Body>();
 
-public sealed class MeshCollider : Collider
-{
-    public Mesh? Mesh { get; set; }
-}
+    /// <summary>What the physics world keeps for this collider; null while it is switched off or not yet taken in.</summary>
+    internal IColliderEntry? Entry { get; set; }
+    internal bool IsQueued { get; set; }
+    internal int SeenVersion { get; set; }
+    internal int StandingIndex { get; set; } = -1;
 
-/// <summary>What one component learns of a hit, after the physics step that solved it.</summary>
-/// <param name="RelativeVelocity">The other's velocity minus this one's before the hit, metres a second.</param>
-public readonly record struct Contact(Collider Own, Collider Other, Vector3 Point, Vector3 Normal, Vector3 RelativeVelocity, float Impulse);
+    /// <summary>The shape in its own space, already scaled; null when there is nothing to run into.</summary>
+    internal abstract RigidBodyShape? MakeShape(Vector3 scale);
+
+    /// <summary>Where the shape's own space lies in the object's space.</summary>
+    internal virtual (Vector3 Offset, Quaternion Turn) Placement => (Vector3.Zero, Quaternion.Identity);
+
+    /// <summary>Call after changing the object's layer while the collider is in use; setting a size or mesh does it by itself.</summary>
+    public void Changed()
+    {
+        if (Object is { IsDestroyed: false }) PhysicsWorld.Of(Host).Colliders.Queue(this);
+    }
+
+    protected internal override void Attached() => Changed();
+    protected internal override void ActivityChanged(bool active) => Changed();
+    protected internal override void Detached() => PhysicsWorld.Of(Host).Colliders.Remove(this);
+}

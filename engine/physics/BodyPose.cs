@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Keeps a body's transform in step with the solver, and smooth between two steps.</summary>
+sealed class BodyPose
+{
+    Vector3 before;
+    Quaternion turnBefore = Quaternion.Identity;
+    int seenVersion = -1;
+
+    /// <summary>Of the object's origin, which need not be the centre of mass.</summary>
+    public Vector3 Position { get; private set; }
+    public Quaternion Rotation { get; private set; } = Quaternion.Identity;
+    public bool IsKnown { get; private set; }
+
+    public bool WasMovedByHand(Body body) => body.Transform.Version != seenVersion;
+
+    /// <summary>The transform leads.</summary>
+    public void TakeFrom(Body body)
+    {
+        (Position, Rotation) = (body.Transform.Position, Quaternion.Normalize(body.Transform.Rotation));
+        (before, turnBefore) = (Position, Rotation);
+        (seenVersion, IsKnown) = (body.Transform.Version, true);
+        if (body.Rigid is not { } rigid) return;
+        rigid.Orientation = Rotation.ToJitter();
+        rigid.Position = body.WorldCenterOfMass.ToJitter();
+    }
+
+    public void Remember() => (before, turnBefore) = (Position, Rotation);
+
+    /// <summary>The solver leads.</summary>
+    public void ReadBack(Body body)
+    {
+        ref var data = ref body.Rigid!.Data;
+        Rotation = data.Orientation.ToQuaternion();
+        Position = data.Position.ToVector() - Vector3.Transform(body.CenterOfMass, Rotation);
+    }
+
+    public void Show(Body body, float fraction)
+    {
+        if (fraction >= 1) body.Transform.Place(Position, Rotation);
+        else body.Transform.Place(Vector3.Lerp(before, Position, fraction), Quaternion.Slerp(turnBefore, Rotation, fraction));
+        seenVersion = body.Transform.Version;
+    }
+
+    public void Shift(Body body, Vector3 offset)
+    {
+        Position += offset;
+        before += offset;
+        seenVersion = body.Transform.Version;
+    }
+}

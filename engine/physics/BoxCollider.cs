@@ -1,0 +1,18 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+
+namespace Streethaul.Engine;
+
+public sealed class BoxCollider : Collider
+{
+    const float Thinnest = 0.01f;
+    Vector3 center, size = Vector3.One;
+
+    public Vector3 Center { get => center; set { center = value; Changed(); } }
+    public Vector3 Size { get => size; set { size = value; Changed(); } }
+
+    internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Quaternion.Identity);
+
+    internal override RigidBodyShape MakeShape(Vector3 scale) =>
+        new BoxShape(Vector3.Max(Vector3.Abs(size * scale), new Vector3(Thinnest)).ToJitter());
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.LinearMath;
+
+namespace Streethaul.Engine;
+
+/// <summary>Rays and moving shapes against the front sides of a mesh, in the mesh's own space.</summary>
+static class CollisionMeshCasts
+{
+    public static bool Ray(CollisionMesh mesh, Vector3 from, Vector3 along, out Vector3 normal, out float lambda)
+    {
+        var inverse = Inverse(along);
+        var (best, nearest) = (float.MaxValue, -1);
+        var walk = new TreeWalk();
+        while (walk.Next(out var index))
+        {
+            ref var node = ref mesh.Nodes[index];
+            if (!Meets(node.Min, node.Max, from, inverse, best)) continue;
+            if (node.Count == 0) walk.AddChildren(node.First);
+            for (var i = node.First; i < node.First + node.Count; i++)
+                if (Pierces(mesh.Triangles[i], from, along, out var at) && at < best) (best, nearest) = (at, i);
+        }
+        lambda = best;
+        normal = nearest < 0 ? Vector3.Zero : mesh.Triangles[nearest].Normal;
+        return nearest >= 0;
+    }
+
+    static bool Pierces(in MeshTriangle t, Vector3 from, Vector3 along, out float at)
+    {
+        at = 0;
+        var facing = -Vector3.Dot(along, t.Normal);
+        if (facing <= 0) return false;
+        at = Vector3.Dot(from - t.A, t.Normal) / facing;
+        return at >= 0 && t.Covers(from + along * at);
+    }
+
+    public static bool Sweep<T>(CollisionMesh mesh, in T shape, in JQuaternion turn, Vector3 from, in JVector along,
+        out JVector pointA, out JVector pointB, out JVector normal, out float lambda) where T : ISupportMappable
+    {
+        pointA = pointB = normal = default;
+        lambda = float.MaxValue;
+        var inverse = Inverse(along.ToVector());
+        Reach(shape, turn, out var low, out var high);
+        var walk = new TreeWalk();
+        while (walk.Next(out var index))
+        {
+            ref var node = ref mesh.Nodes[index];
+            if (!Meets(node.Min - high, node.Max - low, from, inverse, lambda)) continue;
+            if (node.Count == 0) walk.AddChildren(node.First);
+            for (var i = node.First; i < node.First + node.Count; i++)
+            {
+                ref var triangle = ref mesh.Triangles[i];
+                if (Vector3.Dot(triangle.Normal, along.ToVector()) > 0) continue;
+                if (!NarrowPhase.Sweep(shape, triangle, turn, JQuaternion.Identity, from.ToJitter(), JVector.Zero, along, JVector.Zero,
+                    out var a, out var b, out var n, out var when) || when >= lambda) continue;
+                (lambda, pointA, pointB, normal) = (when, a, b, n);
+            }
+        }
+        return lambda < float.MaxValue;
+    }
+
+    /// <summary>How far a shape reaches from its centre along each axis.</summary>
+    static void Reach<T>(in T shape, in JQuaternion turn, out Vector3 low, out Vector3 high) where T : ISupportMappable
+    {
+        (low, high) = (default, default);
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var direction = JVector.ConjugatedTransform(new JVector(axis == 0 ? 1 : 0, axis == 1 ? 1 : 0, axis == 2 ? 1 : 0), turn);
+            shape.SupportMap(direction, out var point);
+            high[axis] = JVector.Dot(point, direction);
+            shape.SupportMap(-direction, out point);
+            low[axis] = JVector.Dot(point, direction);
+        }
+    }
+
+    static Vector3 Inverse(Vector3 d) => new(Inverse(d.X), Inverse(d.Y), Inverse(d.Z));
+
+    static float Inverse(float x) => 1 / (x == 0 ? 1e-30f : x);
+
+    /// <summary>Whether a ray enters a box before <paramref name="limit"/>.</summary>
+    static bool Meets(Vector3 min, Vector3 max, Vector3 from, Vector3 inverse, float limit)
+    {
+        var (a, b) = ((min - from) * inverse, (max - from) * inverse);
+        var (near, far) = (Vector3.Min(a, b), Vector3.Max(a, b));
+        var enters = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
+        var leaves = MathF.Min(far.X, MathF.Min(far.Y, far.Z));
+        return leaves >= MathF.Max(enters, 0) && enters <= limit;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.LinearMath;
+
+namespace Streethaul.Engine;
+
+/// <summary>Rays, moving shapes and balls against everything that is in the world.</summary>
+sealed class CollisionQueries(World solver)
+{
+    // PERF: the filter's arguments lie here instead of in a closure for each call
+    [ThreadStatic] static int mask;
+    [ThreadStatic] static Body? ignored;
+    [ThreadStatic] static List<IDynamicTreeProxy>? near;
+
+    static readonly DynamicTree.RayCastFilterPre rayFilter = Counts;
+    static readonly DynamicTree.SweepCastFilterPre sweepFilter = Counts;
+
+    static bool Counts(IDynamicTreeProxy proxy)
+    {
+        if (proxy is StaticMesh mesh) return (mesh.LayerBit & mask) != 0;
+        var shape = (ColliderShape)proxy;
+        if ((shape.LayerBit & mask) == 0) return false;
+        return ignored is null || shape.RigidBody.Tag != ignored && !ignored.PassesThrough(shape.RigidBody.Tag);
+    }
+
+    static Collider ColliderOf(IDynamicTreeProxy proxy) => proxy is StaticMesh mesh ? mesh.Collider : ((ColliderShape)proxy).Collider;
+
+    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
+    {
+        (mask, ignored) = (layerMask, ignore);
+        var along = direction.Normalized() * distance;
+        hit = default;
+        if (along == Vector3.Zero || !solver.DynamicTree.RayCast(from.ToJitter(), along.ToJitter(), 1, rayFilter, null, out var met, out var normal, out var part))
+            return false;
+        hit = new RayHit(ColliderOf(met!), from + along * part, normal.ToVector(), distance * part);
+        return true;
+    }
+
+    public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
+        Cast(SupportPrimitives.CreateBox((size * 0.5f).ToJitter()), center, rotation, direction, distance, out hit, layerMask, ignore);
+
+    public bool CastBall(Vector3 center, float radius, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
+        Cast(SupportPrimitives.CreateSphere(radius), center, Quaternion.Identity, direction, distance, out hit, layerMask, ignore);
+
+    bool Cast<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
+        where T : ISupportMappable
+    {
+        (mask, ignored) = (layerMask, ignore);
+        var along = direction.Normalized() * distance;
+        hit = default;
+        if (along == Vector3.Zero || !solver.DynamicTree.SweepCast(shape, rotation.ToJitter(), center.ToJitter(), along.ToJitter(), 1, sweepFilter, null,
+            out var met, out _, out var point, out var normal, out var part)) return false;
+        var back = normal.ToVector();
+        if (Vector3.Dot(back, along) > 0) back = -back;
+        hit = new RayHit(ColliderOf(met!), point.ToVector(), back, distance * part);
+        return true;
+    }
+
+    public void FindInBall(Vector3 center, float radius, List<Collider> found, int layerMask)
+    {
+        found.Clear();
+        near ??= [];
+        near.Clear();
+        var reach = new Vector3(radius);
+        solver.DynamicTree.Query(near, new JBoundingBox((center - reach).ToJitter(), (center + reach).ToJitter()));
+        var ball = SupportPrimitives.CreateSphere(radius);
+        foreach (var proxy in near)
+        {
+            if (proxy is not ColliderShape { RigidBody: { } rigid } shape || (shape.LayerBit & layerMask) == 0) continue;
+            if (NarrowPhase.Overlap(ball, shape, JQuaternion.Identity, rigid.Orientation, center.ToJitter(), rigid.Position)) found.Add(shape.Collider);
+        }
+    }
+}

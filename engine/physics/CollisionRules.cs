@@ -1,0 +1,32 @@
+using System.Runtime.CompilerServices;
+using Jitter2.Collision;
+
+namespace Streethaul.Engine;
+
+/// <summary>Who may touch whom: layers, and bodies that a joint holds together. Also leads shapes to the meshes they touch.</summary>
+sealed class CollisionRules : IBroadPhaseFilter
+{
+    readonly int[] meets = new int[32];
+
+    public CollisionRules() => Array.Fill(meets, Layers.Everything);
+
+    public void SetMeeting(int a, int b, bool meet)
+    {
+        meets[a] = meet ? meets[a] | 1 << b : meets[a] & ~(1 << b);
+        meets[b] = meet ? meets[b] | 1 << a : meets[b] & ~(1 << a);
+    }
+
+    public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
+    {
+        if (a is StaticMesh mesh)
+        {
+            if (b is ColliderShape other && Meet(other.LayerBit, mesh.LayerBit)) mesh.Collide(other);
+            return false;
+        }
+        if (b is StaticMesh) return Filter(b, a);
+        var (x, y) = (Unsafe.As<ColliderShape>(a), Unsafe.As<ColliderShape>(b));
+        return Meet(x.LayerBit, y.LayerBit) && !(x.RigidBody.Tag is Body body && body.PassesThrough(y.RigidBody.Tag));
+    }
+
+    bool Meet(int bitA, int bitB) => (meets[System.Numerics.BitOperations.TrailingZeroCount(bitA)] & bitB) != 0;
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// Tells both sides of every new touch, after the step, when its impulse is known. A body that slides from one triangle of
+/// a mesh to the next has not touched anything new.
+/// </summary>
+sealed class ContactReports
+{
+    readonly record struct Touch(Arbiter Arbiter, RigidBody A, RigidBody B, Vector3 RelativeVelocity);
+
+    readonly List<Touch> began = [];
+    readonly List<(RigidBody A, RigidBody B)> ended = [];
+    int endedBefore;
+
+    public void Began(Arbiter arbiter)
+    {
+        foreach (var touch in began)
+            if (touch.Arbiter == arbiter) return;
+        var (a, b) = (arbiter.Body1, arbiter.Body2);
+        began.Add(new Touch(arbiter, a, b, VelocityAt(b, arbiter) - VelocityAt(a, arbiter)));
+    }
+
+    public void Ended(Arbiter arbiter) => ended.Add((arbiter.Body1, arbiter.Body2));
+
+    /// <summary>Before the solver has changed it.</summary>
+    static Vector3 VelocityAt(RigidBody body, Arbiter arbiter)
+    {
+        ref var data = ref body.Data;
+        var isFirst = arbiter.Body1 == body;
+        var lever = isFirst ? arbiter.Handle.Data.Contact0.RelativePosition1 : arbiter.Handle.Data.Contact0.RelativePosition2;
+        return data.Velocity.ToVector() + Vector3.Cross(data.AngularVelocity.ToVector(), lever.ToVector());
+    }
+
+    public void Report(Host host)
+    {
+        for (var i = 0; i < began.Count; i++)
+            if (IsNew(i)) Tell(host, i);
+        began.Clear();
+        // a touch that ended in this step may go on as another one in the next
+        ended.RemoveRange(0, endedBefore);
+        endedBefore = ended.Count;
+    }
+
+    bool IsNew(int index)
+    {
+        var (a, b) = (began[index].A, began[index].B);
+        if (a.Tag is null || b.Tag is null) return false;
+        for (var i = 0; i < index; i++)
+            if (AreSame(began[i].A, began[i].B, a, b)) return false;
+        foreach (var (x, y) in ended)
+            if (AreSame(x, y, a, b)) return false;
+        foreach (var other in (a.MotionType == MotionType.Dynamic ? a : b).Contacts)
+            if (AreSame(other.Body1, other.Body2, a, b) && !IsFromThisStep(other)) return false;
+        return true;
+    }
+
+    bool IsFromThisStep(Arbiter arbiter)
+    {
+        foreach (var touch in began)
+            if (touch.Arbiter == arbiter) return true;
+        return false;
+    }
+
+    static bool AreSame(RigidBody x, RigidBody y, RigidBody a, RigidBody b) => x == a && y == b || x == b && y == a;
+
+    void Tell(Host host, int index)
+    {
+        var touch = began[index];
+        var (impulse, point, normal) = (0f, Vector3.Zero, Vector3.Zero);
+        for (var i = index; i < began.Count; i++)
+            if (AreSame(began[i].A, began[i].B, touch.A, touch.B)) Add(began[i].Arbiter, ref impulse, ref point, ref normal);
+        var key = touch.Arbiter.Handle.Data.Key;
+        if (ColliderOf(touch.A, key) is not { } a || ColliderOf(touch.B, key) is not { } b) return;
+        SceneEvents.Tell(host, a, new Contact(a, b, point, -normal, touch.RelativeVelocity, impulse));
+        SceneEvents.Tell(host, b, new Contact(b, a, point, normal, -touch.RelativeVelocity, impulse));
+    }
+
+    /// <summary>Takes the point that pushes hardest.</summary>
+    static void Add(Arbiter arbiter, ref float impulse, ref Vector3 point, ref Vector3 normal)
+    {
+        ref var data = ref arbiter.Handle.Data;
+        var strongest = -1f;
+        for (var i = 0; i < 4; i++)
+        {
+            if ((data.UsageMask & (0x11u << i)) == 0) continue;
+            ref var contact = ref i == 0 ? ref data.Contact0 : ref i == 1 ? ref data.Contact1 : ref i == 2 ? ref data.Contact2 : ref data.Contact3;
+            impulse += contact.Impulse;
+            if (contact.Impulse <= strongest) continue;
+            strongest = contact.Impulse;
+            (point, normal) = ((arbiter.Body1.Data.Position + contact.RelativePosition1).ToVector(), contact.Normal.ToVector());
+        }
+    }
+
+    static Collider? ColliderOf(RigidBody rigid, ArbiterKey key)
+    {
+        foreach (var shape in rigid.Shapes)
+            if (shape is ColliderShape known && (known.ShapeId == key.Key1 || known.ShapeId == key.Key2)) return known.Collider;
+        return rigid.Tag as Collider;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Streethaul.Engine;
+
+/// <summary>
+/// How well a tyre holds at a given slip, as a part of the load on it: it rises to the extremum, falls to the asymptote and
+/// stays there. Slip is the sliding speed as a part of the rolling speed.
+/// </summary>
+public readonly record struct GripCurve(float ExtremumSlip, float ExtremumValue, float AsymptoteSlip, float AsymptoteValue, float Stiffness = 1)
+{
+    public static readonly GripCurve Forward = new(0.4f, 1, 0.8f, 0.75f), Sideways = new(0.2f, 1, 0.5f, 0.75f);
+
+    public float Evaluate(float slip) => slip < ExtremumSlip ? Stiffness * ExtremumValue * slip / ExtremumSlip : Most(slip);
+
+    /// <summary>The hold that is there when it is needed: the extremum until the tyre slides faster than that.</summary>
+    public float Most(float slip)
+    {
+        if (slip <= ExtremumSlip) return Stiffness * ExtremumValue;
+        var part = AsymptoteSlip > ExtremumSlip ? Math.Min(1, (slip - ExtremumSlip) / (AsymptoteSlip - ExtremumSlip)) : 1;
+        return Stiffness * (ExtremumValue + (AsymptoteValue - ExtremumValue) * part);
+    }
+}

@@ -1,0 +1,14 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Jitter2.LinearMath;
+
+namespace Streethaul.Engine;
+
+/// <summary>The physics library's vectors and ours have the same layout.</summary>
+static class JitterNumbers
+{
+    public static JVector ToJitter(this Vector3 v) => Unsafe.As<Vector3, JVector>(ref v);
+    public static JQuaternion ToJitter(this Quaternion q) => Unsafe.As<Quaternion, JQuaternion>(ref q);
+    public static Vector3 ToVector(this JVector v) => Unsafe.As<JVector, Vector3>(ref v);
+    public static Quaternion ToQuaternion(this JQuaternion q) => Unsafe.As<JQuaternion, Quaternion>(ref q);
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// Collides with a mesh's triangles from their front side. On a <see cref="Body"/>, or with <see cref="IsConvex"/>, the
+/// hull round the mesh counts instead.
+/// </summary>
+public sealed class MeshCollider : Collider
+{
+    Mesh? mesh;
+    CollisionMesh? prepared;
+    bool isConvex;
+
+    public Mesh? Mesh { get => mesh; set { mesh = value; Changed(); } }
+
+    /// <summary>
+    /// Triangles that a worker has prepared already: the cheapest way to add ground. Without it a worker prepares
+    /// <see cref="Mesh"/> and the collider counts two physics steps later.
+    /// </summary>
+    public CollisionMesh? Prepared { get => prepared; set { prepared = value; Changed(); } }
+
+    public bool IsConvex { get => isConvex; set { isConvex = value; Changed(); } }
+
+    internal override RigidBodyShape? MakeShape(Vector3 scale)
+    {
+        var positions = mesh?.Positions ?? [];
+        if (positions.Length < 4) return null;
+        var corners = new JVector[positions.Length];
+        for (var i = 0; i < corners.Length; i++) corners[i] = (positions[i] * scale).ToJitter();
+        return new PointCloudShape(corners);
+    }
+}

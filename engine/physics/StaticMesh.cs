@@ -1,0 +1,117 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// A whole mesh as one entry of the physics world's tree. The library's own triangle shapes would be one entry each, ten
+/// times dearer to add.
+/// </summary>
+sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingBox, IRayCastable, ISweepTestable
+{
+    /// <summary>Contacts that push less than this along the face come from an inner edge of a smooth ground.</summary>
+    const float LeastAlongFace = 0.7f;
+
+    readonly World world;
+    readonly CollisionMesh mesh;
+    readonly ulong firstId;
+    readonly RigidBody ground;
+    Vector3 offset;
+
+    public StaticMesh(World world, MeshCollider collider, CollisionMesh mesh, Vector3 offset)
+    {
+        (this.world, Collider, this.mesh, this.offset) = (world, collider, mesh, offset);
+        LayerBit = 1 << collider.Object.Layer;
+        firstId = World.RequestId(mesh.TriangleCount).Item1;
+        ground = world.CreateRigidBody();
+        ground.MotionType = MotionType.Static;
+        ground.Tag = collider;
+        world.DynamicTree.AddProxy(this, active: false);
+    }
+
+    public MeshCollider Collider { get; }
+    public int LayerBit { get; }
+    public int NodePtr { get; set; }
+    int Jitter2.DataStructures.IPartitionedSetIndex.SetIndex { get; set; } = -1;
+    public JVector Velocity => JVector.Zero;
+    public JBoundingBox WorldBoundingBox => new((mesh.Bounds.Min + offset).ToJitter(), (mesh.Bounds.Max + offset).ToJitter());
+
+    public void UpdateWorldBoundingBox(float dt = 0) { }
+
+    public void Remove()
+    {
+        world.DynamicTree.RemoveProxy(this);
+        world.Remove(ground);
+    }
+
+    public void Shift(Vector3 by)
+    {
+        offset += by;
+        ground.Data.Position += by.ToJitter();
+        world.DynamicTree.Update(this);
+    }
+
+    public bool RayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        var hit = CollisionMeshCasts.Ray(mesh, origin.ToVector() - offset, direction.ToVector(), out var face, out lambda);
+        normal = face.ToJitter();
+        return hit;
+    }
+
+    public bool Sweep<T>(in T support, in JQuaternion orientation, in JVector position, in JVector sweep,
+        out JVector pointA, out JVector pointB, out JVector normal, out float lambda) where T : ISupportMappable
+    {
+        var hit = CollisionMeshCasts.Sweep(mesh, support, orientation, position.ToVector() - offset, sweep, out pointA, out pointB, out normal, out lambda);
+        pointA += offset.ToJitter();
+        pointB += offset.ToJitter();
+        return hit;
+    }
+
+    /// <summary>Registers the contacts of a moving shape with every triangle that it touches.</summary>
+    public void Collide(ColliderShape shape)
+    {
+        var body = shape.RigidBody;
+        if (body.MotionType != MotionType.Dynamic || !body.Data.IsActive) return;
+        var (min, max) = (shape.WorldBoundingBox.Min.ToVector() - offset, shape.WorldBoundingBox.Max.ToVector() - offset);
+        var walk = new TreeWalk();
+        while (walk.Next(out var index))
+        {
+            ref var node = ref mesh.Nodes[index];
+            if (node.Min.X > max.X || node.Max.X < min.X || node.Min.Y > max.Y || node.Max.Y < min.Y || node.Min.Z > max.Z || node.Max.Z < min.Z) continue;
+            if (node.Count == 0) walk.AddChildren(node.First);
+            for (var i = node.First; i < node.First + node.Count; i++) Touch(i, shape, body);
+        }
+    }
+
+    void Touch(int index, ColliderShape shape, RigidBody body)
+    {
+        ref var triangle = ref mesh.Triangles[index];
+        var wedge = new MeshWedge(triangle);
+        var at = offset.ToJitter();
+        if (!NarrowPhase.MprEpa(wedge, shape, JQuaternion.Identity, body.Orientation, at, body.Position,
+            out var onMesh, out var onShape, out var normal, out _)) return;
+        if (MathF.Abs(Vector3.Dot(normal.ToVector(), triangle.Normal)) < LeastAlongFace)
+        {
+            if (!FindDeepest(triangle, shape, body, out onMesh, out onShape)) return;
+            normal = triangle.Normal.ToJitter();
+        }
+        CollisionManifold manifold = default;
+        manifold.BuildManifold(wedge, shape, JQuaternion.Identity, body.Orientation, at, body.Position, onMesh, onShape, normal);
+        world.RegisterContact(firstId + (ulong)index, shape.ShapeId, ground, body, normal, ref manifold);
+    }
+
+    /// <summary>The shape's deepest point behind the face, if it lies under this very triangle.</summary>
+    bool FindDeepest(in MeshTriangle triangle, ColliderShape shape, RigidBody body, out JVector onMesh, out JVector onShape)
+    {
+        shape.SupportMap(JVector.ConjugatedTransform((-triangle.Normal).ToJitter(), body.Orientation), out var deepest);
+        onShape = JVector.Transform(deepest, body.Orientation) + body.Position;
+        var point = onShape.ToVector() - offset;
+        var height = Vector3.Dot(point - triangle.A, triangle.Normal);
+        var surface = point - triangle.Normal * height;
+        onMesh = (surface + offset).ToJitter();
+        return height < 0 && height > -triangle.Depth && triangle.Covers(surface);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Streethaul.Engine;
+
+/// <summary>Turns one wheel through a step: motor, brake and road pull at it in turn.</summary>
+static class TyreSpin
+{
+    /// <param name="rolling">Speed of the ground contact along the wheel, m/s.</param>
+    /// <param name="load">What presses on the tyre in this step, newton seconds.</param>
+    /// <param name="mass">The part of the vehicle that this wheel has to move.</param>
+    /// <returns>The impulse that the road gives the vehicle along the wheel.</returns>
+    public static float Turn(SuspensionWheel wheel, float rolling, float load, float mass, int substeps, float seconds, float restTorque)
+    {
+        var inertia = 0.5f * wheel.Mass * wheel.Radius * wheel.Radius;
+        var part = seconds / substeps;
+        var brake = (wheel.BrakeTorque + restTorque) * part;
+        var (motor, total) = (wheel.MotorTorque * part, 0f);
+        for (var i = 0; i < substeps; i++)
+        {
+            var slip = MathF.Abs(wheel.Spin * wheel.Radius - rolling) / Math.Max(MathF.Abs(rolling), 1);
+            var most = wheel.ForwardGrip.Most(slip) * load / substeps;
+            wheel.Spin += motor / inertia;
+            var impulse = Math.Clamp(-rolling * mass, -most, most);
+            if (brake > 0 && MathF.Abs(wheel.Spin * inertia - impulse * wheel.Radius) <= brake)
+            {
+                wheel.Spin = 0;
+            }
+            else
+            {
+                wheel.Spin -= Math.Clamp(wheel.Spin * inertia, -brake, brake) / inertia;
+                var slide = wheel.Spin * wheel.Radius - rolling;
+                impulse = Math.Clamp(slide / (wheel.Radius * wheel.Radius / inertia + 1 / mass), -most, most);
+                wheel.Spin -= impulse * wheel.Radius / inertia;
+            }
+            rolling += impulse / mass;
+            total += impulse;
+        }
+        return total;
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>What a wheel has worked out for this step, before any wheel pushes the body.</summary>
+struct WheelGrip
+{
+    public Vector3 Impulse;
+    public bool IsBehindCenter;
+}
+
+/// <summary>
+/// Suspension and tyres of one body for one step. All wheels look at the same velocity before any of them pushes, or the
+/// first one would take all the braking and pull the truck to its side.
+/// </summary>
+static class WheelForces
+{
+    /// <summary>Slope of the road under a wheel that meets a kerb: a round wheel climbs before its middle is over the edge.</summary>
+    const float ClimbSlope = 0.6f, SlowestClimb = 0.4f;
+
+    /// <summary>Below this speed a tyre without brake still holds its place.</summary>
+    const float RestSpeed = 0.2f, RestGrip = 0.02f;
+
+    /// <summary>Cancels a bit less than the whole sideways slide, so that wheels don't outdo each other.</summary>
+    const float SidewaysShare = 0.8f;
+
+    public static void Step(PhysicsWorld physics, Body body, float seconds)
+    {
+        var (front, rear) = (0, 0);
+        foreach (var wheel in body.Wheels)
+        {
+            FindGround(physics, body, wheel, seconds);
+            if (!wheel.IsGrounded) continue;
+            wheel.Grip.IsBehindCenter = Vector3.Dot(wheel.Contact.Point - body.WorldCenterOfMass, Vector3.Transform(Vector3.UnitZ, body.Rotation)) < 0;
+            if (wheel.Grip.IsBehindCenter) rear++;
+            else front++;
+        }
+        foreach (var wheel in body.Wheels)
+        {
+            if (wheel.IsGrounded) Push(physics, body, wheel, seconds, front + rear, wheel.Grip.IsBehindCenter ? rear : front);
+            else TurnFreely(wheel, seconds);
+            wheel.SpinAngle = MathF.IEEERemainder(wheel.SpinAngle + wheel.Spin * seconds, 2 * MathF.PI);
+        }
+        foreach (var wheel in body.Wheels)
+            if (wheel.IsGrounded) body.AddImpulse(wheel.Grip.Impulse, wheel.Contact.Point);
+    }
+
+    static void FindGround(PhysicsWorld physics, Body body, SuspensionWheel wheel, float seconds)
+    {
+        var up = Vector3.Transform(Vector3.UnitY, wheel.Transform.Rotation);
+        var lift = wheel.Radius * 0.5f;
+        var reach = lift + wheel.Travel + wheel.Radius;
+        var was = wheel.IsGrounded;
+        wheel.IsGrounded = physics.Raycast(wheel.Transform.Position + up * lift, -up, reach, out var hit, wheel.GroundMask, body)
+            && Vector3.Dot(hit.Normal, up) > 0.3f;
+        if (!wheel.IsGrounded)
+        {
+            wheel.Compression = Math.Max(0, wheel.Compression - 2 * seconds);
+            return;
+        }
+        var pressed = Math.Min(reach - hit.Distance, wheel.Travel + lift);
+        var climb = Math.Max(SlowestClimb, ClimbSlope * body.Velocity.Length()) * seconds;
+        wheel.Compression = was ? Math.Min(pressed, wheel.Compression + climb) : pressed;
+        wheel.Contact = new WheelContact(hit.Collider, hit.Point, hit.Normal, 0);
+    }
+
+    static void Push(PhysicsWorld physics, Body body, SuspensionWheel wheel, float seconds, int allWheels, int neighbours)
+    {
+        var (point, normal) = (wheel.Contact.Point, wheel.Contact.Normal);
+        var velocity = body.PointVelocity(point);
+        var load = wheel.Spring.Rate * (wheel.Compression - wheel.Spring.TargetPosition * wheel.Travel) - wheel.Spring.Damper * Vector3.Dot(velocity, normal);
+        load = Math.Max(0, load);
+        wheel.Contact = wheel.Contact with { Force = load };
+
+        var heading = Vector3.Transform(Vector3.UnitZ, wheel.Transform.Rotation * Rotations.Yaw(wheel.SteerAngle));
+        var forward = (heading - normal * Vector3.Dot(heading, normal)).Normalized();
+        var side = Vector3.Cross(normal, forward);
+        // the solver adds gravity before it moves the body: a tyre that ignores that lets a parked truck creep downhill
+        velocity += physics.Gravity * seconds;
+        var (rolling, sliding) = (Vector3.Dot(velocity, forward), Vector3.Dot(velocity, side));
+
+        var most = load * seconds;
+        var along = TyreSpin.Turn(wheel, rolling, most, body.EffectiveMass(point, forward) / allWheels, body.WheelSubstepsAt(MathF.Abs(rolling)), seconds,
+            MathF.Abs(rolling) < RestSpeed ? RestGrip * load * wheel.Radius : 0);
+        var slip = MathF.Abs(sliding) / Math.Max(MathF.Abs(rolling), 0.01f);
+        var hold = Math.Min(MathF.Abs(sliding) * SidewaysShare * body.EffectiveMass(point, side) / neighbours, wheel.SidewaysGrip.Evaluate(slip) * most);
+        var across = -MathF.Sign(sliding) * hold;
+
+        Share(ref along, ref across, wheel.ForwardGrip.Most(0) * most, wheel.SidewaysGrip.Most(slip) * most);
+        wheel.Grip.Impulse = normal * most + forward * along + side * across;
+    }
+
+    /// <summary>A tyre that brakes hard has less left to steer with.</summary>
+    static void Share(ref float along, ref float across, float mostAlong, float mostAcross)
+    {
+        if (mostAlong <= 0 || mostAcross <= 0)
+        {
+            (along, across) = (0, 0);
+            return;
+        }
+        var use = new Vector2(along / mostAlong, across / mostAcross).Length();
+        if (use > 1) (along, across) = (along / use, across / use);
+    }
+
+    static void TurnFreely(SuspensionWheel wheel, float seconds)
+    {
+        wheel.Contact = default;
+        TyreSpin.Turn(wheel, 0, 0, 1, 1, seconds, 0);
+    }
+}
