@@ -33,6 +33,7 @@ public sealed class Host : IDisposable
     public Tweens Tweens { get; } = new();
     public InputSystem Input { get; } = new();
     public LogLines LogLines { get; } = new();
+    public Web Web { get; } = new();
     public List<Scene> Scenes { get; } = [];
     public Scene? ActiveScene { get; private set; }
     public bool HasQuit { get; private set; }
@@ -265,6 +266,7 @@ public sealed class Host : IDisposable
         foreach (var scene in Scenes.ToArray()) Unload(scene);
         foreach (var service in services.Values.OfType<IDisposable>().ToArray()) service.Dispose();
         services.Clear();
+        Web.Dispose();
         current.Value = null;
     }
 
