@@ -24,6 +24,9 @@ public sealed class Mesh : EngineObject
 
     public int Version { get; private set; }
 
+    /// <summary>Where the renderer looks first for its copy.</summary>
+    public int RendererSlot;
+
     public Vector2[] Uv { get => Uvs[0] ?? []; set => Uvs[0] = value; }
 
     public void Changed() => Version++;

@@ -1,7 +1,32 @@
+using System.Numerics;
+
 namespace Streethaul.Engine;
 
 /// <summary>What one frame looks like, as plain data; reused from frame to frame.</summary>
 public sealed class Picture
 {
+    /// <summary>Placement and values of every object; views point into it by row.</summary>
+    public RenderTable Objects = null!;
+
+    /// <summary>Rows of the visible objects, batch by batch, for all views.</summary>
+    public int[] Rows = [];
+    public int RowCount;
+
+    /// <summary>The sun's views, nearest part of the scene first; <see cref="ShadowEnds"/> says how far each serves.</summary>
+    public readonly List<View> Shadows = [];
+    public readonly float[] ShadowEnds = new float[4];
+
+    /// <summary>Textures first, the window last.</summary>
+    public readonly List<View> Views = [];
+    public Light Light;
+    public DrawingQuality Quality = DrawingQuality.Of(0);
+
+    public ParticleSprite[] Particles = [];
+    public int ParticleCount;
+    public IReadOnlyList<LineVertex> Lines = [];
     public UiPicture? Ui;
+    public Vector2 WindowSize;
+
+    /// <summary>Game time, for materials that move.</summary>
+    public float Seconds;
 }

@@ -1,0 +1,46 @@
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>A buffer on the graphics card that keeps its content when it grows.</summary>
+sealed unsafe class GrowingBuffer<T> where T : unmanaged
+{
+    readonly GL gl;
+    readonly BufferTargetARB target;
+    uint id;
+    int capacity;
+
+    public GrowingBuffer(GL gl, BufferTargetARB target, int capacity)
+    {
+        (this.gl, this.target, this.capacity) = (gl, target, capacity);
+        id = Make(capacity);
+    }
+
+    uint Make(int count)
+    {
+        var made = gl.GenBuffer();
+        gl.BindBuffer(target, made);
+        gl.BufferData(target, (nuint)((long)count * sizeof(T)), null, BufferUsageARB.StaticDraw);
+        return made;
+    }
+
+    /// <summary>True when the buffer is a new one: vertex arrays must be told.</summary>
+    public bool Write(int first, ReadOnlySpan<T> values)
+    {
+        var hasGrown = first + values.Length > capacity;
+        if (hasGrown) Grow(first + values.Length);
+        gl.BindBuffer(target, id);
+        fixed (T* p = values) gl.BufferSubData(target, (nint)((long)first * sizeof(T)), (nuint)((long)values.Length * sizeof(T)), p);
+        return hasGrown;
+    }
+
+    void Grow(int needed)
+    {
+        var (old, oldCapacity) = (id, capacity);
+        capacity = Math.Max(needed, capacity * 2);
+        id = Make(capacity);
+        gl.BindBuffer(BufferTargetARB.CopyReadBuffer, old);
+        gl.CopyBufferSubData((GLEnum)BufferTargetARB.CopyReadBuffer, (GLEnum)target, 0, 0, (nuint)((long)oldCapacity * sizeof(T)));
+        gl.DeleteBuffer(old);
+    }
+}

@@ -1,0 +1,72 @@
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>A framebuffer with its colour and depth, smooth-edged when it has several samples a pixel.</summary>
+sealed unsafe class RenderTarget : IDisposable
+{
+    readonly GL gl;
+    uint framebuffer, color, depth;
+
+    public RenderTarget(GL gl, int width, int height, InternalFormat? colorFormat, int samples = 1, bool hasDepth = true)
+    {
+        (this.gl, Width, Height, Samples) = (gl, width, height, samples);
+        framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        if (colorFormat is { } format) color = Attach(FramebufferAttachment.ColorAttachment0, format, GLEnum.Linear);
+        if (hasDepth) depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, GLEnum.Nearest);
+        var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
+        if (status != GLEnum.FramebufferComplete) throw new InvalidOperationException($"The graphics driver refused a {width}x{height} picture: {status}.");
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+    public int Samples { get; }
+    public uint Color => color;
+    public uint Depth => depth;
+    public uint Framebuffer => framebuffer;
+
+    uint Attach(FramebufferAttachment where, InternalFormat format, GLEnum filter)
+    {
+        var texture = gl.GenTexture();
+        var target = Samples > 1 ? TextureTarget.Texture2DMultisample : TextureTarget.Texture2D;
+        gl.BindTexture(target, texture);
+        if (Samples > 1) gl.TexImage2DMultisample(target, (uint)Samples, format, (uint)Width, (uint)Height, true);
+        else
+        {
+            var isDepth = where == FramebufferAttachment.DepthAttachment;
+            gl.TexImage2D(target, 0, format, (uint)Width, (uint)Height, 0, isDepth ? PixelFormat.DepthComponent : PixelFormat.Rgba,
+                isDepth ? PixelType.UnsignedInt : PixelType.UnsignedByte, null);
+            gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)filter);
+            gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)filter);
+            gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
+            gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+        }
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, where, target, texture, 0);
+        return texture;
+    }
+
+    public void Bind()
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gl.Viewport(0, 0, (uint)Width, (uint)Height);
+    }
+
+    /// <summary>Averages the samples into a plain target of the same size.</summary>
+    public void ResolveTo(RenderTarget plain, bool withDepth)
+    {
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, plain.framebuffer);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        if (withDepth)
+            gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    public void Dispose()
+    {
+        gl.DeleteFramebuffer(framebuffer);
+        if (color != 0) gl.DeleteTexture(color);
+        if (depth != 0) gl.DeleteTexture(depth);
+        (framebuffer, color, depth) = (0, 0, 0);
+    }
+}

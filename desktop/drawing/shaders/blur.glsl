@@ -1,0 +1,22 @@
+// One direction of a soft blur; the first step also keeps only what is brighter than "threshold".
+#vertex
+out vec2 at;
+void main() {
+    at = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
+}
+#fragment
+uniform sampler2D picture;
+uniform vec2 step;
+uniform float threshold;
+in vec2 at;
+out vec4 result;
+
+vec3 tap(float i) { return max(texture(picture, at + step * i).rgb - threshold, 0.0); }
+
+void main() {
+    vec3 c = tap(0.0) * 0.227;
+    c += (tap(1.385) + tap(-1.385)) * 0.316;
+    c += (tap(3.231) + tap(-3.231)) * 0.070;
+    result = vec4(c, 1.0);
+}

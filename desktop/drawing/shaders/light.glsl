@@ -1,0 +1,53 @@
+// Sun with shadow, light from the sky and the ground, and haze.
+uniform sampler2DArrayShadow shadowMap;
+
+float shadowTap(vec3 p, float layer, vec2 step) {
+    return texture(shadowMap, vec4(p.xy + step, layer, p.z));
+}
+
+float sunShare(vec3 world, vec3 normal, float depth) {
+#ifdef NO_SHADOW
+    return 1.0;
+#else
+    if (depth > shadowEnds[SHADOW_MAPS - 1]) return 1.0;
+    int layer = 0;
+    float texelMetres = sun.w;
+#if SHADOW_MAPS > 1
+    while (layer < SHADOW_MAPS - 1 && depth > shadowEnds[layer]) layer++;
+    texelMetres *= shadowMatrix[0][0][0] == 0.0 ? 1.0 : length(vec3(shadowMatrix[0][0][0], shadowMatrix[0][1][0], shadowMatrix[0][2][0]))
+        / length(vec3(shadowMatrix[layer][0][0], shadowMatrix[layer][1][0], shadowMatrix[layer][2][0]));
+#endif
+    // Off the surface by the width of the filter: flat faces then never shade themselves.
+    float slant = 1.0 - max(dot(normal, toSun.xyz), 0.0);
+    vec3 p = (shadowMatrix[layer] * vec4(world + normal * texelMetres * (0.6 + 1.8 * slant), 1.0)).xyz;
+    float texel = 1.0 / float(textureSize(shadowMap, 0).x);
+    float lit = 0.0;
+#if SHADOW_TAPS == 1
+    lit = shadowTap(p, float(layer), vec2(0.0));
+#elif SHADOW_TAPS == 4
+    lit += shadowTap(p, float(layer), vec2(-0.4, -0.9) * texel) + shadowTap(p, float(layer), vec2(0.9, -0.4) * texel);
+    lit += shadowTap(p, float(layer), vec2(0.4, 0.9) * texel) + shadowTap(p, float(layer), vec2(-0.9, 0.4) * texel);
+    lit *= 0.25;
+#else
+    for (int x = -1; x <= 1; x++)
+        for (int y = -1; y <= 1; y++) lit += shadowTap(p, float(layer), vec2(x, y) * 1.25 * texel);
+    lit /= 9.0;
+#endif
+    return mix(lit, 1.0, smoothstep(0.85, 1.0, depth / shadowEnds[SHADOW_MAPS - 1]));
+#endif
+}
+
+vec3 skyShare(vec3 normal) {
+    return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
+}
+
+vec3 lightOn(vec3 world, vec3 normal, float depth, bool isShaded) {
+    float facing = max(dot(normal, toSun.xyz), 0.0);
+    if (facing > 0.0 && isShaded) facing *= sunShare(world, normal, depth);
+    return skyShare(normal) + sun.rgb * facing;
+}
+
+vec3 inHaze(vec3 color, vec3 fromEye, float distance) {
+    float thickness = 1.0 - exp(-max(distance - skyTop.w, 0.0) * horizon.w);
+    return mix(color, skyColor(fromEye / distance), thickness);
+}

@@ -1,0 +1,62 @@
+#include view.glsl
+#vertex
+#include object.glsl
+uniform vec4 tint;
+uniform vec4 values; // metallic, smoothness, wear or glow, wear mask blend
+
+out vec3 world;
+out vec3 facing;
+out vec3 albedo;
+out vec3 surface; // glow, shaded, wear
+out vec2 at;
+
+void main() {
+    int row = objectRow();
+    Placement p = placement(row);
+    uvec4 own = texelFetch(objects, row + 3);
+    world = toWorld(p, position);
+    facing = normal.xyz == vec3(0.0) ? vec3(0.0) : normalize(turned(p, normal.xyz));
+
+    bool isPainted = color.a > 0.25 && color.a < 0.75;
+    vec4 paint = (own.w & 2u) != 0u ? bytesToColor(own.x) : tint;
+    albedo = isPainted ? color.rgb * paint.rgb : color.rgb;
+    float value = (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z;
+    surface = vec3(color.a < 0.25 ? (value < 0.0 ? toSun.w : value) : 0.0, (own.w & 1u) == 0u ? 1.0 : 0.0, value);
+    at = uv2;
+    gl_Position = toScreen(world);
+}
+#fragment
+#include light.glsl
+in vec3 world;
+in vec3 facing;
+in vec3 albedo;
+in vec3 surface;
+in vec2 at;
+out vec4 result;
+
+#ifdef PAINT
+uniform vec4 values;
+uniform sampler2D picture;
+#endif
+
+void main() {
+    vec3 fromEye = world - eye.xyz;
+    float distance = length(fromEye);
+    vec3 n = facing == vec3(0.0) ? normalize(cross(dFdy(world), dFdx(world))) : normalize(facing);
+    vec3 light = lightOn(world, n, dot(fromEye, ahead.xyz), surface.y > 0.5);
+    vec3 c = albedo;
+#ifdef PAINT
+    float dirt = clamp(surface.z * mix(texture(picture, at).r, 1.0, values.w), 0.0, 1.0);
+    c = mix(c, vec3(0.36, 0.31, 0.25), dirt * 0.85);
+    vec3 ray = fromEye / distance;
+    vec3 mirrored = reflect(ray, n);
+    float rim = pow(1.0 - max(dot(-ray, n), 0.0), 4.0);
+    float shine = values.y * (1.0 - dirt);
+    c = c * light + skyColor(mirrored) * shine * (0.06 + 0.35 * rim)
+        + sun.rgb * shine * pow(max(dot(mirrored, toSun.xyz), 0.0), 40.0) * 0.5;
+#else
+    c *= light;
+#endif
+    c = mix(c, albedo * 1.6 + 0.1, surface.x);
+    result = vec4(inHaze(c, fromEye, distance), 1.0);
+}

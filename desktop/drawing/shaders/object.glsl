@@ -1,0 +1,45 @@
+// Finds the object of a vertex: by instance, or by its mesh when many meshes with one object each are drawn together.
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec2 uv;
+layout(location = 4) in vec2 uv2;
+layout(location = 5) in int slot;
+
+uniform usamplerBuffer objects;
+uniform isamplerBuffer rows;
+uniform isamplerBuffer rowOfMesh;
+uniform int firstRow;
+uniform float depthBias;
+
+struct Placement { vec4 x, y, z; };
+
+int objectRow() {
+    return (firstRow < 0 ? texelFetch(rowOfMesh, slot).x : texelFetch(rows, firstRow + gl_InstanceID).x) * 4;
+}
+
+Placement placement(int row) {
+    return Placement(
+        uintBitsToFloat(texelFetch(objects, row)),
+        uintBitsToFloat(texelFetch(objects, row + 1)),
+        uintBitsToFloat(texelFetch(objects, row + 2)));
+}
+
+vec3 toWorld(Placement p, vec3 v) {
+    vec4 at = vec4(v, 1.0);
+    return vec3(dot(p.x, at), dot(p.y, at), dot(p.z, at));
+}
+
+vec3 turned(Placement p, vec3 v) {
+    return vec3(dot(p.x.xyz, v), dot(p.y.xyz, v), dot(p.z.xyz, v));
+}
+
+// Flat layers lie at one height: the higher ones move a little towards the eye, which changes nothing but their depth.
+vec4 toScreen(vec3 world) {
+    vec3 nearer = eye.w > 0.5 ? world - ahead.xyz * depthBias * 0.05 : mix(world, eye.xyz, depthBias * 0.0004);
+    return viewProjection * vec4(nearer, 1.0);
+}
+
+vec4 bytesToColor(uint bytes) {
+    return vec4(bytes & 255u, bytes >> 8 & 255u, bytes >> 16 & 255u, bytes >> 24) / 255.0;
+}

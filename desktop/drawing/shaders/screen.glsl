@@ -1,0 +1,78 @@
+// The finished picture: tone mapping and the switches of the full-screen pass.
+#vertex
+out vec2 at;
+void main() {
+    at = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
+}
+#fragment
+uniform sampler2D picture;
+uniform sampler2D blurred;
+uniform sampler2D depthMap;
+uniform vec4 pixel;    // 1 / size of the picture; near, far
+uniform vec4 amounts;  // bloom, streaks, rain, rain speed
+uniform float seconds;
+in vec2 at;
+out vec4 result;
+
+vec3 toned(vec3 c) {
+    // Straight up to 0.75, then a soft shoulder instead of a hard edge at white.
+    vec3 over = max(c - 0.75, 0.0);
+    return min(c, 0.75) + over / (1.0 + over * 4.0);
+}
+
+float metres(vec2 p) {
+    float z = texture(depthMap, p).r * 2.0 - 1.0;
+    return 2.0 * pixel.z * pixel.w / (pixel.w + pixel.z - z * (pixel.w - pixel.z));
+}
+
+float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+
+vec2 rainShift(vec2 p) {
+    vec2 grid = p * vec2(26.0, 15.0);
+    grid.y += seconds * (0.25 + amounts.w * 2.0) * (0.4 + hash(vec2(floor(grid.x), 3.0)));
+    vec2 cell = floor(grid);
+    vec2 drop = fract(grid) - 0.5 - (vec2(hash(cell), hash(cell + 7.0)) - 0.5) * 0.6;
+    float inside = smoothstep(0.16, 0.05, length(drop * vec2(1.0, 0.7)));
+    return -drop * inside * 0.12 * step(hash(cell + 2.0), amounts.z * 0.5);
+}
+
+void main() {
+    vec2 p = at;
+#ifdef RAIN
+    p += rainShift(p);
+#endif
+    vec3 c = texture(picture, p).rgb;
+#ifdef CHROMATIC
+    vec2 off = (p - 0.5) * dot(p - 0.5, p - 0.5) * 0.012;
+    c.r = texture(picture, p + off).r;
+    c.b = texture(picture, p - off).b;
+#endif
+#ifdef OUTLINE
+    float here = metres(p);
+    float bend = abs(metres(p + vec2(pixel.x, 0.0)) + metres(p - vec2(pixel.x, 0.0)) - 2.0 * here)
+               + abs(metres(p + vec2(0.0, pixel.y)) + metres(p - vec2(0.0, pixel.y)) - 2.0 * here);
+    c *= 1.0 - 0.28 * smoothstep(0.02, 0.09, bend / here) * smoothstep(160.0, 40.0, here);
+#endif
+#ifdef BLOOM
+    c += texture(blurred, p).rgb * amounts.x;
+#endif
+    c = toned(c);
+#ifdef GRADING
+    float grey = dot(c, vec3(0.299, 0.587, 0.114));
+    c = mix(vec3(grey), c, 1.10);
+    c = mix(c, c * c * (3.0 - 2.0 * c), 0.22);
+    c *= vec3(1.015, 1.0, 0.985);
+#endif
+#ifdef VIGNETTE
+    vec2 d = at - 0.5;
+    c *= 1.0 - dot(d, d) * 0.42;
+#endif
+#ifdef STREAKS
+    vec2 s = at - 0.5;
+    float angle = atan(s.y, s.x) * 28.0;
+    float line = smoothstep(0.82, 1.0, hash(vec2(floor(angle), floor(seconds * 24.0))));
+    c += line * smoothstep(0.30, 0.75, length(s)) * amounts.y * 0.5;
+#endif
+    result = vec4(c, 1.0);
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Engine;
+
+/// <summary>Finds the spheres that a view shows, eight at a time.</summary>
+static class Frustum
+{
+    /// <summary>Six planes that look inwards: distance of p = dot(plane, (p, 1)).</summary>
+    public static void Planes(in Matrix4x4 viewProjection, Span<Vector4> planes)
+    {
+        var m = viewProjection;
+        var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        var z = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        (planes[0], planes[1], planes[2]) = (w + x, w - x, w + y);
+        (planes[3], planes[4], planes[5]) = (w - y, w + z, w - z);
+        for (var i = 0; i < 6; i++) planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
+    }
+
+    /// <summary>
+    /// Writes the rows whose spheres are inside and whose layer the mask has. <paramref name="smallest"/> is the least
+    /// radius per metre of distance that is still worth drawing. Returns how many.
+    /// </summary>
+    public static int Find(RenderTable table, in Matrix4x4 viewProjection, Vector3 eye, float smallest, int[] layers, int mask, Span<int> found)
+    {
+        Span<Vector4> planes = stackalloc Vector4[6];
+        Planes(viewProjection, planes);
+        var (count, n, width) = (table.Count, 0, Vector<float>.Count);
+        var least = new Vector<float>(smallest * smallest);
+        for (var i = 0; i < count; i += width)
+        {
+            // Arrays are longer than Count by whole pages, so reading past the last row is safe.
+            var x = Load(table.CenterX, i);
+            var y = Load(table.CenterY, i);
+            var z = Load(table.CenterZ, i);
+            var r = Load(table.Radius, i);
+            var outside = Vector<int>.Zero;
+            foreach (ref readonly var p in planes)
+                outside |= Vector.LessThan(x * p.X + y * p.Y + z * p.Z + new Vector<float>(p.W), -r);
+            var (dx, dy, dz) = (x - new Vector<float>(eye.X), y - new Vector<float>(eye.Y), z - new Vector<float>(eye.Z));
+            outside |= Vector.LessThan(r * r, (dx * dx + dy * dy + dz * dz) * least);
+            if (Vector.EqualsAll(outside, Vector<int>.AllBitsSet)) continue;
+            var end = Math.Min(width, count - i);
+            for (var k = 0; k < end; k++)
+                if (outside[k] == 0 && (layers[i + k] & mask) != 0) found[n++] = i + k;
+        }
+        return n;
+    }
+
+    static Vector<float> Load(float[] values, int i) =>
+        Unsafe.ReadUnaligned<Vector<float>>(ref Unsafe.As<float, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), i)));
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Sun, sky and haze of one frame, ready for shaders.</summary>
+public struct Light
+{
+    /// <summary>Towards the sun.</summary>
+    public Vector3 Direction;
+    public Vector3 Sun, SkyLight, GroundLight, SkyTop, Horizon;
+    public float HazeStart, HazeEnd, Night;
+
+    public static Light Of(Sun? sun)
+    {
+        var direction = sun is null ? new Vector3(0.35f, 0.72f, -0.5f) : -sun.Transform.Forward;
+        var color = sun?.Color ?? Color.White;
+        var (intensity, ambient, night) = (sun?.Intensity ?? 1, sun?.AmbientIntensity ?? 1, Math.Clamp(sun?.Night ?? 0, 0, 1));
+        var (top, horizon) = (sun?.SkyTop ?? Color.Hex("#72ade1"), sun?.Horizon ?? Color.Hex("#dfe9f0"));
+        var tint = Vector3.Lerp(Vector3.One, Rgb(color), 0.6f);
+        return new Light
+        {
+            Direction = direction.Normalized(),
+            Sun = Rgb(color) * intensity * new Vector3(0.86f, 0.80f, 0.70f),
+            SkyLight = new Vector3(0.48f, 0.54f, 0.64f) * tint * ambient,
+            GroundLight = new Vector3(0.20f, 0.20f, 0.22f) * tint * ambient,
+            SkyTop = Vector3.Lerp(Rgb(top) * tint, new Vector3(0.03f, 0.05f, 0.12f), night),
+            Horizon = Vector3.Lerp(Rgb(horizon) * tint, new Vector3(0.13f, 0.17f, 0.27f), night),
+            HazeStart = sun?.HazeStart ?? 60,
+            HazeEnd = sun?.HazeEnd ?? 900,
+            Night = night,
+        };
+    }
+
+    static Vector3 Rgb(Color c) => new(c.R, c.G, c.B);
+}

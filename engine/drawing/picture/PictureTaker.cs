@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Turns a host's visible world into the <see cref="Picture"/> of this frame. A steady frame allocates nothing.</summary>
+public sealed class PictureTaker
+{
+    readonly Picture picture = new();
+    readonly Stack<View> spareViews = [];
+    int[] found = [], starts = [];
+
+    public Picture Take(Host host)
+    {
+        var world = VisibleWorld.Of(host);
+        var settings = GraphicsSettings.Of(host);
+        world.Table.Update();
+        Reset();
+        picture.Objects = world.Table;
+        picture.Quality = DrawingQuality.Of(settings.Quality);
+        picture.Light = Light.Of(world.Sun);
+        picture.WindowSize = world.WindowSize;
+        picture.Seconds = (float)(host.Time.Now % 3600);
+        picture.Ui = host.Service<UiPicture>();
+        picture.Lines = world.DebugLines.Vertices;
+        TakeParticles(world);
+
+        foreach (var camera in world.Cameras)
+            if (camera.Target is not null && (camera.DrawsEveryFrame || camera.IsAskedToDraw)) AddView(world.Table, camera);
+        if (world.MainCamera is { } main) AddView(world.Table, main);
+        if (picture.Views.Count > 0) AddShadows(world.Table, picture.Views[^1]);
+        return picture;
+    }
+
+    void Reset()
+    {
+        foreach (var view in picture.Views) spareViews.Push(view);
+        foreach (var view in picture.Shadows) spareViews.Push(view);
+        picture.Views.Clear();
+        picture.Shadows.Clear();
+        picture.RowCount = picture.ParticleCount = 0;
+    }
+
+    View NewView()
+    {
+        var view = spareViews.TryPop(out var spare) ? spare : new View();
+        view.Runs.Clear();
+        view.Triangles = 0;
+        return view;
+    }
+
+    void AddView(RenderTable table, Camera camera)
+    {
+        camera.IsAskedToDraw = false;
+        var view = NewView();
+        (view.Eye, view.Rotation) = (camera.Transform.Position, camera.Transform.Rotation);
+        view.Matrix = Projection.View(view.Eye, view.Rotation);
+        view.Projection = camera.ProjectionMatrix;
+        view.ViewProjection = view.Matrix * view.Projection;
+        view.Target = camera.Target;
+        view.Background = camera.Background;
+        view.Effects = camera.Effects;
+        view.IsOrthographic = camera.IsOrthographic;
+        view.IsMirrored = camera.IsMirrored;
+        view.LayerMask = camera.LayerMask;
+        picture.Views.Add(view);
+        var smallest = camera.IsOrthographic ? 0 : picture.Quality.SmallestSize;
+        Fill(view, table, smallest, table.Layers, camera.LayerMask);
+    }
+
+    void AddShadows(RenderTable table, View main)
+    {
+        if (main.IsOrthographic) return;
+        var quality = picture.Quality;
+        var from = 0f;
+        for (var i = 0; i < quality.ShadowMaps; i++)
+        {
+            var share = (i + 1f) / quality.ShadowMaps;
+            var to = quality.ShadowDistance * MathF.Pow(share, 2.2f);
+            picture.ShadowEnds[i] = to;
+            var shadow = NewView();
+            ShadowFit.Fit(shadow, main, picture.Light.Direction, from, to, quality.ShadowSize);
+            picture.Shadows.Add(shadow);
+            Fill(shadow, table, 0, table.ShadowLayers, main.LayerMask);
+            from = to;
+        }
+    }
+
+    /// <summary>Finds what the view shows and sorts it by batch, by counting.</summary>
+    void Fill(View view, RenderTable table, float smallest, int[] layers, int mask)
+    {
+        var batches = table.Batches;
+        if (found.Length < table.Count) found = new int[table.Count * 2];
+        if (starts.Length < batches.ByNumber.Count) starts = new int[batches.ByNumber.Count * 2];
+        var n = Frustum.Find(table, view.ViewProjection, view.Eye, smallest, layers, mask, found);
+        if (picture.Rows.Length < picture.RowCount + n) Array.Resize(ref picture.Rows, (picture.RowCount + n) * 2);
+
+        Array.Clear(starts);
+        for (var i = 0; i < n; i++) starts[table.BatchNumbers[found[i]]]++;
+        foreach (var batch in batches.InOrder)
+        {
+            var count = starts[batch.Number];
+            if (count == 0) continue;
+            view.Runs.Add(new Run(batch, picture.RowCount, count));
+            view.Triangles += batch.Mesh.Triangles.Length / 3 * count;
+            starts[batch.Number] = picture.RowCount;
+            picture.RowCount += count;
+        }
+        for (var i = 0; i < n; i++) picture.Rows[starts[table.BatchNumbers[found[i]]]++] = found[i];
+    }
+
+    void TakeParticles(VisibleWorld world)
+    {
+        foreach (var emitter in world.Particles)
+        {
+            var sprites = emitter.Sprites;
+            var end = picture.ParticleCount + sprites.Length;
+            if (picture.Particles.Length < end) Array.Resize(ref picture.Particles, end * 2);
+            sprites.CopyTo(picture.Particles.AsSpan(picture.ParticleCount));
+            picture.ParticleCount = end;
+        }
+    }
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// All renderers that can be seen, as flat arrays: spheres for culling, and the data that shaders read. Rows stay
+/// dense; a steady frame only compares version numbers.
+/// </summary>
+public sealed class RenderTable
+{
+    const int PageSize = 64;
+    static readonly PropertyId baseColor = "_BaseColor", color = "_Color", customColor = "_CustomColor",
+        fade = "_fade", wear = "_Wear", glow = "_Glow";
+
+    readonly List<MeshRenderer> changed = [];
+    readonly BatchTable batches = new();
+    MeshRenderer[] renderers = [];
+    Transform[] transforms = [];
+    int[] versions = [];
+
+    internal float[] CenterX = [], CenterY = [], CenterZ = [], Radius = [];
+
+    /// <summary>Bit of the object's layer; 0 for those without shadow in <see cref="ShadowLayers"/>.</summary>
+    internal int[] Layers = [], ShadowLayers = [];
+    internal int[] BatchNumbers = [];
+    ObjectData[] data = [];
+    bool[] changedPages = [];
+
+    public int Count { get; private set; }
+    public ReadOnlySpan<ObjectData> Data => data.AsSpan(0, Count);
+    internal BatchTable Batches => batches;
+
+    internal void MarkChanged(MeshRenderer r)
+    {
+        r.IsListedAsChanged = true;
+        changed.Add(r);
+    }
+
+    /// <summary>The next run of rows that changed since it was last asked for; false when there is none left.</summary>
+    public bool TakeChanges(ref int from, out int first, out int count)
+    {
+        (first, count) = (0, 0);
+        var pages = (Count + PageSize - 1) / PageSize;
+        while (from < pages && !changedPages[from]) from++;
+        if (from >= pages) return false;
+        first = from * PageSize;
+        for (; from < pages && changedPages[from]; from++) changedPages[from] = false;
+        count = Math.Min(from * PageSize, Count) - first;
+        return true;
+    }
+
+    /// <summary>Makes every row count as changed, for a renderer that starts or lost its copy.</summary>
+    public void MarkAllChanged() => Array.Fill(changedPages, true);
+
+    internal void Update()
+    {
+        foreach (var r in changed)
+        {
+            r.IsListedAsChanged = false;
+            Refresh(r);
+        }
+        changed.Clear();
+        FollowMeshes();
+        for (var row = 0; row < Count; row++)
+            if (transforms[row].Version != versions[row]) Place(row);
+        batches.Order();
+    }
+
+    void FollowMeshes()
+    {
+        foreach (var batch in batches.InOrder)
+        {
+            if (batch.MeshVersion == batch.Mesh.Version) continue;
+            batch.MeshVersion = batch.Mesh.Version;
+            for (var row = 0; row < Count; row++)
+                if (BatchNumbers[row] == batch.Number) Place(row);
+        }
+    }
+
+    void Refresh(MeshRenderer r)
+    {
+        var isSeen = !r.IsDestroyed && r is { IsVisible: true, Mesh: { IsDestroyed: false }, Material: not null } && r.Object.IsActiveInHierarchy;
+        if (!isSeen)
+        {
+            Remove(r);
+            return;
+        }
+        if (r.Row < 0) Add(r);
+        else batches.Leave(BatchOf(r.Row));
+        var row = r.Row;
+        BatchNumbers[row] = batches.Join(r.Mesh!, r.Material!, r.SortingOrder).Number;
+        Layers[row] = 1 << r.Object.Layer;
+        ShadowLayers[row] = r.CastsShadow && !r.Material!.IsTransparent ? Layers[row] : 0;
+        Describe(r, ref data[row]);
+        Place(row);
+    }
+
+    Batch BatchOf(int row) => batches.ByNumber[BatchNumbers[row]]!;
+
+    static void Describe(MeshRenderer r, ref ObjectData o)
+    {
+        o.Flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
+        o.Tint = uint.MaxValue;
+        o.Value = 0;
+        if (r.Properties is not { } own) return;
+        if (own.Has(customColor) || own.Has(baseColor) || own.Has(color))
+        {
+            o.Tint = own.GetColor(own.Has(customColor) ? customColor : own.Has(baseColor) ? baseColor : color).ToBytes();
+            o.Flags |= ObjectData.HasOwnTint;
+        }
+        var value = own.Has(fade) ? fade : own.Has(wear) ? wear : glow;
+        if (!own.Has(value)) return;
+        o.Value = own.GetFloat(value);
+        o.Flags |= ObjectData.HasOwnValue;
+    }
+
+    void Place(int row)
+    {
+        var transform = transforms[row];
+        versions[row] = transform.Version;
+        var mesh = BatchOf(row).Mesh;
+        if (mesh.Bounds == default) mesh.RecalculateBounds();
+        var world = transform.World;
+        var center = Vector3.Transform(mesh.Bounds.Center, world);
+        (CenterX[row], CenterY[row], CenterZ[row]) = (center.X, center.Y, center.Z);
+        Radius[row] = mesh.Bounds.Extents.Length() * LargestScale(world);
+        data[row].Place(world);
+        changedPages[row / PageSize] = true;
+    }
+
+    static float LargestScale(in Matrix4x4 m) => MathF.Sqrt(Math.Max(
+        m.M11 * m.M11 + m.M12 * m.M12 + m.M13 * m.M13,
+        Math.Max(m.M21 * m.M21 + m.M22 * m.M22 + m.M23 * m.M23, m.M31 * m.M31 + m.M32 * m.M32 + m.M33 * m.M33)));
+
+    void Add(MeshRenderer r)
+    {
+        if (Count == renderers.Length) Grow();
+        r.Row = Count++;
+        renderers[r.Row] = r;
+        transforms[r.Row] = r.Transform;
+        data[r.Row].Seed = SeedOf(r.Transform.Position);
+    }
+
+    /// <summary>The same for one place in every run; kept when the floating origin moves an object later.</summary>
+    static float SeedOf(Vector3 place)
+    {
+        var number = (uint)((int)MathF.Round(place.X) * 73856093 ^ (int)MathF.Round(place.Z) * 19349663) * 2654435761u;
+        return (number >> 8) / (float)(1 << 24);
+    }
+
+    internal void Remove(MeshRenderer r)
+    {
+        var row = r.Row;
+        if (row < 0) return;
+        batches.Leave(BatchOf(row));
+        r.Row = -1;
+        var last = --Count;
+        if (row != last) MoveRow(last, row);
+        renderers[last] = null!;
+        transforms[last] = null!;
+    }
+
+    void MoveRow(int from, int to)
+    {
+        renderers[to] = renderers[from];
+        renderers[to].Row = to;
+        transforms[to] = transforms[from];
+        versions[to] = versions[from];
+        (CenterX[to], CenterY[to], CenterZ[to], Radius[to]) = (CenterX[from], CenterY[from], CenterZ[from], Radius[from]);
+        (Layers[to], ShadowLayers[to], BatchNumbers[to]) = (Layers[from], ShadowLayers[from], BatchNumbers[from]);
+        data[to] = data[from];
+        changedPages[to / PageSize] = true;
+    }
+
+    void Grow()
+    {
+        var size = Math.Max(PageSize * 4, renderers.Length * 2);
+        Array.Resize(ref renderers, size);
+        Array.Resize(ref transforms, size);
+        Array.Resize(ref versions, size);
+        Array.Resize(ref CenterX, size);
+        Array.Resize(ref CenterY, size);
+        Array.Resize(ref CenterZ, size);
+        Array.Resize(ref Radius, size);
+        Array.Resize(ref Layers, size);
+        Array.Resize(ref ShadowLayers, size);
+        Array.Resize(ref BatchNumbers, size);
+        Array.Resize(ref data, size);
+        Array.Resize(ref changedPages, size / PageSize);
+    }
+}
