@@ -39,6 +39,14 @@ sealed unsafe class TextureBuffer<T> where T : unmanaged
         fixed (T* p = values) gl.BufferSubData(BufferTargetARB.TextureBuffer, first * sizeof(T), (nuint)(values.Length * sizeof(T)), p);
     }
 
+    /// <summary>Writes a whole new content without waiting for frames that still read the old one.</summary>
+    public void Replace(ReadOnlySpan<T> values)
+    {
+        if (Reserve(values.Length) == false) gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
+        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Capacity * sizeof(T)), null, BufferUsageARB.StreamDraw);
+        Write(0, values);
+    }
+
     public void Bind()
     {
         gl.ActiveTexture(TextureUnit.Texture0 + (int)unit);

@@ -10,7 +10,7 @@ uniform sampler2D picture;
 uniform sampler2D blurred;
 uniform sampler2D depthMap;
 uniform vec4 pixel;    // 1 / size of the picture; near, far
-uniform vec4 amounts;  // bloom, streaks, rain, rain speed
+uniform vec4 amounts;  // glow, streaks, blur
 uniform float seconds;
 in vec2 at;
 out vec4 result;
@@ -28,20 +28,8 @@ float metres(vec2 p) {
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 
-vec2 rainShift(vec2 p) {
-    vec2 grid = p * vec2(26.0, 15.0);
-    grid.y += seconds * (0.25 + amounts.w * 2.0) * (0.4 + hash(vec2(floor(grid.x), 3.0)));
-    vec2 cell = floor(grid);
-    vec2 drop = fract(grid) - 0.5 - (vec2(hash(cell), hash(cell + 7.0)) - 0.5) * 0.6;
-    float inside = smoothstep(0.16, 0.05, length(drop * vec2(1.0, 0.7)));
-    return -drop * inside * 0.12 * step(hash(cell + 2.0), amounts.z * 0.5);
-}
-
 void main() {
     vec2 p = at;
-#ifdef RAIN
-    p += rainShift(p);
-#endif
     vec3 c = texture(picture, p).rgb;
 #ifdef CHROMATIC
     vec2 off = (p - 0.5) * dot(p - 0.5, p - 0.5) * 0.012;
@@ -53,6 +41,9 @@ void main() {
     float bend = abs(metres(p + vec2(pixel.x, 0.0)) + metres(p - vec2(pixel.x, 0.0)) - 2.0 * here)
                + abs(metres(p + vec2(0.0, pixel.y)) + metres(p - vec2(0.0, pixel.y)) - 2.0 * here);
     c *= 1.0 - 0.28 * smoothstep(0.02, 0.09, bend / here) * smoothstep(160.0, 40.0, here);
+#endif
+#ifdef BLUR
+    c = mix(c, texture(blurred, p).rgb, amounts.z);
 #endif
 #ifdef BLOOM
     c += texture(blurred, p).rgb * amounts.x;

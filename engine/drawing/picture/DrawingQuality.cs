@@ -7,6 +7,9 @@ public sealed record DrawingQuality
     public int ShadowSize { get; init; }
     public int ShadowMaps { get; init; } = 1;
 
+    /// <summary>Places looked up in the shadow map for one point: more are softer.</summary>
+    public int ShadowTaps { get; init; } = 9;
+
     /// <summary>Metres ahead that shadows reach.</summary>
     public float ShadowDistance { get; init; }
 
@@ -21,8 +24,8 @@ public sealed record DrawingQuality
 
     static readonly DrawingQuality[] levels =
     [
-        new() { ShadowSize = 1024, ShadowDistance = 70, Samples = 4, SmallestSize = 0.006f },
-        new() { ShadowSize = 2048, ShadowDistance = 90, Samples = 4, SmallestSize = 0.004f },
+        new() { ShadowSize = 1024, ShadowTaps = 1, ShadowDistance = 70, Samples = 4, SmallestSize = 0.006f },
+        new() { ShadowSize = 2048, ShadowTaps = 4, ShadowDistance = 90, Samples = 4, SmallestSize = 0.004f },
         new() { ShadowSize = 2048, ShadowMaps = 2, ShadowDistance = 200, Samples = 4, SmallestSize = 0.003f, HasBloom = true },
         new() { ShadowSize = 4096, ShadowMaps = 3, ShadowDistance = 400, Samples = 8, SmallestSize = 0.002f, HasBloom = true },
     ];

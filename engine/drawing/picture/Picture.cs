@@ -23,7 +23,7 @@ public sealed class Picture
 
     public ParticleSprite[] Particles = [];
     public int ParticleCount;
-    public IReadOnlyList<LineVertex> Lines = [];
+    public List<LineVertex> Lines = [];
     public UiPicture? Ui;
     public Vector2 WindowSize;
 

@@ -1,0 +1,74 @@
+using System.Globalization;
+
+namespace Streethaul.App;
+
+/// <summary>The command line was not understood; the message says which word.</summary>
+sealed class WrongOption(string message) : Exception(message);
+
+/// <summary>What the player asked for on the command line.</summary>
+sealed record Options
+{
+    public const string Help = """
+        Streethaul: drive a truck through real cities.
+
+          --scene NAME       start in this scene instead of the title
+          --window WxH       size of the window, for example 1280x720
+          --quality 0-3      0 is the fastest, 3 the most beautiful
+          --seed N           the same number gives the same jobs and streets again
+          --drive            the truck drives by itself
+          --capture FILE     write a picture (PNG) of what the player sees, then end
+          --after SECONDS    game time before the picture is taken
+          --stats FILE       write figures of every frame
+          --help             show this
+
+        """;
+
+    public string? Scene { get; private set; }
+    public (int Width, int Height) Window { get; private set; } = (1280, 720);
+    public int? Quality { get; private set; }
+    public int? Seed { get; private set; }
+    public bool Drives { get; private set; }
+    public string? Capture { get; private set; }
+    public float After { get; private set; } = 1;
+    public string? Stats { get; private set; }
+    public bool WantsHelp { get; private set; }
+
+    public static Options Read(IReadOnlyList<string> words)
+    {
+        var options = new Options();
+        for (var i = 0; i < words.Count; i++)
+        {
+            var name = words[i];
+            string Value() => ++i < words.Count ? words[i] : throw new WrongOption($"{name} needs a value.");
+            switch (name)
+            {
+                case "--scene": options.Scene = Value(); break;
+                case "--window": options.Window = Size(Value()); break;
+                case "--quality": options.Quality = Whole(name, Value(), 0, 3); break;
+                case "--seed": options.Seed = Whole(name, Value(), int.MinValue, int.MaxValue); break;
+                case "--drive": options.Drives = true; break;
+                case "--capture": options.Capture = Value(); break;
+                case "--after": options.After = Seconds(name, Value()); break;
+                case "--stats": options.Stats = Value(); break;
+                case "--help" or "-h": options.WantsHelp = true; break;
+                default: throw new WrongOption($"There is no option '{name}'.");
+            }
+        }
+        return options;
+    }
+
+    static (int, int) Size(string text)
+    {
+        var parts = text.Split('x');
+        return parts.Length == 2 ? (Whole("--window", parts[0], 64, 16384), Whole("--window", parts[1], 64, 16384))
+            : throw new WrongOption($"--window takes a size like 1280x720, not '{text}'.");
+    }
+
+    static int Whole(string name, string text, int least, int most) =>
+        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) && value >= least && value <= most
+            ? value : throw new WrongOption($"{name} takes a number from {least} to {most}, not '{text}'.");
+
+    static float Seconds(string name, string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && value is >= 0 and < 1e6f
+            ? value : throw new WrongOption($"{name} takes seconds, not '{text}'.");
+}

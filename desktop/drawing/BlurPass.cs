@@ -1,0 +1,47 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>Makes a small blurred copy of a picture: of its bright parts for glow, or of all of it for what lies behind menus.</summary>
+sealed class BlurPass(GL gl)
+{
+    const int Shrink = 4;
+
+    readonly ShaderProgram program = new(gl, "blur.glsl");
+    readonly uint empty = gl.GenVertexArray();
+    RenderTarget? first, second;
+
+    /// <summary>Returns the texture. Only what is brighter than <paramref name="threshold"/> remains.</summary>
+    public uint Blur(RenderTarget picture, float threshold, float width, int rounds)
+    {
+        var (w, h) = (Math.Max(1, picture.Width / Shrink), Math.Max(1, picture.Height / Shrink));
+        if (first?.Width != w || first.Height != h)
+        {
+            first?.Dispose();
+            second?.Dispose();
+            first = new RenderTarget(gl, w, h, InternalFormat.R11fG11fB10f, hasDepth: false);
+            second = new RenderTarget(gl, w, h, InternalFormat.R11fG11fB10f, hasDepth: false);
+        }
+        program.Use();
+        gl.BindVertexArray(empty);
+        var source = picture.Color;
+        for (var i = 0; i < rounds; i++)
+        {
+            Step(source, first, new Vector2(width * (i + 1) / w, 0), i == 0 ? threshold : 0);
+            Step(first.Color, second!, new Vector2(0, width * (i + 1) / h), 0);
+            source = second!.Color;
+        }
+        return source;
+    }
+
+    void Step(uint source, RenderTarget target, Vector2 step, float threshold)
+    {
+        target.Bind();
+        gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.picture);
+        gl.BindTexture(TextureTarget.Texture2D, source);
+        program.Set("step", step);
+        program.Set("threshold", threshold);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+}

@@ -1,0 +1,28 @@
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>A picture with smooth edges: drawn with several samples a pixel, then averaged into a plain one.</summary>
+sealed class Canvas : IDisposable
+{
+    readonly RenderTarget? samples;
+
+    public Canvas(GL gl, int width, int height, int samples, InternalFormat format)
+    {
+        Picture = new RenderTarget(gl, width, height, format);
+        if (samples > 1) this.samples = new RenderTarget(gl, width, height, format, samples);
+    }
+
+    public RenderTarget Picture { get; }
+    public int Samples => samples?.Samples ?? 1;
+
+    public void Bind() => (samples ?? Picture).Bind();
+
+    public void Finish(bool withDepth) => samples?.ResolveTo(Picture, withDepth);
+
+    public void Dispose()
+    {
+        Picture.Dispose();
+        samples?.Dispose();
+    }
+}

@@ -1,0 +1,66 @@
+using System.Runtime.CompilerServices;
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>Finds the program of each shader name, and puts a material's values into it.</summary>
+sealed class Materials
+{
+    sealed class Prepared
+    {
+        public int Version = -1;
+        public MaterialLook Look;
+    }
+
+    readonly GL gl;
+    readonly TextureStore textures;
+    readonly ConditionalWeakTable<Material, Prepared> prepared = [];
+    readonly Dictionary<Shader, ObjectProgram> shaded = [], plain = [];
+    DrawingQuality? quality;
+
+    public Materials(GL gl, TextureStore textures) => (this.gl, this.textures) = (gl, textures);
+
+    /// <summary>Programs differ in how finely they look up shadows.</summary>
+    public void Prepare(DrawingQuality wanted)
+    {
+        if (quality == wanted) return;
+        quality = wanted;
+        shaded.Clear();
+    }
+
+    public ObjectProgram Use(Material material, bool withShadows)
+    {
+        var programs = withShadows ? shaded : plain;
+        if (!programs.TryGetValue(material.Shader, out var program)) programs[material.Shader] = program = Make(material.Shader, withShadows);
+        var ready = prepared.GetValue(material, static _ => new Prepared());
+        if (ready.Version != material.Version) (ready.Look, ready.Version) = (MaterialLook.Of(material), material.Version);
+        program.Use();
+        program.SetMaterial(ready.Look);
+        textures.Bind(TextureUnitOf.picture, ready.Look.Picture);
+        return program;
+    }
+
+    ObjectProgram Make(Shader shader, bool withShadows)
+    {
+        var q = quality!;
+        string[] shadow = withShadows ? [$"SHADOW_MAPS {q.ShadowMaps}", $"SHADOW_TAPS {q.ShadowTaps}"] : ["NO_SHADOW"];
+        return shader.Name switch
+        {
+            "Lit" => new ObjectProgram(gl, "lit.glsl", shadow),
+            "Paint" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PAINT"]),
+            "Facade" => new ObjectProgram(gl, "facade.glsl", shadow),
+            "Area" => new ObjectProgram(gl, "area.glsl", shadow),
+            "Unlit" => new ObjectProgram(gl, "unlit.glsl"),
+            "Route" => new ObjectProgram(gl, "unlit.glsl", "ROUTE"),
+            "LightPool" => new ObjectProgram(gl, "unlit.glsl", "LIGHT_POOL"),
+            "Text" => new ObjectProgram(gl, "unlit.glsl", "TEXT"),
+            _ => Unknown(shader),
+        };
+    }
+
+    ObjectProgram Unknown(Shader shader)
+    {
+        Log.WarnOnce($"No shader is called '{shader.Name}': its things are drawn plainly.");
+        return new ObjectProgram(gl, "unlit.glsl");
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>A program that draws meshes, with the places of the values that change between draws.</summary>
+sealed class ObjectProgram(GL gl, string file, params string[] defines)
+{
+    readonly ShaderProgram program = new(gl, file, defines);
+    int firstRow = -2, depthBias, tint, values;
+
+    public void Use()
+    {
+        program.Use();
+        if (firstRow != -2) return;
+        (firstRow, depthBias) = (program.Place("firstRow"), program.Place("depthBias"));
+        (tint, values) = (program.Place("tint"), program.Place("values"));
+    }
+
+    /// <summary>Where the instances' rows begin; -1 finds the object by its mesh.</summary>
+    public void SetFirstRow(int row) => gl.Uniform1(firstRow, row);
+
+    public void SetMaterial(in MaterialLook look)
+    {
+        gl.Uniform1(depthBias, look.DepthBias);
+        gl.Uniform4(tint, look.Tint.X, look.Tint.Y, look.Tint.Z, look.Tint.W);
+        gl.Uniform4(values, look.Values.X, look.Values.Y, look.Values.Z, look.Values.W);
+    }
+}
+
+/// <summary>A material's values as shaders take them.</summary>
+readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBias, Texture? Picture)
+{
+    static readonly PropertyId color = "_Color", baseColor = "_BaseColor", customColor = "_CustomColor", borderColor = "_BorderColor",
+        metallic = "_Metallic", smoothness = "_Smoothness", wear = "_Wear", wearBlend = "_WearMaskBlend", wearMask = "_WearMask",
+        glow = "_Glow", kind = "_Kind", fade = "_fade", softness = "_fade_softness", mainTexture = "_MainTex";
+
+    public static MaterialLook Of(Material m) => m.Shader.Name switch
+    {
+        "Paint" => new(TintOf(m, Vector4.One),
+            new Vector4(m.GetFloat(metallic), m.GetFloat(smoothness, 0.5f), m.GetFloat(wear), m.GetFloat(wearBlend, 1)), m.DepthBias, m.GetTexture(wearMask)),
+        "Facade" => new(TintOf(m, Vector4.Zero), new Vector4(m.GetFloat(kind, 1), 0, 0, 0), m.DepthBias, null),
+        "Area" => new(TintOf(m, Vector4.One), m.GetVector(borderColor), m.DepthBias, null),
+        "Route" => new(TintOf(m, Vector4.One), new Vector4(m.GetFloat(fade), m.GetFloat(softness), 0, 0), m.DepthBias, null),
+        _ => new(TintOf(m, Vector4.One), new Vector4(0, 0, m.GetFloat(glow, -1), 0), m.DepthBias, m.GetTexture(mainTexture)),
+    };
+
+    static Vector4 TintOf(Material m, Vector4 otherwise) =>
+        m.Has(customColor) ? m.GetVector(customColor) : m.Has(baseColor) ? m.GetVector(baseColor) : m.Has(color) ? m.GetVector(color) : otherwise;
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>
+/// Draws a frame with OpenGL 3.3: the sun's shadow maps, every camera's view, the screen effects, then the interface.
+/// It keeps nothing of a scene but copies of meshes and textures.
+/// </summary>
+public sealed class Renderer : IRenderer
+{
+    readonly GL gl;
+    readonly TextureStore textures;
+    readonly MeshHeap meshes;
+    readonly Materials materials;
+    readonly RunDrawer runs;
+    readonly ObjectBuffers objects;
+    readonly ViewBuffer viewBuffer;
+    readonly SkyPass sky;
+    readonly LoosePass loose;
+    readonly ScreenPass screen;
+    readonly UiPass ui;
+    ShadowMaps? shadows;
+    readonly int mostSamples;
+    Canvas? canvas;
+
+    public Renderer(GL gl, bool isSoftware)
+    {
+        (this.gl, IsSoftware) = (gl, isSoftware);
+        textures = new TextureStore(gl);
+        meshes = new MeshHeap(gl);
+        materials = new Materials(gl, textures);
+        runs = new RunDrawer(gl, meshes, materials);
+        objects = new ObjectBuffers(gl);
+        viewBuffer = new ViewBuffer(gl);
+        (sky, loose, screen, ui) = (new SkyPass(gl), new LoosePass(gl), new ScreenPass(gl), new UiPass(gl, textures));
+        // System.Numerics matrices keep the space left-handed up to here: fronts appear clockwise.
+        gl.Enable(EnableCap.CullFace);
+        mostSamples = Math.Min(gl.GetInteger(GLEnum.MaxColorTextureSamples), gl.GetInteger(GLEnum.MaxDepthTextureSamples));
+    }
+
+    int SamplesOf(Picture picture) => Math.Min(picture.Quality.Samples, mostSamples);
+
+    /// <summary>True without a graphics card: the 3D picture is then drawn smaller than the window.</summary>
+    public bool IsSoftware { get; }
+
+    public DrawingFigures Figures { get; private set; }
+
+    public void Draw(Picture picture)
+    {
+        var (width, height) = ((int)picture.WindowSize.X, (int)picture.WindowSize.Y);
+        if (width < 1 || height < 1) return;
+        runs.Calls = 0;
+        objects.Upload(picture);
+        meshes.Bind();
+        objects.Bind();
+        DrawShadows(picture);
+        materials.Prepare(picture.Quality);
+        foreach (var view in picture.Views)
+        {
+            if (view.Target is { } texture) DrawInto(textures.CanvasOf(texture, SamplesOf(picture)), picture, view);
+            else DrawToWindow(picture, view, width, height);
+        }
+        if (picture.Views.Count == 0 || picture.Views[^1].Target is not null) ClearWindow(width, height);
+        var uiCalls = picture.Ui is { } interfacePicture ? ui.Draw(interfacePicture, picture.WindowSize) : 0;
+        Figures = DrawingFigures.Of(picture, runs.Calls + uiCalls);
+        meshes.Tidy();
+        textures.Tidy();
+    }
+
+    void DrawShadows(Picture picture)
+    {
+        var quality = picture.Quality;
+        if (shadows?.Size != quality.ShadowSize || shadows.Layers != quality.ShadowMaps)
+        {
+            shadows?.Dispose();
+            shadows = new ShadowMaps(gl, quality.ShadowSize, quality.ShadowMaps);
+        }
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.FrontFace(FrontFaceDirection.CW);
+        for (var i = 0; i < picture.Shadows.Count; i++)
+        {
+            viewBuffer.Set(ViewBlock.Of(picture, picture.Shadows[i], Vector2.One));
+            shadows.Bind(i);
+            runs.DrawDepth(picture, picture.Shadows[i]);
+        }
+        gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.shadowMap);
+        gl.BindTexture(TextureTarget.Texture2DArray, shadows.Texture);
+    }
+
+    void DrawToWindow(Picture picture, View view, int width, int height)
+    {
+        var (w, h) = IsSoftware ? PictureScale.ForSoftware(width, height) : (width, height);
+        var samples = SamplesOf(picture);
+        if (canvas?.Picture.Width != w || canvas.Picture.Height != h || canvas.Samples != samples)
+        {
+            canvas?.Dispose();
+            canvas = new Canvas(gl, w, h, samples, picture.Quality.HasBloom ? InternalFormat.Rgba16f : InternalFormat.Rgba8);
+        }
+        DrawInto(canvas, picture, view);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        screen.Draw(picture, view, canvas.Picture, width, height);
+        gl.Enable(EnableCap.CullFace);
+    }
+
+    void DrawInto(Canvas into, Picture picture, View view)
+    {
+        // Textures have their first row on top, so cameras fill them upside down.
+        var flip = new Vector2(view.IsMirrored ? -1 : 1, view.Target is null ? 1 : -1);
+        into.Bind();
+        gl.Enable(EnableCap.DepthTest);
+        gl.FrontFace(flip.X * flip.Y > 0 ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
+        var back = view.Background ?? Color.Black;
+        gl.ClearColor(back.R, back.G, back.B, back.A);
+        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        viewBuffer.Set(ViewBlock.Of(picture, view, flip));
+        meshes.Bind();
+
+        var withShadows = picture.Shadows.Count > 0 && !view.IsOrthographic;
+        runs.Draw(picture, view, transparent: false, withShadows);
+        if (view.Background is null) sky.Draw(view, flip);
+        gl.Enable(EnableCap.Blend);
+        gl.DepthMask(false);
+        meshes.Bind();
+        runs.Draw(picture, view, transparent: true, withShadows);
+        gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        if (view.Target is null) loose.Draw(picture, view);
+        gl.DepthMask(true);
+        gl.Disable(EnableCap.Blend);
+        into.Finish(withDepth: ScreenPass.NeedsDepth(view));
+    }
+
+    void ClearWindow(int width, int height)
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+        gl.ClearColor(0, 0, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+}

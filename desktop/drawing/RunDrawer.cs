@@ -1,0 +1,108 @@
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>
+/// Draws the runs of a view. Objects that share a mesh are one instanced call; meshes with a single object each are
+/// joined into one call for all that have the same material.
+/// </summary>
+sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
+{
+    const int MostJoined = 4096;
+
+    readonly ObjectProgram depth = new(gl, "depth.glsl");
+    readonly uint[] counts = new uint[MostJoined];
+    readonly nint[] starts = new nint[MostJoined];
+    readonly int[] bases = new int[MostJoined];
+    int[] rows = [];
+    int joined;
+    bool isDoubleSided;
+    ObjectProgram program = null!;
+
+    /// <summary>Draw calls since it was set to 0.</summary>
+    public int Calls;
+
+    public void DrawDepth(Picture picture, View view)
+    {
+        rows = picture.Rows;
+        program = depth;
+        depth.Use();
+        SetDoubleSided(false);
+        foreach (var run in view.Runs)
+        {
+            SetDoubleSided(run.Batch.Material.IsDoubleSided);
+            Draw(run);
+        }
+        Flush();
+    }
+
+    public void Draw(Picture picture, View view, bool transparent, bool withShadows)
+    {
+        rows = picture.Rows;
+        Material? material = null;
+        foreach (var run in view.Runs)
+        {
+            if (run.Batch.Material.IsTransparent != transparent) continue;
+            if (run.Batch.Material != material)
+            {
+                Flush();
+                material = run.Batch.Material;
+                SetDoubleSided(material.IsDoubleSided);
+                if (transparent) SetBlending(material);
+                program = materials.Use(material, withShadows);
+            }
+            Draw(run);
+        }
+        Flush();
+    }
+
+    void SetBlending(Material material) =>
+        gl.BlendFunc(BlendingFactor.SrcAlpha, material.Shader == Shaders.LightPool ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+
+    void SetDoubleSided(bool value)
+    {
+        if (isDoubleSided == value) return;
+        Flush();
+        isDoubleSided = value;
+        if (value) gl.Disable(EnableCap.CullFace);
+        else gl.Enable(EnableCap.CullFace);
+    }
+
+    void Draw(in Run run)
+    {
+        var place = meshes.Of(run.Batch.Mesh);
+        if (place.IndexCount == 0) return;
+        if (run.Batch.Users == 1)
+        {
+            Join(run, place);
+            return;
+        }
+        program.SetFirstRow(run.First);
+        gl.DrawElementsInstancedBaseVertex(PrimitiveType.Triangles, (uint)place.IndexCount, DrawElementsType.UnsignedInt,
+            (void*)((nint)place.FirstIndex * sizeof(int)), (uint)run.Count, place.FirstVertex);
+        Calls++;
+    }
+
+    void Join(in Run run, MeshPlace place)
+    {
+        // A mesh that another material shows too may still stand in the waiting call with its other object.
+        var row = rows[run.First];
+        if (joined == MostJoined || place.Row != row) Flush();
+        meshes.PointTo(run.Batch.Mesh, place, row);
+        counts[joined] = (uint)place.IndexCount;
+        starts[joined] = (nint)place.FirstIndex * sizeof(int);
+        bases[joined++] = place.FirstVertex;
+    }
+
+    void Flush()
+    {
+        if (joined == 0) return;
+        program.SetFirstRow(-1);
+        fixed (uint* c = counts)
+        fixed (nint* s = starts)
+        fixed (int* b = bases)
+            gl.MultiDrawElementsBaseVertex(PrimitiveType.Triangles, c, DrawElementsType.UnsignedInt, (void**)s, (uint)joined, b);
+        joined = 0;
+        Calls++;
+    }
+}

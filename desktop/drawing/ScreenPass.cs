@@ -1,0 +1,75 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>Brings the finished 3D picture to the window: tone mapping, glow, and the switches of <see cref="ScreenEffects"/>.</summary>
+sealed class ScreenPass(GL gl)
+{
+    [Flags]
+    enum Parts
+    {
+        None = 0, Bloom = 1, Blur = 2, Grading = 4, Vignette = 8, Outline = 16, Chromatic = 32, Streaks = 64,
+    }
+
+    const float GlowThreshold = 0.95f;
+
+    readonly BlurPass blur = new(gl);
+    readonly Dictionary<Parts, ShaderProgram> programs = [];
+    readonly uint empty = gl.GenVertexArray();
+
+    /// <summary>The outline looks at the depth of the picture.</summary>
+    public static bool NeedsDepth(View view) => view.Effects is { IsOn: true, Outline: true };
+
+    public void Draw(Picture frame, View view, RenderTarget picture, int width, int height)
+    {
+        var parts = PartsOf(frame, view.Effects);
+        var blurred = (parts & Parts.Blur) != 0 ? blur.Blur(picture, 0, 1, view.Effects!.BlursFinely ? 3 : 1)
+            : (parts & Parts.Bloom) != 0 ? blur.Blur(picture, GlowThreshold, 1, 2) : 0;
+
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+        var program = ProgramOf(parts);
+        program.Use();
+        Bind(TextureUnitOf.picture, picture.Color);
+        Bind(TextureUnitOf.blurred, blurred);
+        Bind(TextureUnitOf.depthMap, picture.Depth);
+        var (near, far) = DepthRange(view.Projection);
+        program.Set("pixel", new Vector4(1f / picture.Width, 1f / picture.Height, near, far));
+        program.Set("amounts", new Vector4(0.5f, view.Effects?.StreakStrength ?? 0, view.Effects?.Blur ?? 0, 0));
+        program.Set("seconds", frame.Seconds);
+        gl.BindVertexArray(empty);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    static Parts PartsOf(Picture frame, ScreenEffects? e)
+    {
+        var parts = frame.Quality.HasBloom ? Parts.Bloom : Parts.None;
+        if (e is null) return parts;
+        if (e is { CanBlur: true, Blur: > 0 }) parts = Parts.Blur;
+        if (!e.IsOn) return parts;
+        if (e.Grading) parts |= Parts.Grading;
+        if (e.Vignette) parts |= Parts.Vignette;
+        if (e.Outline) parts |= Parts.Outline;
+        if (e.ChromaticAberration) parts |= Parts.Chromatic;
+        if (e.Streaks) parts |= Parts.Streaks;
+        return parts;
+    }
+
+    ShaderProgram ProgramOf(Parts parts)
+    {
+        if (programs.TryGetValue(parts, out var program)) return program;
+        var defines = Enum.GetValues<Parts>().Where(p => p != Parts.None && (parts & p) != 0).Select(p => p.ToString().ToUpperInvariant());
+        return programs[parts] = new ShaderProgram(gl, "screen.glsl", [.. defines]);
+    }
+
+    void Bind(TextureUnitOf unit, uint texture)
+    {
+        gl.ActiveTexture(TextureUnit.Texture0 + (int)unit);
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+    }
+
+    /// <summary>Near and far plane out of a perspective matrix.</summary>
+    static (float Near, float Far) DepthRange(in Matrix4x4 p) =>
+        p.M34 == 0 ? (0, 1) : (p.M43 / (-1 - p.M33), p.M43 / (1 - p.M33));
+}

@@ -1,0 +1,17 @@
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>Vertices or indices that are new in every frame.</summary>
+sealed unsafe class StreamBuffer<T>(GL gl, BufferTargetARB target) where T : unmanaged
+{
+    readonly uint buffer = gl.GenBuffer();
+
+    public void Bind() => gl.BindBuffer(target, buffer);
+
+    public void Write(ReadOnlySpan<T> values)
+    {
+        Bind();
+        fixed (T* p = values) gl.BufferData(target, (nuint)(values.Length * sizeof(T)), p, BufferUsageARB.StreamDraw);
+    }
+}

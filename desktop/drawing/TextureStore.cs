@@ -1,0 +1,105 @@
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>The graphics card's copies of textures, made and refreshed when they are used.</summary>
+sealed unsafe class TextureStore
+{
+    sealed class Copy
+    {
+        public uint Id;
+        public int Version;
+        public Canvas? Canvas;
+    }
+
+    readonly GL gl;
+    readonly Dictionary<Texture, Copy> copies = [];
+    readonly List<Texture> gone = [];
+    readonly uint white;
+
+    public TextureStore(GL gl)
+    {
+        this.gl = gl;
+        white = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, white);
+        var texel = uint.MaxValue;
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, 1, 1, 0, PixelFormat.Rgba, PixelType.UnsignedByte, &texel);
+        SetSampling(smooth: false, mipmaps: false, repeats: false);
+    }
+
+    public void Bind(TextureUnitOf unit, Texture? texture)
+    {
+        gl.ActiveTexture(TextureUnit.Texture0 + (int)unit);
+        gl.BindTexture(TextureTarget.Texture2D, texture is null || texture.IsDestroyed ? white : IdOf(texture));
+    }
+
+    uint IdOf(Texture texture)
+    {
+        if (!copies.TryGetValue(texture, out var copy)) copies[texture] = copy = new Copy { Version = texture.Version - 1 };
+        if (texture.IsRenderTarget) return copy.Canvas?.Picture.Color ?? white;
+        if (copy.Version != texture.Version) Upload(texture, copy);
+        return copy.Id;
+    }
+
+    /// <summary>What a camera draws into when it fills the texture.</summary>
+    public Canvas CanvasOf(Texture texture, int samples)
+    {
+        if (!copies.TryGetValue(texture, out var copy)) copies[texture] = copy = new Copy();
+        if (copy.Canvas?.Samples == samples) return copy.Canvas;
+        copy.Canvas?.Dispose();
+        return copy.Canvas = new Canvas(gl, texture.Width, texture.Height, samples, InternalFormat.Rgba8);
+    }
+
+    void Upload(Texture texture, Copy copy)
+    {
+        var (isNew, one) = (copy.Id == 0, texture.Format == TextureFormat.R16);
+        if (isNew) copy.Id = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, copy.Id);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        var (format, type) = one ? (PixelFormat.Red, PixelType.UnsignedShort) : (PixelFormat.Rgba, PixelType.UnsignedByte);
+        var (first, last) = texture.ChangedRows;
+        var texelSize = one ? 2 : 4;
+        if (texture.Bytes.Length < texture.Width * texture.Height * texelSize)
+        {
+            Log.WarnOnce($"The picture '{texture.Name}' has too few bytes for {texture.Width}x{texture.Height}.");
+            copy.Version = texture.Version;
+            return;
+        }
+        fixed (byte* p = texture.Bytes)
+        {
+            // A second change since the last upload may have touched other rows: then the whole picture goes over.
+            if (isNew || first > last || copy.Version != texture.Version - 1)
+                gl.TexImage2D(TextureTarget.Texture2D, 0, one ? InternalFormat.R16 : InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, format, type, p);
+            else
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(last - first + 1), format, type, p + first * texture.Width * texelSize);
+        }
+        if (texture.HasMipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (isNew) SetSampling(texture.IsSmooth, texture.HasMipmaps, texture.Repeats);
+        copy.Version = texture.Version;
+    }
+
+    void SetSampling(bool smooth, bool mipmaps, bool repeats)
+    {
+        var near = smooth ? GLEnum.Linear : GLEnum.Nearest;
+        var wrap = repeats ? GLEnum.Repeat : GLEnum.ClampToEdge;
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)(mipmaps ? GLEnum.LinearMipmapLinear : near));
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)wrap);
+    }
+
+    /// <summary>Frees the copies of destroyed textures.</summary>
+    public void Tidy()
+    {
+        foreach (var texture in copies.Keys)
+            if (texture.IsDestroyed) gone.Add(texture);
+        foreach (var texture in gone)
+        {
+            var copy = copies[texture];
+            if (copy.Id != 0) gl.DeleteTexture(copy.Id);
+            copy.Canvas?.Dispose();
+            copies.Remove(texture);
+        }
+        gone.Clear();
+    }
+}

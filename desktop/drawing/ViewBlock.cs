@@ -1,0 +1,61 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Streethaul.Desktop;
+
+/// <summary>What all shaders know of a view: the fields of view.glsl in the same order.</summary>
+[StructLayout(LayoutKind.Sequential)]
+struct ViewBlock
+{
+    public Matrix4x4 ViewProjection, Shadow0, Shadow1, Shadow2;
+    public Vector4 Eye, Ahead, ToSun, Sun, SkyLight, GroundLight, SkyTop, Horizon, ShadowEnds;
+
+    /// <summary>Takes clip space to the shadow map's texels and depth.</summary>
+    static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
+
+    public static ViewBlock Of(Picture picture, View view, Vector2 flip)
+    {
+        var light = picture.Light;
+        var shadows = picture.Shadows;
+        var texel = shadows.Count > 0 ? 2 / (shadows[0].Projection.M11 * picture.Quality.ShadowSize) : 0;
+        return new ViewBlock
+        {
+            ViewProjection = view.ViewProjection * Matrix4x4.CreateScale(flip.X, flip.Y, 1),
+            Shadow0 = Shadow(shadows, 0),
+            Shadow1 = Shadow(shadows, 1),
+            Shadow2 = Shadow(shadows, 2),
+            Eye = new Vector4(view.Eye, view.IsOrthographic ? 1 : 0),
+            Ahead = new Vector4(Vector3.Transform(Vector3.UnitZ, view.Rotation), picture.Seconds),
+            ToSun = new Vector4(light.Direction, light.Night),
+            Sun = new Vector4(light.Sun, texel),
+            SkyLight = new Vector4(light.SkyLight, 0),
+            GroundLight = new Vector4(light.GroundLight, 0),
+            SkyTop = new Vector4(light.SkyTop, light.HazeStart),
+            Horizon = new Vector4(light.Horizon, 3 / MathF.Max(light.HazeEnd - light.HazeStart, 1)),
+            ShadowEnds = new Vector4(picture.ShadowEnds[0], picture.ShadowEnds[1], picture.ShadowEnds[2], picture.ShadowEnds[3]),
+        };
+    }
+
+    static Matrix4x4 Shadow(List<View> shadows, int i) => i < shadows.Count ? shadows[i].ViewProjection * toTexture : default;
+}
+
+/// <summary>The buffer behind the shaders' View block.</summary>
+sealed unsafe class ViewBuffer
+{
+    readonly GL gl;
+    readonly uint buffer;
+
+    public ViewBuffer(GL gl)
+    {
+        this.gl = gl;
+        buffer = gl.GenBuffer();
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, buffer);
+    }
+
+    public void Set(in ViewBlock block)
+    {
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, buffer);
+        fixed (ViewBlock* p = &block) gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewBlock), p, BufferUsageARB.StreamDraw);
+    }
+}

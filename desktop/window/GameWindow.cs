@@ -1,0 +1,100 @@
+using System.Numerics;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Streethaul.Desktop;
+
+/// <summary>The program can't start on this machine; the message tells the player why.</summary>
+public sealed class StartFailure(string message) : Exception(message);
+
+/// <summary>The native window with its OpenGL 3.3 context; off screen where there is no display.</summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+
+    public GameWindow(string title, int width, int height, bool isHidden)
+    {
+        Start(isHidden);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
+        if (window == null) throw Failure("No window could be opened");
+        context = SDL_GL_CreateContext(window);
+        if (context == null) throw Failure("The game needs OpenGL 3.3, which this machine doesn't offer");
+        SDL_SetWindowMinimumSize(window, 640, 360);
+        SDL_GL_SetSwapInterval(1);
+        Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
+        GraphicsName = Gl.GetStringS(StringName.Renderer) ?? "";
+    }
+
+    public GL Gl { get; }
+
+    /// <summary>The graphics card's name as its driver tells it.</summary>
+    public string GraphicsName { get; }
+
+    /// <summary>False when pictures can only be written to files.</summary>
+    public bool IsVisible { get; private set; }
+
+    /// <summary>True when the processor does the graphics card's work.</summary>
+    public bool IsSoftware => Array.Exists(softwareNames, name => GraphicsName.Contains(name, StringComparison.OrdinalIgnoreCase));
+
+    static readonly string[] softwareNames = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render", "gdi generic"];
+
+    /// <summary>Pixels; zero while the window is minimised.</summary>
+    public Vector2 Size
+    {
+        get
+        {
+            int w, h;
+            var isShown = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) == 0;
+            return isShown && SDL_GetWindowSizeInPixels(window, &w, &h) ? new Vector2(w, h) : default;
+        }
+    }
+
+    /// <summary>Pixels for each unit of pointer positions.</summary>
+    public float PixelDensity => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
+
+    internal SDL_Window* Native => window;
+
+    void Start(bool isHidden)
+    {
+        // Without a display only the off-screen driver can make an OpenGL context.
+        if (isHidden && !HasDisplay() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        {
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+            if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw Failure("No way to draw was found");
+        }
+        IsVisible = !isHidden && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
+    }
+
+    static bool HasDisplay() => !OperatingSystem.IsLinux()
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
+    static StartFailure Failure(string what) => new($"{what}: {SDL_GetError()}.");
+
+    /// <summary>False when the player closed the window.</summary>
+    public bool PumpEvents()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+            if (e.Type == SDL_EventType.SDL_EVENT_QUIT) return false;
+        return true;
+    }
+
+    /// <summary>Shows what was drawn.</summary>
+    public void Present() => SDL_GL_SwapWindow(window);
+
+    public void Dispose()
+    {
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+}

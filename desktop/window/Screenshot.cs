@@ -1,0 +1,28 @@
+using Silk.NET.OpenGL;
+using StbImageWriteSharp;
+
+namespace Streethaul.Desktop;
+
+/// <summary>Writes what the window shows to a PNG file.</summary>
+public static unsafe class Screenshot
+{
+    /// <summary>Call after drawing and before <see cref="GameWindow.Present"/>.</summary>
+    public static void Save(GL gl, int width, int height, string file)
+    {
+        var pixels = new byte[width * height * 3];
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        fixed (byte* p = pixels) gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgb, PixelType.UnsignedByte, p);
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
+        using var stream = File.Create(file);
+        new ImageWriter().WritePng(TopDown(pixels, width * 3), width, height, ColorComponents.RedGreenBlue, stream);
+    }
+
+    static byte[] TopDown(byte[] pixels, int rowLength)
+    {
+        var turned = new byte[pixels.Length];
+        for (var from = 0; from < pixels.Length; from += rowLength)
+            System.Buffer.BlockCopy(pixels, from, turned, pixels.Length - from - rowLength, rowLength);
+        return turned;
+    }
+}
