@@ -1,0 +1,30 @@
+namespace Streethaul.Maps;
+
+/// <summary>
+/// Stands in for the map-tile and the directions service of the cities that come with the game. It answers the same
+/// addresses in the same form as real ones do, but without a network. Any thread may ask.
+/// </summary>
+public sealed class BuiltInServices
+{
+    /// <summary>The host name under which the game asks for these services.</summary>
+    public const string HostName = "built-in";
+
+    readonly TileService tiles;
+    readonly DirectionsService directions;
+
+    /// <param name="folder">Holds a folder for each city; by default the one beside the program.</param>
+    public BuiltInServices(string? folder = null)
+    {
+        folder ??= Path.Combine(AppContext.BaseDirectory, "cities");
+        tiles = new(folder);
+        directions = new(folder);
+    }
+
+    public ServiceAnswer Answer(Uri address) =>
+        tiles.Answer(address.AbsolutePath) ??
+        directions.Answer(address.AbsolutePath, address.Query) ??
+        ServiceAnswer.Error(404, $"There is nothing at {address.AbsolutePath}");
+
+    /// <summary>Reads a city's roads ahead of the first question for directions.</summary>
+    public void Prepare(City city) => directions.Prepare(city);
+}

@@ -1,0 +1,22 @@
+namespace Streethaul.Maps;
+
+/// <summary>A place where the player can start his career. Latitude and longitude are in degrees.</summary>
+public sealed record Place(string Name, double Latitude, double Longitude);
+
+/// <summary>A city that comes with the game: a rectangle of map tiles, and the places in it that the game offers, the main one first.</summary>
+public sealed record City(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
+{
+    public static readonly City Astana = new("astana", 11436, 5464, 11451, 5479,
+        new("Astana", 51.172455, 71.422119), new("Astana South-East", 51.144894, 71.466064));
+
+    public static readonly City Montevideo = new("montevideo", 5628, 9884, 5643, 9891,
+        new Place("Montevideo", -34.876918, -56.173096));
+
+    public static readonly IReadOnlyList<City> All = [Astana, Montevideo];
+
+    public bool Holds(int column, int row) => column >= FirstColumn && column <= LastColumn && row >= FirstRow && row <= LastRow;
+
+    /// <summary>Whether the tile or one of its eight neighbours belongs to the city.</summary>
+    public bool IsNear(int column, int row) =>
+        column >= FirstColumn - 1 && column <= LastColumn + 1 && row >= FirstRow - 1 && row <= LastRow + 1;
+}

@@ -1,0 +1,36 @@
+namespace Streethaul.Maps;
+
+/// <summary>A spot on a road.</summary>
+/// <param name="Segment">Index of the road's point that comes before the spot.</param>
+/// <param name="Along">Length of road between its beginning and the spot.</param>
+/// <param name="Away">How far the position that was asked for lies from the road.</param>
+readonly record struct RoadSpot(int Road, int Segment, double X, double Y, double Along, double Away)
+{
+    /// <summary>The spot nearest to a position. Looking at every segment takes a fifth of a millisecond in a large city.</summary>
+    public static RoadSpot Nearest(RoadNetwork network, double x, double y)
+    {
+        var (bestRoad, bestSegment, bestShare, best) = (-1, 0, 0.0, double.MaxValue);
+        for (var r = 0; r < network.Roads.Length; r++)
+        {
+            var points = network.PointsOf(network.Roads[r]);
+            for (var i = 1; i < points.Length; i++)
+            {
+                double ax = points[i - 1].X, ay = points[i - 1].Y, dx = points[i].X - ax, dy = points[i].Y - ay;
+                var share = Math.Clamp(((x - ax) * dx + (y - ay) * dy) / Math.Max(dx * dx + dy * dy, 1), 0, 1);
+                var (offX, offY) = (ax + share * dx - x, ay + share * dy - y);
+                var squared = offX * offX + offY * offY;
+                if (squared < best) (bestRoad, bestSegment, bestShare, best) = (r, i - 1, share, squared);
+            }
+        }
+        return bestRoad < 0 ? new(-1, 0, x, y, 0, double.PositiveInfinity) : On(network, bestRoad, bestSegment, bestShare, Math.Sqrt(best));
+    }
+
+    static RoadSpot On(RoadNetwork network, int road, int segment, double share, double away)
+    {
+        var points = network.PointsOf(network.Roads[road]);
+        double along = 0;
+        for (var i = 1; i <= segment; i++) along += MapPoint.Distance(points[i - 1], points[i]);
+        var (a, b) = (points[segment], points[segment + 1]);
+        return new(road, segment, a.X + share * (b.X - a.X), a.Y + share * (b.Y - a.Y), along + share * MapPoint.Distance(a, b), away);
+    }
+}

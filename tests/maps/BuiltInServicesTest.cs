@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Text.Json;
+using Streethaul.Maps;
+using Streethaul.VectorTiles;
+using Xunit;
+
+namespace Streethaul.Tests.Maps;
+
+public class BuiltInServicesTest
+{
+    static readonly BuiltInServices Services = new();
+
+    static ServiceAnswer Ask(string path) => Services.Answer(new Uri("https://built-in/" + path));
+
+    static ServiceAnswer AskWay(FormattableString start, FormattableString end) => Ask(
+        $"ors/v2/directions/driving-car?start={start.ToString(CultureInfo.InvariantCulture)}&end={end.ToString(CultureInfo.InvariantCulture)}");
+
+    [Theory]
+    [InlineData("services/osm-vector/tiles/14/11440/5470.pbf", 200, true)]
+    [InlineData("services/osm-vector/tiles/14/5634/9887.pbf", 200, true)]
+    [InlineData("services/osm-vector/tiles/14/0/0.pbf", 200, false)]    // open country, not an error
+    [InlineData("services/osm-vector/tiles/13/5720/2735.pbf", 404, false)]
+    [InlineData("services/osm-vector/tiles/14/../../secret", 404, false)]
+    public void Tiles_are_found_under_their_address(string path, int status, bool hasStreets)
+    {
+        var answer = Ask(path);
+        Assert.Equal(status, answer.Status);
+        if (status == 200) Assert.Equal(hasStreets, VectorTile.Read(answer.Body)["transportation"] != null);
+    }
+
+    [Fact]
+    public void From_every_place_one_gets_everywhere_and_back()
+    {
+        foreach (var place in City.All.SelectMany(c => c.Places))
+            foreach (var (north, east) in new[] { (0.02, 0.0), (-0.01, 0.0), (0, 0.03), (0, -0.03), (0.01, 0.02) })
+            {
+                var there = Way(AskWay($"{place.Longitude},{place.Latitude}", $"{place.Longitude + east},{place.Latitude + north}"));
+                var back = Way(AskWay($"{place.Longitude + east},{place.Latitude + north}", $"{place.Longitude},{place.Latitude}"));
+                Assert.Equal(there[0], back[^1]);
+                Assert.Equal(there[^1], back[0]);
+                Assert.InRange(Math.Abs(there[0].Latitude - place.Latitude), 0, 0.001);
+                Assert.InRange(there.Count, 10, 1000);
+            }
+    }
+
+    static List<(double Longitude, double Latitude)> Way(ServiceAnswer answer)
+    {
+        Assert.Equal(200, answer.Status);
+        var coordinates = JsonDocument.Parse(answer.Body).RootElement.GetProperty("features")[0].GetProperty("geometry").GetProperty("coordinates");
+        return [.. coordinates.EnumerateArray().Select(p => (p[0].GetDouble(), p[1].GetDouble()))];
+    }
+
+    [Theory]
+    [InlineData("start=71.42,51.17", 400, "The parameter 'end' is missing.")]
+    [InlineData("start=71.42,51.17&end=", 400, "The parameter 'end' has to be a longitude and a latitude in degrees, but is ''.")]
+    [InlineData("start=NaN,51.17&end=71.42,51.17", 400, "The parameter 'start' has to be a longitude and a latitude in degrees, but is 'NaN,51.17'.")]
+    [InlineData("start=71.42,91&end=71.42,51.17", 400, "The parameter 'start' has to be a longitude and a latitude in degrees, but is '71.42,91'.")]
+    [InlineData("start=51.17,71.42&end=71.42,51.17", 404, "There is no road within 1000 metres of the start.")]   // swapped
+    [InlineData("start=71.42,51.17&end=71.42,90", 404, "There is no road within 1000 metres of the end.")]
+    [InlineData("start=71.42,51.17&end=-56.173,-34.877", 404, "No road leads from the start to the end.")]
+    public void Without_a_way_there_is_a_reason(string query, int status, string reason)
+    {
+        var answer = Ask("ors/v2/directions/driving-car?" + query);
+        Assert.Equal(status, answer.Status);
+        Assert.Equal(reason, JsonDocument.Parse(answer.Body).RootElement.GetProperty("error").GetProperty("message").GetString());
+    }
+}

@@ -1,0 +1,55 @@
+using Streethaul.Maps;
+using Xunit;
+
+namespace Streethaul.Tests.Maps;
+
+public class RoadSearchTest
+{
+    static readonly string Cities = Path.Combine(AppContext.BaseDirectory, "cities");
+
+    static RoadLine Street(params int[] xy) => new(Points(xy), 1, false);
+    static RoadLine OneWay(params int[] xy) => new(Points(xy), 1, true);
+    static RoadLine Yard(params int[] xy) => new(Points(xy), 2, false);
+    static MapPoint[] Points(int[] xy) => [.. xy.Chunk(2).Select(p => new MapPoint(p[0], p[1]))];
+
+    // A block with a one-way southern side, a yard across it, a street that crosses it without a junction,
+    // a way out that never leads back, and a street far away that hangs together with nothing.
+    static readonly RoadNetwork Town = RoadNetworkBuilder.Build([
+        Street(0, 100, 50, 100), Street(50, 100, 100, 100), Street(0, 100, 0, 50, 0, 0), Street(100, 0, 100, 100),
+        OneWay(0, 0, 100, 0), Yard(0, 50, 30, 50, 100, 0), OneWay(100, 100, 400, 100), Street(900, 900, 990, 900),
+    ]);
+
+    static string Way(double x, double y, double toX, double toY) =>
+        string.Join(' ', new RouteSearch(Town).Find(RoadSpot.Nearest(Town, x, y), RoadSpot.Nearest(Town, toX, toY))!.Line(Town).Select(p => $"{p.X:0.#},{p.Y:0.#}"));
+
+    [Theory]
+    [InlineData(10, 101, 90, 99, "10,100 50,100 90,100")]                            // along a street that was cut in two
+    [InlineData(20, 0, 80, 0, "20,0 80,0")]                                          // one-way, along it
+    [InlineData(80, 0, 20, 0, "80,0 100,0 30,50 0,50 0,0 20,0")]                     // one-way: round by the yard, as it is far shorter
+    [InlineData(0, 90, 100, 90, "0,90 0,100 50,100 100,100 100,90")]
+    [InlineData(0, 40, 100, 10, "0,40 0,0 100,0 100,10")]                            // not across the yard
+    [InlineData(30, 100, 30, 100, "30,100 30,100")]
+    [InlineData(390, 100, 950, 900, "100,100 100,100")]                              // both ends snap to where one can get to and away from
+    public void Trucks_take_the_best_way(double x, double y, double toX, double toY, string expected) => Assert.Equal(expected, Way(x, y, toX, toY));
+
+    [Fact]
+    public void No_way_is_better_than_the_one_found()
+    {
+        foreach (var city in City.All)
+        {
+            var roads = new CityRoads(Cities, city);
+            var random = new Random(5);
+            for (var pair = 0; pair < 25; pair++)
+            {
+                var (start, goal) = (RandomSpot(roads, random), RandomSpot(roads, random));
+                Assert.Equal(PlainDijkstra.Cost(roads.Network, start, goal), roads.Find(start, goal)!.Cost, 1e-6);
+            }
+        }
+    }
+
+    static RoadSpot RandomSpot(CityRoads roads, Random random)
+    {
+        var corner = roads.Network.Points[random.Next(roads.Network.Points.Length)];
+        return RoadSpot.Nearest(roads.Network, corner.X + random.Next(-300, 300), corner.Y + random.Next(-300, 300));
+    }
+}
