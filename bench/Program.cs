@@ -2,5 +2,9 @@ namespace Streethaul.Bench;
 
 static class Program
 {
-    static int Main() => 0;
+    static int Main(string[] args)
+    {
+        OutlineReport.Run();
+        return 0;
+    }
 }

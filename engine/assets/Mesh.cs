@@ -61,6 +61,9 @@ public sealed class Mesh : EngineObject
         Normals = normals;
     }
 
+    /// <summary>Needs normals and texture coordinates.</summary>
+    public void RecalculateTangents() => Tangents = MeshTangents.Calculate(this);
+
     /// <summary>Frees what the renderer keeps for the mesh.</summary>
     public void Destroy() => MarkDestroyed();
 }

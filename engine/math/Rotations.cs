@@ -22,6 +22,16 @@ public static class Rotations
 
     public static Quaternion Look(Vector3 direction) => Look(direction, Vector3.UnitY);
 
+    /// <summary>The smallest turn that takes one direction to the other.</summary>
+    public static Quaternion Between(Vector3 from, Vector3 to)
+    {
+        var (start, end) = (from.Normalized(), to.Normalized());
+        var cosine = Vector3.Dot(start, end);
+        return cosine < -0.999999f
+            ? Quaternion.CreateFromAxisAngle(Vectors.AnyAcross(start), MathF.PI)
+            : Quaternion.Normalize(new Quaternion(Vector3.Cross(start, end), 1 + cosine));
+    }
+
     /// <summary>Degrees: first about z, then x, then y.</summary>
     public static Quaternion Euler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(Radians(y), Radians(x), Radians(z));

@@ -26,4 +26,21 @@ public static class Vectors
     public static Vector3 LeftOnGround(this Vector3 v) => new(-v.Z, 0, v.X);
 
     public static Vector3 OnGround(this Vector3 v) => new(v.X, 0, v.Z);
+
+    /// <summary>Turns at constant speed from one vector to the other while the length changes evenly.</summary>
+    public static Vector3 Slerp(Vector3 from, Vector3 to, float t)
+    {
+        t = Math.Clamp(t, 0, 1);
+        var (start, end) = (from.Normalized(), to.Normalized());
+        var cosine = Math.Clamp(Vector3.Dot(start, end), -1, 1);
+        var side = (end - start * cosine).Normalized();
+        if (start == Vector3.Zero || end == Vector3.Zero || (side == Vector3.Zero && cosine > 0)) return Vector3.Lerp(from, to, t);
+        if (side == Vector3.Zero) side = AnyAcross(start);
+        var (sin, cos) = MathF.SinCos(MathF.Acos(cosine) * t);
+        return (start * cos + side * sin) * float.Lerp(from.Length(), to.Length(), t);
+    }
+
+    /// <summary>A direction at a right angle to the given one.</summary>
+    public static Vector3 AnyAcross(Vector3 direction) =>
+        Vector3.Cross(direction, MathF.Abs(direction.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalized();
 }

@@ -59,4 +59,19 @@ public class TriangulationTest
         worker.Join();
         Assert.Equal(ring.Length - 2, triangles.Length / 3);
     }
+
+    [Fact]
+    public void Ears_are_clipped_round_a_hole_whose_first_point_is_hidden()
+    {
+        static List<Vector3> Ring(params float[] xz) => [.. Points(xz).Select(p => new Vector3(p.X, 0, p.Y))];
+        var outer = Ring(0, 0, 0, 20, 20, 20, 20, 0);
+
+        // The first point lies deep in a notch from which no corner of the outline can be seen.
+        var hole = Ring(10, 10, 11, 5, 15, 5, 15, 15, 5, 15, 5, 5, 9, 5);
+        var triangles = PolygonTriangulation.TriangulateWithHoles(outer, [hole])!;
+        Vector2[] points = [.. outer.Concat(hole).Select(p => new Vector2(p.X, p.Z))];
+        Assert.Equal(400 - 95, Shapes.Area(points, [.. triangles]), 0.01f);
+        Assert.Equal([3, 0, 1, 1, 2, 3], PolygonTriangulation.Triangulate(outer));
+        Assert.Empty(PolygonTriangulation.Triangulate(Enumerable.Reverse(outer).ToArray())!);
+    }
 }

@@ -1,0 +1,114 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Makes the map's lines and rings smoother, and keeps their points apart.</summary>
+public static class Smoothing
+{
+    // Where a corner or a segment is cut, as a share of its length.
+    const float p1Smooth = 0.25f, p2Smooth = 0.75f, l1Smooth = 0.1f, l2Smooth = 0.9f;
+
+    /// <summary>Adds the middle to a line of two points, in place.</summary>
+    public static List<Vector3> EnsureMinimumThreePoints(List<Vector3> points)
+    {
+        if (points.Count == 2) points.Insert(1, Vector3.Lerp(points[0], points[1], 0.5f));
+        return points;
+    }
+
+    /// <summary>Cuts the corners that are nearly square; those that hardly turn or turn back stay.</summary>
+    public static List<Vector3> InterpolateCorners(List<Vector3> linePoints, float dotProductLimit, float interpolationDistance)
+    {
+        var result = new List<Vector3>(linePoints.Count + 4) { linePoints[0] };
+        for (var i = 1; i + 1 < linePoints.Count; i++)
+        {
+            var (before, corner, after) = (linePoints[i - 1], linePoints[i], linePoints[i + 1]);
+            var turn = PointFilter.Straightness(before, corner, after);
+            if (turn > -dotProductLimit && turn < dotProductLimit)
+            {
+                result.Add(Towards(corner, before, interpolationDistance));
+                result.Add(Towards(corner, after, interpolationDistance));
+            }
+            else result.Add(corner);
+        }
+        result.Add(linePoints[^1]);
+        return result;
+    }
+
+    /// <summary>At most half the way.</summary>
+    static Vector3 Towards(Vector3 from, Vector3 to, float distance) =>
+        Vector3.Lerp(from, to, Math.Clamp(MathF.Min(0.5f, distance / Vector3.Distance(from, to)), 0, 1));
+
+    /// <summary>Cuts every corner of a line. The edge length has no effect.</summary>
+    public static List<Vector3> ChaukinSmooth(List<Vector3> linePoints, float minEdgeLength)
+    {
+        var result = new List<Vector3>(linePoints.Count * 2) { linePoints[0] };
+        for (var i = 1; i + 1 < linePoints.Count; i++)
+        {
+            result.Add(Vector3.Lerp(linePoints[i], linePoints[i - 1], p1Smooth));
+            result.Add(Vector3.Lerp(linePoints[i], linePoints[i + 1], p2Smooth));
+        }
+        result.Add(linePoints[^1]);
+        return result;
+    }
+
+    /// <summary>Cuts the corners of a ring between edges that are short enough. Every pass doubles the points.</summary>
+    public static List<Vector3> SmoothPolygon(List<Vector3> polygonPoints, int iterations, float maxEdgeLength)
+    {
+        for (; iterations > 0; iterations--)
+        {
+            var pass = new List<Vector3>(polygonPoints.Count * 2);
+            for (var i = 0; i < polygonPoints.Count; i++)
+            {
+                var (a, b) = (polygonPoints[i], polygonPoints[(i + 1) % polygonPoints.Count]);
+                var isShort = Vector3.Distance(a, b) < maxEdgeLength;
+                pass.Add(isShort ? Vector3.Lerp(a, b, p1Smooth) : a);
+                pass.Add(isShort ? Vector3.Lerp(a, b, p2Smooth) : b);
+            }
+            polygonPoints = pass;
+        }
+        return polygonPoints;
+    }
+
+    /// <summary>Moves an inner point that is close to the one before it halfway there.</summary>
+    public static List<Vector3> AverageClosePoints(List<Vector3> linePoints, float toleranceDistance)
+    {
+        if (linePoints.Count < 2) return linePoints;
+        var result = new List<Vector3>(linePoints);
+        for (var i = 1; i + 1 < linePoints.Count; i++)
+            if (linePoints[i].IsCloseToDistance(linePoints[i - 1], toleranceDistance)) result[i] = Vector3.Lerp(linePoints[i - 1], linePoints[i], 0.5f);
+        return result;
+    }
+
+    /// <summary>Adds a point near both ends of every segment; points that segments share come twice.</summary>
+    public static Vector3[] SmoothLine(Vector3[] linePoints, int iterations)
+    {
+        for (; iterations > 0; iterations--)
+        {
+            var pass = new List<Vector3>(linePoints.Length * 4);
+            for (var i = 1; i < linePoints.Length; i++)
+            {
+                var (a, b) = (linePoints[i - 1], linePoints[i]);
+                pass.AddRange([a, Vector3.Lerp(a, b, l1Smooth), Vector3.Lerp(a, b, l2Smooth), b]);
+            }
+            linePoints = [.. pass];
+        }
+        return linePoints;
+    }
+
+    /// <summary>Makes the first and the last segment long enough, in place.</summary>
+    public static void EnsureEndsegmentSpacing(List<Vector3>? points, float minDistance)
+    {
+        if (points is not { Count: > 1 }) return;
+        HandleSegmentSpacing(points, 0, 1, minDistance);
+        HandleSegmentSpacing(points, points.Count - 1, points.Count - 2, minDistance);
+    }
+
+    /// <summary>Pushes the target away from the anchor until it is far enough.</summary>
+    public static void HandleSegmentSpacing(List<Vector3> points, int anchorIdx, int targetIdx, float minDistance)
+    {
+        var (anchor, target) = (points[anchorIdx], points[targetIdx]);
+        if (!anchor.IsCloseToDistance(target, minDistance)) return;
+        var direction = (target - anchor).Normalized();
+        points[targetIdx] = anchor + (direction == Vector3.Zero ? Vector3.UnitZ : direction) * minDistance;
+    }
+}

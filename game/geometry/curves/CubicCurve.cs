@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>A Bezier curve from p0 to p3. Lengths are measured along chords between equal steps of the parameter.</summary>
+readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3)
+{
+    const float ShortestChord = 0.0001f;
+
+    public Vector3 At(float t)
+    {
+        var u = 1 - t;
+        return p0 * (u * u * u) + p1 * (3 * u * u * t) + p2 * (3 * u * t * t) + p3 * (t * t * t);
+    }
+
+    public Vector3 Derivative(float t)
+    {
+        var u = 1 - t;
+        return (p1 - p0) * (3 * u * u) + (p2 - p1) * (6 * u * t) + (p3 - p2) * (3 * t * t);
+    }
+
+    public float Length(int samples)
+    {
+        var (length, from) = (0f, p0);
+        for (var i = 1; i <= samples; i++)
+        {
+            var to = At((float)i / samples);
+            length += Vector3.Distance(from, to);
+            from = to;
+        }
+        return length;
+    }
+
+    public void AtDistance(float distance, int samples, out Vector3 position, out Vector3 direction)
+    {
+        var t = ParameterAt(distance, samples);
+        position = At(t);
+        direction = LineMath.GetSafeDirection(Derivative(t), p3 - p0);
+    }
+
+    float ParameterAt(float distance, int samples)
+    {
+        var from = p0;
+        for (var i = 1; i <= samples; i++)
+        {
+            var to = At((float)i / samples);
+            var chord = Vector3.Distance(from, to);
+            if (distance <= chord) return (i - 1 + (chord > 0 ? Math.Clamp(distance / chord, 0, 1) : 0)) / samples;
+            distance -= chord;
+            from = to;
+        }
+        return 1;
+    }
+
+    /// <summary>True when both handles lie near the endless line through the ends.</summary>
+    public bool IsStraight(float tolerance)
+    {
+        var chord = p3 - p0;
+        if (chord.Length() < ShortestChord) return true;
+        var direction = chord.Normalized();
+        return Vector3.Cross(direction, p1 - p0).Length() <= tolerance && Vector3.Cross(direction, p2 - p0).Length() <= tolerance;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Curves joined at knots. Per knot the list holds its position, the handle to the next knot and the handle from the previous one.</summary>
+static class Spline
+{
+    const int PointsPerKnot = 3;
+
+    /// <summary>0 for a list that is no spline.</summary>
+    public static int CountCurves(List<Vector3>? points) =>
+        points is { Count: > 5 } && points.Count % PointsPerKnot == 0 ? points.Count / PointsPerKnot - 1 : 0;
+
+    public static CubicCurve Curve(List<Vector3> points, int index)
+    {
+        var (from, to) = (index * PointsPerKnot, (index + 1) * PointsPerKnot);
+        return new CubicCurve(points[from], points[from + 1], points[to + 2], points[to]);
+    }
+
+    public static float Length(List<Vector3>? points, int samplesPerCurve)
+    {
+        var (length, count) = (0f, CountCurves(points));
+        for (var i = 0; i < count; i++) length += Curve(points!, i).Length(Math.Max(samplesPerCurve, 1));
+        return length;
+    }
+
+    public static bool AtDistance(List<Vector3>? points, float distance, int samplesPerCurve,
+        out Vector3 position, out Vector3 direction, out int curveIndex)
+    {
+        (position, direction, curveIndex) = (Vector3.Zero, Vector3.UnitZ, -1);
+        var last = CountCurves(points) - 1;
+        if (last < 0) return false;
+        (distance, curveIndex) = (Math.Max(distance, 0), 0);
+        var samples = Math.Max(samplesPerCurve, 1);
+        for (; curveIndex < last; curveIndex++)
+        {
+            var length = Curve(points!, curveIndex).Length(samples);
+            if (distance <= length) break;
+            distance -= length;
+        }
+        Curve(points!, curveIndex).AtDistance(distance, samples, out position, out direction);
+        return true;
+    }
+}

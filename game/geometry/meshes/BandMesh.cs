@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>An area with a border band between two rings, whose vertex colours let the border fade.</summary>
+static class BandMesh
+{
+    public static PolygonMeshInfo Joined(List<Vector3>? outer, List<Vector3>? inner, Color outerColor, Color innerColor, float renderHeight, Vector3 centroid)
+    {
+        var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
+        if (outer is not { Count: > 2 } || inner is not { Count: > 2 }) return info;
+        if (PolygonTriangulation.Triangulate(inner) is not { Count: > 0 } triangles) return info;
+        ConnectEdges(inner.Count, triangles, 0, inner.Count);
+        Complete(info, inner, innerColor, outer, outerColor, triangles);
+        return info;
+    }
+
+    /// <summary>The strip between two rings, joined point by point.</summary>
+    static void ConnectEdges(int ringCount, List<int> triangles, int baseOffset, int topOffset)
+    {
+        for (var i = 0; i < ringCount; i++)
+        {
+            var j = (i + 1) % ringCount;
+            triangles.AddRange([baseOffset + i, topOffset + i, baseOffset + j, baseOffset + j, topOffset + i, topOffset + j]);
+        }
+    }
+
+    public static PolygonMeshInfo Filled(List<Vector3>? outer, List<Vector3>? inner, Color outerColor, Color innerColor, float renderHeight, Vector3 centroid)
+    {
+        var info = new PolygonMeshInfo { renderHeight = renderHeight, centroid = centroid };
+        if (outer is not { Count: > 2 } || inner is not { Count: > 2 }) return info;
+        if (PolygonTriangulation.TriangulateWithHoles(outer, [inner]) is not { Count: > 0 } triangles) return info;
+
+        // The hole is wanted counter-clockwise, the surface in it clockwise.
+        inner.Reverse();
+        for (var i = 0; i < triangles.Count; i++)
+            if (triangles[i] >= outer.Count) triangles[i] = 2 * outer.Count + inner.Count - 1 - triangles[i];
+        if (PolygonTriangulation.Triangulate(inner) is not { Count: > 0 } fill) return info;
+        foreach (var index in fill) triangles.Add(index + outer.Count);
+        Complete(info, outer, outerColor, inner, innerColor, triangles);
+        info.uvs = FlatMesh.PlanarUvs(info.vertices!);
+        return info;
+    }
+
+    static void Complete(PolygonMeshInfo info, List<Vector3> first, Color firstColor, List<Vector3> second, Color secondColor, List<int> triangles)
+    {
+        info.vertices = [.. first, .. second];
+        info.vertexColors = new Color[info.vertices.Length];
+        Array.Fill(info.vertexColors, firstColor, 0, first.Count);
+        Array.Fill(info.vertexColors, secondColor, first.Count, second.Count);
+        (info.triangles, info.normals, info.success) = ([.. triangles], FlatMesh.Ups(info.vertices.Length), true);
+    }
+}

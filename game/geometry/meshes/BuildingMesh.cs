@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>A footprint raised to a building.</summary>
+static class BuildingMesh
+{
+    public static PolygonMeshInfo WithRoof(FlatPolygon? polygon, Vector3 centroid, float renderHeight, float minRenderHeight, Bevel bevel, FlatPolygon beveledPolygon)
+    {
+        var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
+        if (polygon is not { points.Length: > 2 }) return info;
+        var (roof, points) = (beveledPolygon.triangulate(), polygon.points.Length);
+        var cuts = bevel.pointRetractions.Count(r => r > 0);
+        var closedCorners = polygon.componentStart.Count(start => bevel.pointRetractions[start] > 0);
+        var walls = new WallBuilder(beveledPolygon.points.Length + 4 * points + 2 * closedCorners, roof.Length + 6 * (points + cuts),
+            minRenderHeight, renderHeight);
+        walls.AddRoof(beveledPolygon.points, roof);
+        for (var component = 0; component < polygon.componentStart.Length; component++) AddCutRing(walls, polygon, bevel, component);
+        walls.WriteTo(info);
+        return info;
+    }
+
+    /// <summary>Texture coordinates follow the uncut outline, so a cut corner takes no width of its own.</summary>
+    static void AddCutRing(WallBuilder walls, FlatPolygon polygon, Bevel bevel, int component)
+    {
+        var first = polygon.componentStart[component];
+        var point = first;
+        for (var i = polygon.componentCount[component]; i > 0; i--, point = polygon.nextPoint[point])
+        {
+            var edge = polygon.nextEdge[point];
+            var (direction, walked) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point]);
+            walls.AddPair(bevel.getPointAfter(point), direction, walked);
+            if (point != first && bevel.pointRetractions[point] > 0) walls.AddFace();
+            walls.AddPair(bevel.getPointBefore(polygon.nextPoint[point]), direction, walked + polygon.lengths[edge]);
+            walls.AddFace();
+        }
+        if (bevel.pointRetractions[first] <= 0) return;
+        walls.AddPair(bevel.getPointAfter(first), polygon.edgeDirections[polygon.nextEdge[first]], polygon.componentLengths[component]);
+        walls.AddFace();
+    }
+
+    public static PolygonMeshInfo WallsOnly(FlatPolygon? polygon, Vector3 centroid, float renderHeight)
+    {
+        var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
+        if (polygon is not { points.Length: > 2 }) return info;
+        polygon.calculateEdgeDirections();
+        polygon.calculateAccumulatedLengths();
+        var walls = new WallBuilder(4 * polygon.points.Length, 6 * polygon.points.Length, 0, renderHeight);
+        for (var component = 0; component < polygon.componentStart.Length; component++)
+        {
+            var point = polygon.componentStart[component];
+            for (var i = polygon.componentCount[component]; i > 0; i--, point = polygon.nextPoint[point])
+            {
+                var edge = polygon.nextEdge[point];
+                var (direction, walked) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point]);
+                walls.AddPair(polygon.points[point], direction, walked);
+                walls.AddPair(polygon.points[polygon.nextPoint[point]], direction, walked + polygon.lengths[edge]);
+                walls.AddFace();
+            }
+        }
+        walls.WriteTo(info);
+        return info;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Surfaces that lie flat on the ground.</summary>
+static class FlatMesh
+{
+    public static PolygonMeshInfo OfRing(Vector3[]? ring, Vector3 centroid)
+    {
+        var info = new PolygonMeshInfo { centroid = centroid };
+        if (ring is not { Length: > 2 } || !Triangulate(ring, out var triangles)) return info;
+        Complete(info, ring, triangles);
+        info.uvs = PlanarUvs(ring);
+        return info;
+    }
+
+    public static PolygonMeshInfo OfAnyRing(Vector3[]? ring, Vector3 centroid, float renderHeight)
+    {
+        var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
+        if (ring is not { Length: > 2 }) return info;
+        Vector3[] clockwise = [.. ring];
+        if (RingTests.SignedArea(ring) > 0) Array.Reverse(clockwise);
+        if (Triangulate(clockwise, out var triangles)) Complete(info, clockwise, triangles);
+        return info;
+    }
+
+    public static PolygonMeshInfo WithHoles(Vector3[] ring, Vector3[][] holes, Vector3 centroid, float renderHeight)
+    {
+        var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
+        var polygon = new FlatPolygon(ring, holes);
+        if (polygon.points.Length <= 2) return info;
+        var triangles = polygon.triangulate();
+        if (triangles.Length > 0) Complete(info, [.. polygon.getVertices3d(0)], triangles);
+        return info;
+    }
+
+    static void Complete(PolygonMeshInfo info, Vector3[] vertices, int[] triangles) =>
+        (info.vertices, info.triangles, info.normals, info.success) = (vertices, triangles, Ups(vertices.Length), true);
+
+    static bool Triangulate(Vector3[] ring, out int[] triangles)
+    {
+        triangles = PolygonTriangulation.Triangulate(ring) is { } found ? [.. found] : [];
+        return triangles.Length > 0;
+    }
+
+    public static Vector3[] Ups(int count)
+    {
+        var normals = new Vector3[count];
+        Array.Fill(normals, Vector3.UnitY);
+        return normals;
+    }
+
+    /// <summary>One texture unit per metre.</summary>
+    public static Vector2[] PlanarUvs(Vector3[] vertices) => Array.ConvertAll(vertices, v => new Vector2(v.X, v.Z));
+}

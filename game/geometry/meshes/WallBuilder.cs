@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Fills arrays of known length with upright pairs of vertices and the walls between them.</summary>
+sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float height)
+{
+    readonly Vector3[] vertices = new Vector3[vertexCount], normals = new Vector3[vertexCount];
+    readonly Vector4[] tangents = new Vector4[vertexCount];
+    readonly Vector2[] uvs = new Vector2[vertexCount];
+    readonly int[] triangles = new int[indexCount];
+    int vertex, index;
+
+    public void AddRoof(Vector2[] points, int[] roof)
+    {
+        foreach (var p in points) Add(new Vector3(p.X, bottom + height, p.Y), Vector3.UnitY, new Vector4(0, 0, 1, 0), p);
+        roof.CopyTo(triangles, 0);
+        index = roof.Length;
+    }
+
+    /// <summary>The bottom vertex, then the one above it. Walls face the left of their direction.</summary>
+    public void AddPair(Vector2 point, Vector2 direction, float walked)
+    {
+        var (normal, tangent) = (new Vector3(-direction.Y, 0, direction.X), new Vector4(direction.X, 0, direction.Y, -1));
+        Add(new Vector3(point.X, bottom, point.Y), normal, tangent, new Vector2(walked, height));
+        Add(new Vector3(point.X, bottom + height, point.Y), normal, tangent, new Vector2(walked, 0));
+    }
+
+    void Add(Vector3 position, Vector3 normal, Vector4 tangent, Vector2 uv)
+    {
+        (vertices[vertex], normals[vertex], tangents[vertex], uvs[vertex]) = (position, normal, tangent, uv);
+        vertex++;
+    }
+
+    /// <summary>Joins the last two pairs.</summary>
+    public void AddFace()
+    {
+        var from = vertex - 4;
+        ReadOnlySpan<int> face = [from, from + 2, from + 3, from, from + 3, from + 1];
+        face.CopyTo(triangles.AsSpan(index));
+        index += face.Length;
+    }
+
+    public void WriteTo(PolygonMeshInfo info)
+    {
+        (info.vertices, info.normals, info.tangents) = (vertices, normals, tangents);
+        (info.uvs, info.triangles, info.success) = (uvs, triangles, true);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+static class GridSampling
+{
+    /// <summary>A point this near to a side's middle, as a share of the widest distance, may stay.</summary>
+    const float ContourShare = 0.2f;
+
+    /// <summary>Starts at the box's lower corner and never reaches its upper sides.</summary>
+    public static List<Vector3> Inside(float radius, Bounds bounds, Vector3[] polygon)
+    {
+        var result = new List<Vector3>();
+        var (min, max) = (bounds.Min, bounds.Max);
+        if (radius <= 0) return result;
+        for (var x = min.X; x < max.X; x += radius)
+            for (var z = min.Z; z < max.Z; z += radius)
+                if (RingTests.Contains(polygon, new Vector3(x, 0, z))) result.Add(new Vector3(x, 0, z));
+        return result;
+    }
+
+    public static List<Vector3> NearContour(float radius, Vector3[] polygon)
+    {
+        var points = Inside(radius, Bounds.Around(polygon), polygon);
+        var widest = 0f;
+        foreach (var point in points) widest = MathF.Max(widest, Vector3.Distance(point, polygon[0]));
+        var random = new Random();
+        points.RemoveAll(p => DistanceToSides(p, polygon) / widest / ContourShare > Helpers.ThreadSafeRandom(0, 100, random) / 100f);
+        return points;
+    }
+
+    static float DistanceToSides(Vector3 point, Vector3[] polygon)
+    {
+        var nearest = float.MaxValue;
+        for (var i = 0; i < polygon.Length; i++)
+            nearest = MathF.Min(nearest, Vector3.Distance(point, (polygon[i] + polygon[(i + 1) % polygon.Length]) / 2));
+        return nearest;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>
+/// Clips a ring that walks into its holes over bridges. Points come twice in it, so only what lies truly inside an ear is
+/// in its way.
+/// </summary>
+static class EarClippingWithHoles
+{
+    /// <summary>None when some of the ring cannot be clipped. Hole points start at the given index.</summary>
+    public static List<int>? Clip(ReadOnlySpan<Vector3> allPoints, List<int> polygonIndices, int firstHolePoint)
+    {
+        var triangles = new List<int>(polygonIndices.Count * 3);
+        while (polygonIndices.Count > 2)
+        {
+            var ear = FindEar(allPoints, Spans.Of(polygonIndices), firstHolePoint, triangles);
+            if (ear == -1) return null;
+            polygonIndices.RemoveAt(ear);
+        }
+        return triangles;
+    }
+
+    static int FindEar(ReadOnlySpan<Vector3> points, ReadOnlySpan<int> ring, int firstHolePoint, List<int> triangles)
+    {
+        for (var i = 0; i < ring.Length; i++)
+        {
+            var (prev, curr, next) = (ring[i == 0 ? ^1 : i - 1], ring[i], ring[i + 1 == ring.Length ? 0 : i + 1]);
+            if (!IsEarWithHoles(points, prev, curr, next, ring, firstHolePoint)) continue;
+            triangles.AddRange([prev, curr, next]);
+            return i;
+        }
+        return -1;
+    }
+
+    static bool IsEarWithHoles(ReadOnlySpan<Vector3> points, int prev, int curr, int next, ReadOnlySpan<int> ring, int firstHolePoint)
+    {
+        var (a, b, c) = (points[prev], points[curr], points[next]);
+        if (!EarClipping.IsConvex(a, b, c)) return false;
+        foreach (var index in ring)
+            if (index != prev && index != curr && index != next && PointInTriangle(points[index], a, b, c)) return false;
+
+        // A hole without a bridge is not in the ring, and must not be covered all the same.
+        foreach (var point in points[firstHolePoint..])
+            if (PointInTriangle(point, a, b, c)) return false;
+        return true;
+    }
+
+    static bool PointInTriangle(Vector3 pt, Vector3 a, Vector3 b, Vector3 c)
+    {
+        var (d1, d2, d3) = (Side(pt, a, b) < 0, Side(pt, b, c) < 0, Side(pt, c, a) < 0);
+        return d1 == d2 && d2 == d3;
+    }
+
+    static float Side(Vector3 p, Vector3 q, Vector3 r) => (p.X - r.X) * (q.Z - r.Z) - (q.X - r.X) * (p.Z - r.Z);
+}

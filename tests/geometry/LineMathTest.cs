@@ -1,0 +1,63 @@
+using System.Numerics;
+using Streethaul.Features;
+using Streethaul.Geometry;
+using Xunit;
+
+namespace Streethaul.Tests.Geometry;
+
+public class LineMathTest
+{
+    static Line Street(params float[] xz) => new([.. xz.Chunk(2).Select(p => new Vector3(p[0], 0, p[1]))], null, default);
+
+    [Fact]
+    public void A_street_that_is_there_twice_is_recognised_whichever_way_it_runs()
+    {
+        var (street, back) = (Street(0, 0, 10, 0, 20, 5), Street(20, 6, 10, 1, 1, 0));
+        Assert.True(LineMath.AreLinesEqual(street, back));
+        Assert.False(LineMath.AreLinesEqual(street, Street(0, 0, 20, 5)));
+
+        Line[] parts = [Street(0, 0, 10, 0), Street(10, 0, 20, 5), Street(10, 0, 0, 0), Street(20, 5, 10, 0)];
+        Assert.All(parts, part => Assert.True(LineMath.IsLineSubsetOfOtherLine(part, street)));
+        Assert.False(LineMath.IsLineSubsetOfOtherLine(Street(0, 0, 0, 15), street));
+        LineMath.IsLineSubsetOfOtherLine(Street(0, 0, 10, 15), street, 30, out var confidence);
+        Assert.Equal(0.75f, confidence, 1e-4f);
+    }
+
+    [Theory]
+    [InlineData(5), InlineData(-5)]
+    public void Lines_meet_ahead_of_their_point_or_behind_it(float at)
+    {
+        Assert.True(LineMath.LineIntersection(Vector3.Zero, Vector3.UnitX, new(at, 0, 3), Vector3.UnitZ, out var crossing));
+        Assert.Equal(new Vector3(at, 0, 0), crossing);
+        Assert.False(LineMath.LineIntersection(Vector3.Zero, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, out _));
+    }
+
+    [Fact]
+    public void Walking_along_a_spline_follows_its_curves_and_stops_at_its_ends()
+    {
+        var line = Street(0, 0, 50, 0, 50, 50);
+        line.CalculateSpline();
+        var length = LineMath.GetSplineLength(line.splinePoints, 16);
+        Assert.InRange(length, 100, 102);
+        foreach (var (distance, place, curve) in new[] { (-5f, line.startPoint, 0), (length + 50, line.endPoint, 1) })
+        {
+            Assert.True(LineMath.EvaluateSplineAtDistance(line.splinePoints, distance, out var position, out _, out var index, 16));
+            Assert.Equal((place, curve), (position, index));
+        }
+        var before = line.startPoint;
+        for (var d = 1; d < length; d++)
+        {
+            LineMath.EvaluateSplineAtDistance(line.splinePoints, d, out var position, out _, out _, 16);
+            Assert.Equal(1, Vector3.Distance(before, position), 0.1f);
+            before = position;
+        }
+        Assert.False(LineMath.EvaluateSplineAtDistance(line.splinePoints[..5], 0, out _, out _, out _, 16));
+    }
+
+    [Fact]
+    public void Square_corners_are_cut_and_gentle_ones_stay()
+    {
+        List<Vector3> line = [new(0, 0, 0), new(0, 0, 20), new(20, 0, 20), new(40, 0, 25)];
+        Assert.Equal([new(0, 0, 0), new(0, 0, 12), new(8, 0, 20), new(20, 0, 20), new(40, 0, 25)], Smoothing.InterpolateCorners(line, 0.25f, 8));
+    }
+}
