@@ -62,7 +62,7 @@ public abstract class SceneComponent : Component
 
     public void StopAllRoutines()
     {
-        foreach (var routine in routines) routine.Stop();
+        foreach (var routine in routines.ToArray()) routine.Stop();
         routines.Clear();
     }
 

@@ -117,14 +117,16 @@ public sealed class Game : SceneComponent
 
     protected override void AppPaused(bool paused)
     {
-        if (paused) saveLoadOperations.Game_SavePlayer();
+        if (paused) Save();
     }
 
     protected override void AppQuitting()
     {
-        saveLoadOperations.Game_SavePlayer();
+        Save();
         qualityOperations.Dispose();
     }
+
+    void Save() => saveLoadOperations.SavePlayer_Internal(Player, ToCloud: false, Force: true);
 
     protected override void Removed() => Host.ActiveSceneChanged -= Game_InitializeSceneSpecific;
 }

@@ -13,17 +13,20 @@ sealed class GameStart(Game game)
     public IEnumerator Run()
     {
         game.Player = player = game.saveLoadOperations.Game_LoadLocalPlayer();
+        var repair = new LoadedPlayerRepair(player);
+        repair.Run();
         var isNew = !player.playerCoreData.isInitialized;
         if (isNew) player.playerCoreData.qualityLevel = game.qualityOperations.GetDefaultQualityTier();
-        player.UpdateLists();
         if (isNew) GiveFirstThings();
-        new LoadedPlayerRepair(player).Run();
+        if (player.Trucks.Truck_GetActiveTruck() is null) player.Trucks.Truck_Add(FirstTruck);
+        repair.FillTrucks();
         SimulateTimeAway();
         player.TutorialOperations.Tutorial_MarkStepAsComplete(eTutorialStep.GameStarted);
         game.StartRoutine(game.thirdPartyOperations.Initialize());
         if (isNew) game.StartRoutine(LogGameStarted());
         player.Missions.Mission_CollectActive();
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
+        TellAboutSave();
         game.qualityOperations.Initialize();
         game.initialized = true;
         yield return null;
@@ -46,6 +49,14 @@ sealed class GameStart(Game game)
         if (!SaveTime.TryRead(player.playerCoreData.lastSuspensionTime, out var saved)) return;
         var seconds = (game.systemOperations.GetTime() - saved).TotalSeconds;
         if (seconds > 0) player.Missions.Mission_Update((float)seconds);
+    }
+
+    void TellAboutSave()
+    {
+        if (game.saveLoadOperations.Notice is not { } notice) return;
+        game.saveLoadOperations.Notice = null;
+        player.playerCacheData.overlayAlertMessage = notice;
+        game.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
     }
 
     IEnumerator LogGameStarted()

@@ -34,7 +34,7 @@ sealed class MissionOffers(Player player)
         var active = player.Missions.Mission_GetActive();
         index = data.availableMissions.FindIndex(m => m.Id == PlayerMissionOperations.TestMissionId && m == active);
         if (index >= 0) return true;
-        if (!Game.Instance.saveLoadOperations.Game_LoadMission(StoredMission, out var stored)) return false;
+        if (!Game.Instance.saveLoadOperations.LoadMissionFromResources(StoredMission, out var stored)) return false;
 
         stored!.Id = PlayerMissionOperations.TestMissionId;
         index = 0;

@@ -1,20 +1,148 @@
 namespace Streethaul.Shell;
 
-/// <summary>Keeps the player in one file.</summary>
+/// <summary>Where this machine keeps the player's files. Without one (as in most tests) nothing is saved.</summary>
+public sealed record PersistentFolder(string Path);
+
+/// <summary>Files that come with the game, by name without an ending.</summary>
+public interface IGameResources
+{
+    byte[]? Load(string path);
+}
+
+/// <summary>Keeps the player in one file, and jobs in files of their own.</summary>
 public sealed class GameSaveLoadOperations(Game game)
 {
+    const string SaveName = "truck-local.dat";
+
+    public string SaveFolder { get; private set; } = "";
     public Game Instance => game;
 
-    public void Initialize() { }
+    /// <summary>One sentence for the player when a save or load went wrong; whoever shows it takes it.</summary>
+    public string? Notice;
+
+    public void Initialize() => SaveFolder = game.Host.Service<PersistentFolder>()?.Path ?? "";
+
+    public string Game_GetSaveFolder()
+    {
+        if (SaveFolder != "") Directory.CreateDirectory(SaveFolder);
+        return SaveFolder;
+    }
+
+    public static string[] Game_GetSaveNames() => [SaveName];
+
+    public string[] Game_GetSavePaths()
+    {
+        var folder = Game_GetSaveFolder();
+        return Array.ConvertAll(Game_GetSaveNames(), name => $"{folder}/{name}");
+    }
+
+    // ---- the player ----
 
     /// <summary>The saved player, or a new one. Never fails.</summary>
-    public Player Game_LoadLocalPlayer() => new();
+    public Player Game_LoadLocalPlayer()
+    {
+        if (SaveFolder == "") return new Player();
+        var slot = new SaveSlot(Game_GetSavePaths()[0]);
+        var player = slot.Load();
+        Notice = slot.Notice;
+        return player ?? new Player();
+    }
 
-    public void Game_SavePlayer() { }
+    public static Player LoadOrAllocatePlayer(string path) => new SaveSlot(path).Load() ?? new Player();
 
-    public bool Game_LoadMission(string resourceName, out Mission? mission)
+    public void SavePlayer(Player? player, bool ToCloud, bool Force) => SavePlayer_Internal(player, ToCloud, Force);
+
+    public void SavePlayer_Internal(Player? player, bool ToCloud, bool Force)
+    {
+        if (!Force || player is null) return;
+        player.playerCoreData.lastSuspensionTime = SaveTime.Write(game.systemOperations.GetTime());
+        Internal_SavePlayer(player, ToCloud: false);
+    }
+
+    /// <summary>A failure leaves the last good file in place.</summary>
+    public void Internal_SavePlayer(Player? player, bool ToCloud)
+    {
+        if (player is null || SaveFolder == "") return;
+        try
+        {
+            Internal_SavePlayer_ToDisk(player, Game_GetSavePaths()[0]);
+            Notice = null;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"[Save] Error writing the saved game: {e.Message}");
+            Notice = "Your progress could not be saved. Is there space on the disk?";
+        }
+    }
+
+    public static byte[]? Internal_SavePlayer_ToDisk(Player? player, string? path)
+    {
+        var bytes = Internal_SaveGame_ToBytes(player);
+        if (IsValid(path) && bytes.IsNotNullAndNotEmpty()) new SaveSlot(path!).Write(bytes);
+        return bytes;
+    }
+
+    public static byte[]? Internal_SaveGame_ToBytes(Player? player) => ToBytes(player, "[Save] Error saving game: ");
+
+    static bool IsValid(string? path)
+    {
+        if (!path.IsNullOrEmpty()) return true;
+        Log.Error($"[Save] Invalid file path: {path}");
+        return false;
+    }
+
+    static byte[]? ToBytes<T>(T? it, string errorPrefix) where T : class
+    {
+        if (it is null) return null;
+        try
+        {
+            using var stream = new MemoryStream();
+            using var writer = new BinaryWriter(stream);
+            TinySerializer.ClearSerializedObjectPool();
+            TinySerializer.Serialize(writer, it);
+            return stream.ToArray();
+        }
+        catch (Exception e)
+        {
+            Log.Error(errorPrefix + e);
+            return null;
+        }
+    }
+
+    // ---- jobs ----
+
+    public static void SaveMissionToFile(Mission? mission, string? path)
+    {
+        var bytes = ToBytes(mission, "[Save] Error mission: ");
+        if (IsValid(path) && bytes.IsNotNullAndNotEmpty()) WholeFile.Write(path!, bytes);
+    }
+
+    public static bool LoadMissionFromFile(string path, out Mission? mission)
     {
         mission = null;
-        return false;
+        try
+        {
+            return File.Exists(path) && Read(File.ReadAllBytes(path), out mission);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"[Save] Can't read the job in {path}: {e.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>A job that comes with the game. A damaged one is a mistake in the game and raises an error.</summary>
+    public bool LoadMissionFromResources(string resourcePath, out Mission? mission)
+    {
+        mission = null;
+        return game.Host.Service<IGameResources>()?.Load(resourcePath) is { } bytes && Read(bytes, out mission);
+    }
+
+    static bool Read(byte[] bytes, out Mission? mission)
+    {
+        mission = null;
+        using var reader = new BinaryReader(new MemoryStream(bytes));
+        TinySerializer.Deserialize(reader, ref mission);
+        return mission is not null;
     }
 }

@@ -1,15 +1,80 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Brings a loaded player in line with the game's tables: the file may be from a version with other trucks and jobs.
+/// Brings a loaded player in line with the game's records and tables: the file may be from a version with other trucks and
+/// jobs, or hold something else where a record should be.
 /// </summary>
 sealed class LoadedPlayerRepair(Player player)
 {
     public void Run()
     {
+        ReplaceMissingRecords();
+        ReplaceMissingLists();
+        DropUnknownMissions();
+        DropUnknownTrucks();
+        player.UpdateLists();
+    }
+
+    /// <summary>After the first things were given: fills what trucks and parts of older files lack.</summary>
+    public void FillTrucks()
+    {
         FillTruckParts();
         foreach (var truck in player.truckData.ownedTrucks) FillTruck(truck);
-        if (!player.missionData.refreshTimer.IsTicking) player.missionData.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
+    }
+
+    void ReplaceMissingRecords()
+    {
+        ZVUtils.AllocIfNull(ref player.playerCoreData!);
+        ZVUtils.AllocIfNull(ref player.resourceData!);
+        ZVUtils.AllocIfNull(ref player.truckData!);
+        ZVUtils.AllocIfNull(ref player.truckPartData!);
+        ZVUtils.AllocIfNull(ref player.levelData!);
+        ZVUtils.AllocIfNull(ref player.conditionData!);
+        ZVUtils.AllocIfNull(ref player.missionData!);
+        ZVUtils.AllocIfNull(ref player.tutorialData!);
+        ZVUtils.AllocIfNull(ref player.garageActionsData!);
+    }
+
+    void ReplaceMissingLists()
+    {
+        player.resourceData.resources ??= [0, 0];
+        player.truckData.ownedTrucks ??= [];
+        player.truckData.unlockedTruckPaints ??= [];
+        player.truckPartData.ownedTruckParts ??= [];
+        player.garageActionsData.garageOperations ??= [];
+        player.garageActionsData.garageOperations.RemoveAll(o => o is null);
+        var missions = player.missionData;
+        missions.availableMissions ??= [];
+        missions.completedMissions ??= [];
+        missions.unlockedLocations ??= [];
+        missions.locationChangeTimer ??= new Timer();
+        missions.refreshTimer ??= new Timer();
+        if (!missions.refreshTimer.IsTicking) missions.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
+    }
+
+    void DropUnknownMissions()
+    {
+        var data = player.missionData;
+        var active = player.Missions.Mission_GetActive();
+        data.availableMissions.RemoveAll(m => m?.Data is null);
+        data.completedMissions.RemoveAll(m => m?.Data is null);
+        data.activeMissionIndex = active is null ? -1 : data.availableMissions.IndexOf(active);
+    }
+
+    void DropUnknownTrucks()
+    {
+        var data = player.truckData;
+        var active = data.ownedTrucks.ElementAtOrDefault(data.currentTruckIndex);
+        data.ownedTrucks.RemoveAll(t => t?.Data is null);
+        data.currentTruckIndex = active is null ? 0 : Math.Max(0, data.ownedTrucks.IndexOf(active));
+        foreach (var truck in data.ownedTrucks)
+        {
+            truck.truckVariables ??= [];
+            truck.equippedParts ??= [];
+        }
+        // A part keeps its place also when its kind is gone: trucks refer to parts by their place.
+        var parts = player.truckPartData.ownedTruckParts;
+        for (var i = 0; i < parts.Count; i++) (parts[i] ??= new TruckPart()).truckPartVariables ??= [];
     }
 
     void FillTruckParts()

@@ -1,0 +1,9 @@
+namespace Streethaul.Shell;
+
+/// <summary>How a read ended.</summary>
+public readonly record struct TS_Result(bool IsSuccessful, string Message, TS_SerializedValue Data)
+{
+    public static TS_Result Success => new(true, "Success", default);
+
+    public static TS_Result Failure(string message, params object[] context) => new(false, string.Format(message, context), default);
+}

@@ -1,0 +1,98 @@
+namespace Streethaul.Shell;
+
+/// <summary>The byte in front of every stored value.</summary>
+public enum TS_SerializedType : byte
+{
+    Int = 0x11,
+    UInt64 = 0x44,
+    List = 0x77,
+    Array = 0xAA,
+    Bool = 0xBB,
+    String = 0xCC,
+    Float64 = 0xDD,
+    Object = 0xEE,
+    Float32 = 0xFF,
+}
+
+/// <summary>
+/// One stored value. All numbers but UInt64 live in one double, and a reader takes the number it expects without looking at
+/// the kind: a field that changes from int to float still loads.
+/// </summary>
+public readonly struct TS_SerializedValue
+{
+    const double kNotInitialized = -99999f;
+
+    public readonly ulong ValueUInt64;
+    public readonly double ValueFloat64;
+
+    /// <summary>The text, array, list or map; none for numbers and for an absent one.</summary>
+    public readonly object? ValueRaw;
+    public readonly TS_SerializedType Type;
+
+    TS_SerializedValue(TS_SerializedType type, double number) => (Type, ValueFloat64) = (type, number);
+    TS_SerializedValue(TS_SerializedType type, object? raw) => (Type, ValueFloat64, ValueRaw) = (type, kNotInitialized, raw);
+
+    public TS_SerializedValue(int value) : this(TS_SerializedType.Int, value) { }
+    public TS_SerializedValue(ulong value) => (Type, ValueUInt64) = (TS_SerializedType.UInt64, value);
+    public TS_SerializedValue(bool value) : this(TS_SerializedType.Bool, value ? 1 : 0) { }
+    public TS_SerializedValue(float value) : this(TS_SerializedType.Float32, (double)value) { }
+    public TS_SerializedValue(double value) : this(TS_SerializedType.Float64, value) { }
+    public TS_SerializedValue(string? value) : this(TS_SerializedType.String, (object?)value) { }
+    public TS_SerializedValue(TS_SerializedValue[]? value) : this(TS_SerializedType.Array, (object?)value) { }
+    public TS_SerializedValue(List<TS_SerializedValue>? value) : this(TS_SerializedType.List, (object?)value) { }
+    public TS_SerializedValue(TS_SerializedObject? value) : this(TS_SerializedType.Object, (object?)value) { }
+
+    public int AsInt => (int)ValueFloat64;
+    public float AsFloat32 => (float)ValueFloat64;
+    public double AsFloat64 => ValueFloat64;
+    public ulong AsUInt64 => ValueUInt64;
+    public bool AsBool => AsInt == 1;
+    public string? AsString => ValueRaw as string;
+    public TS_SerializedValue[]? AsArray => ValueRaw as TS_SerializedValue[];
+    public List<TS_SerializedValue>? AsList => ValueRaw as List<TS_SerializedValue>;
+    public TS_SerializedObject? AsObject => ValueRaw as TS_SerializedObject;
+
+    public static implicit operator TS_SerializedValue(int value) => new(value);
+    public static implicit operator TS_SerializedValue(ulong value) => new(value);
+    public static implicit operator TS_SerializedValue(bool value) => new(value);
+    public static implicit operator TS_SerializedValue(float value) => new(value);
+    public static implicit operator TS_SerializedValue(double value) => new(value);
+    public static implicit operator TS_SerializedValue(string? value) => new(value);
+    public static implicit operator TS_SerializedValue(TS_SerializedValue[]? value) => new(value);
+    public static implicit operator TS_SerializedValue(List<TS_SerializedValue>? value) => new(value);
+    public static implicit operator TS_SerializedValue(TS_SerializedObject? value) => new(value);
+
+    public static explicit operator int(TS_SerializedValue value) => value.AsInt;
+    public static explicit operator ulong(TS_SerializedValue value) => value.AsUInt64;
+    public static explicit operator float(TS_SerializedValue value) => value.AsFloat32;
+    public static explicit operator double(TS_SerializedValue value) => value.AsFloat64;
+    public static explicit operator string?(TS_SerializedValue value) => value.AsString;
+
+    /// <summary>Stricter than <see cref="AsBool"/>: only exactly 1 is true.</summary>
+    public static explicit operator bool(TS_SerializedValue value) => value.ValueFloat64 == 1;
+
+    public bool TryGetValue(string key, out TS_SerializedValue value)
+    {
+        value = default;
+        return Type == TS_SerializedType.Object && AsObject is { } map && map.TryGetValue(key, out value);
+    }
+
+    public static TS_SerializedValue Default(TS_SerializedType type) => type switch
+    {
+        TS_SerializedType.Int or TS_SerializedType.UInt64 or TS_SerializedType.Float32 or TS_SerializedType.Float64 => 0,
+        TS_SerializedType.Bool => false,
+        TS_SerializedType.String or TS_SerializedType.Array or TS_SerializedType.List or TS_SerializedType.Object => new(type, null),
+        _ => throw new NotSupportedException($"There is no kind {type}."),
+    };
+
+    public override string ToString() => Type switch
+    {
+        TS_SerializedType.UInt64 => ValueUInt64.ToString(),
+        TS_SerializedType.Int or TS_SerializedType.Bool or TS_SerializedType.Float32 or TS_SerializedType.Float64 => ValueFloat64.ToString(),
+        TS_SerializedType.String => AsString ?? "Null (String)",
+        TS_SerializedType.List => AsList is { } list ? string.Join(", ", list) : "Null (List)",
+        TS_SerializedType.Array => AsArray is { } array ? string.Join(", ", array) : "Null (Array)",
+        TS_SerializedType.Object => AsObject is { } map ? string.Join(", ", map.Select(e => $"[{e.Key}, {e.Value}]")) : "Null (Object)",
+        _ => "Not Supported Type",
+    };
+}

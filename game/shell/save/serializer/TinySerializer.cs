@@ -1,0 +1,44 @@
+namespace Streethaul.Shell;
+
+/// <summary>
+/// Stores records in two stages: a record becomes a tree of named values (see <see cref="SaveLayout"/>), and the tree becomes
+/// bytes. Loading goes the same way back.
+/// </summary>
+public static class TinySerializer
+{
+    [ThreadStatic] static SerializedObjectPool? pool;
+
+    static SerializedObjectPool Pool => pool ??= new SerializedObjectPool();
+
+    public static int PooledObjects => Pool.Count;
+
+    /// <summary>Call it before each save: trees from earlier saves are empty afterwards.</summary>
+    public static void ClearSerializedObjectPool() => Pool.Clear();
+
+    public static TS_SerializedObject RequestSerializedObject() => Pool.Take();
+
+    // ---- values and bytes ----
+
+    public static void SerializeData(BinaryWriter writer, TS_SerializedValue value) => SerializedValueWriter.Write(writer, value);
+
+    public static TS_Result DeserializeData(BinaryReader reader, ref TS_SerializedValue value) => new SerializedValueReader(reader).Read(ref value);
+
+    // ---- records and values; T is any type that the save file holds ----
+
+    public static TS_SerializedValue ConvertToData<T>(T? it) => SaveLayout.Of<T>().ToData(it);
+
+    public static void ConvertFromData<T>(ref T? it, TS_SerializedValue value) => SaveLayout.Of<T>().FromData(ref it, value);
+
+    // ---- both stages ----
+
+    public static void Serialize<T>(BinaryWriter writer, T? it) => SerializeData(writer, ConvertToData(it));
+
+    /// <summary>The record stays as it was when the data is of no known kind.</summary>
+    public static TS_Result Deserialize<T>(BinaryReader reader, ref T? it)
+    {
+        var value = default(TS_SerializedValue);
+        var result = DeserializeData(reader, ref value);
+        if (result.IsSuccessful) ConvertFromData(ref it, value);
+        return result;
+    }
+}

@@ -1,0 +1,130 @@
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Timer = Streethaul.Shell.Timer;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+public sealed class SavedGameTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-").FullName;
+
+    string SavePath => Path.Combine(folder, "truck-local.dat");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void SaveWithCash(int cash)
+    {
+        using var host = Hubs.Start(folder);
+        Game.Instance.Player.resourceData[0] = cash;
+        host.Pause(true);
+    }
+
+    (int Cash, string[] Warnings) Load()
+    {
+        using var host = Hubs.Start(folder);
+        return (Game.Instance.Player.resourceData[0], host.LogLines.Of(LogLevel.Warning));
+    }
+
+    [Fact]
+    public void Everything_earned_is_there_after_quitting()
+    {
+        using (Hubs.Start(folder))
+        {
+            var player = Game.Instance.Player;
+            player.GeneralOperations.Player_AddReward(eReward.XP, 350);
+            player.GeneralOperations.Player_AddReward(eReward.Location, (int)eLocation.Aarhus);
+            player.Trucks.Truck_SetActiveTruckPaint(eTruckPaint.Red);
+            player.Trucks.Truck_SetActiveTruckWear(0.25f);
+            player.missionData.availableMissions[0].spawnToPickupRoute = [new(51, 71), new(51.5, 71.25)];
+        }
+        using var again = Hubs.Start(folder);
+        var loaded = Game.Instance.Player;
+        Assert.Equal((3, 350), (loaded.levelData.Level, loaded.levelData.XPAmount));
+        Assert.Equal([eLocation.Copenhagen, eLocation.Aarhus], loaded.missionData.unlockedLocations);
+        var truck = loaded.Trucks.Truck_GetActiveTruck()!;
+        Assert.Equal((eTruckPaint.Red, 0.25f, 0.9f), (truck.currentEquippedPaint, truck.wear, truck.smoothness));
+        Assert.Equal([new(51, 71), new(51.5, 71.25)], loaded.missionData.availableMissions[0].spawnToPickupRoute!);
+    }
+
+    [Fact]
+    public void A_file_cut_off_or_changed_at_any_byte_costs_nothing()
+    {
+        SaveWithCash(777);
+        var sound = File.ReadAllBytes(SavePath);
+        var twin = File.ReadAllBytes(SavePath + ".twin");
+        for (var i = 0; i < sound.Length; i += 89)
+        {
+            foreach (var damaged in new[] { sound[..i], [.. sound[..i], (byte)(sound[i] ^ 0x10), .. sound[(i + 1)..]] })
+            {
+                File.WriteAllBytes(SavePath, damaged);
+                var slot = new SaveSlot(SavePath);
+                Assert.Equal(777, slot.Load()!.resourceData[0]);
+                Assert.NotNull(slot.Notice);
+                Assert.Equal(damaged, File.ReadAllBytes(SavePath + ".bad"));
+            }
+        }
+        File.WriteAllBytes(SavePath, sound);
+        File.WriteAllBytes(SavePath + ".twin", twin[..^1]);
+        Assert.Equal(777, Load().Cash);
+    }
+
+    [Fact]
+    public void Damage_without_a_safe_copy_never_ends_the_game()
+    {
+        SaveWithCash(777);
+        var sound = File.ReadAllBytes(SavePath);
+        File.Delete(SavePath + ".twin");
+        var random = new Random(1);
+        for (var i = 0; i < 60; i++)
+        {
+            var damaged = sound.ToArray();
+            for (var k = 0; k < 4; k++) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+            File.WriteAllBytes(SavePath, damaged);
+            using var host = new Host();
+            host.SetService(Hubs.SmallTables());
+            host.SetService(new PersistentFolder(folder));
+            host.Load("Shell", s => s.Create("Game").Add<Game>());
+            host.Step(0.02f);
+            Assert.True(Game.Instance.initialized, string.Join('\n', host.LogLines.Errors));
+            host.SetService<PersistentFolder>(null);
+            File.Delete(SavePath + ".twin");
+        }
+    }
+
+    [Fact]
+    public void A_save_that_fails_leaves_the_last_one_and_says_so()
+    {
+        SaveWithCash(777);
+        using (Hubs.Start(folder))
+        {
+            Directory.CreateDirectory(SavePath + ".twin.new");
+            Game.Instance.Player.resourceData[0] = 1;
+            Game.Instance.saveLoadOperations.SavePlayer(Game.Instance.Player, false, true);
+            Assert.Contains("could not be saved", Game.Instance.saveLoadOperations.Notice);
+        }
+        Assert.Equal(777, Load().Cash);
+    }
+
+    [Fact]
+    public void A_timer_is_written_byte_for_byte_as_files_hold_it()
+    {
+        var timer = new Timer();
+        timer.Start(7200);
+        using var stream = new MemoryStream();
+        TinySerializer.Serialize(new BinaryWriter(stream), timer);
+        Assert.Equal("EE030000000D5374617274696E6756616C7565FF0000E1450556616C7565FF0000E14505537461746511" + "01000000", Convert.ToHexString(stream.ToArray()));
+    }
+
+    [Theory]
+    [InlineData("00", "Unknown type code `0` at position `1`")]
+    [InlineData("77FFFFFF7F", null)]
+    [InlineData("EE010000000161", null)]
+    public void Foreign_data_is_refused(string hex, string? message)
+    {
+        var reader = new BinaryReader(new MemoryStream(Convert.FromHexString(hex)));
+        var value = default(TS_SerializedValue);
+        if (message is not null) Assert.Equal(message, TinySerializer.DeserializeData(reader, ref value).Message);
+        else Assert.ThrowsAny<SystemException>(() => TinySerializer.DeserializeData(reader, ref value));
+    }
+}
