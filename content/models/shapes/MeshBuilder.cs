@@ -45,14 +45,17 @@ public sealed class MeshBuilder
         Add(part, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
 
     /// <summary>Leaves out faces that look at the ground from below the given height: nobody sees them.</summary>
-    public void DropUndersides(float below)
+    public void DropUndersides(float below) => DropTriangles((a, _, _, normal) => normal.Y < -0.95f && a.Y < below);
+
+    public void DropTriangles(Func<Vector3, Vector3, Vector3, Vector3, bool> isHidden)
     {
         var kept = 0;
         for (var i = 0; i < triangles.Count; i += 3)
         {
-            var corner = triangles[i];
-            if (normals[corner].Y < -0.95f && positions[corner].Y < below) continue;
-            for (var k = 0; k < 3; k++) triangles[kept++] = triangles[i + k];
+            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+            if (isHidden(positions[a], positions[b], positions[c], normals[a])) continue;
+            (triangles[kept], triangles[kept + 1], triangles[kept + 2]) = (a, b, c);
+            kept += 3;
         }
         triangles.RemoveRange(kept, triangles.Count - kept);
     }

@@ -1,0 +1,42 @@
+namespace Streethaul.Content;
+
+/// <summary>A thing that stands somewhere: what it looks like and what one bumps into, if anything.</summary>
+public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null)
+{
+    public SceneObject Place(Scene scene, Vector3 position, float yaw)
+    {
+        var o = scene.Create(Mesh.Name);
+        o.Layer = Layers.Props;
+        o.Transform.Place(position, Rotations.Yaw(yaw));
+        Fill(o);
+        return o;
+    }
+
+    public void Fill(SceneObject o)
+    {
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (Mesh, CityMaterials.Plain));
+        if (Size != default) o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Size.Y / 2, 0), Size));
+        if (Light is { } light) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (light, CityMaterials.LightPool, false));
+    }
+}
+
+/// <summary>Everything that can stand beside a street.</summary>
+public static class Props
+{
+    static readonly Vector3 trunk = new(0.4f, 4, 0.4f), post = new(0.2f, 3, 0.2f);
+
+    public static readonly Prop
+        Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool),
+        Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), Bush = new(TreeModels.Bush),
+        SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),
+        Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)), Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),
+        Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)), Planter = new(PavementProps.Planter, new(1.6f, 0.6f, 0.7f)),
+        Cone = new(PavementProps.Cone), Barrier = new(PavementProps.Barrier, new(2, 1, 0.3f)),
+        BusStop = new(BusStopModel.Shelter, new(5, 2.6f, 2));
+
+    public static readonly Prop[] Trees = Array.ConvertAll(TreeModels.Limes, mesh => new Prop(mesh, trunk));
+
+    /// <summary>What may stand near a street tree; mostly nothing does.</summary>
+    public static readonly Prop?[] Beside = [Bench, null, null, Planter, null, Bin, null];
+    public static readonly Prop[] Garden = [Birch, Trees[0], Pine, Bush, Trees[1], Birch];
+}

@@ -1,0 +1,75 @@
+namespace Streethaul.Content;
+
+/// <summary>Trees and bushes. Their size is in the mesh, so that objects can stay at scale 1.</summary>
+public static class TreeModels
+{
+    static readonly Color[] greens = [Color.Hex("6fa544"), Color.Hex("86b54b"), Color.Hex("5b9440")];
+
+    /// <summary>Street trees, 5.2 m.</summary>
+    public static Mesh[] Limes { get; } = [.. Enumerable.Range(0, 3).Select(i => Single($"Lime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1)))];
+    public static Mesh Birch { get; } = Single("Birch", m => AddBirch(m, 1));
+    public static Mesh Pine { get; } = Single("Pine", m => AddPine(m, 1));
+    public static Mesh Bush { get; } = Single("Bush", m => m.Lump(new(0, 0.45f, 0), new(0.8f, 0.65f, 0.7f), greens[2], 4));
+    public static Mesh BirchBunch { get; } = Bunch("BirchBunch", AddBirch);
+    public static Mesh PineBunch { get; } = Bunch("PineBunch", AddPine);
+
+    static Mesh Single(string name, Action<MeshBuilder> add)
+    {
+        var m = new MeshBuilder();
+        add(m);
+        return m.ToMesh(name);
+    }
+
+    static Mesh Bunch(string name, Action<MeshBuilder, int> add)
+    {
+        var m = new MeshBuilder();
+        foreach (var (position, scale) in (ReadOnlySpan<(Vector3, float)>)[(new(-2.1f, 0, -0.9f), 1), (new(2, 0, -1.3f), 0.86f), (new(0.3f, 0, 2.1f), 0.94f)])
+        {
+            var tree = new MeshBuilder();
+            add(tree, (int)(scale * 50));
+            m.Add(tree, position, scale * 700, scale);
+        }
+        return m.ToMesh(name);
+    }
+
+    static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed)
+    {
+        AddCrown(m, green, seed, [(new(0, 3.75f, 0), new(1.6f, 1.5f, 1.6f)), (new(0.95f, 3.15f, 0.45f), new(1.05f, 0.95f, 1.05f)), (new(-0.85f, 3.2f, -0.5f), new(1.05f, 0.95f, 1.05f))]);
+        m.Lathe([new(0.2f, 0, bark), new(0.13f, 1, bark), new(0.1f, 2.8f, bark)], 6);
+    }
+
+    static void AddBirch(MeshBuilder m, int seed)
+    {
+        AddCrown(m, greens[seed % 3], seed, [(new(0, 3.9f, 0), new(1.25f, 1.65f, 1.25f)), (new(0.6f, 2.9f, -0.45f), new(0.95f, 0.9f, 0.95f)), (new(-0.55f, 3, 0.5f), new(0.9f, 0.95f, 0.9f))]);
+        Color white = Color.Hex("e4e0d6"), dark = Color.Hex("4a4640");
+        m.Lathe([new(0.15f, 0, dark), new(0.14f, 0.25f, white), new(0.12f, 0.9f, dark), new(0.118f, 1, white), new(0.1f, 1.7f, dark), new(0.098f, 1.78f, white), new(0.08f, 2.8f, white)], 5);
+    }
+
+    static void AddPine(MeshBuilder m, int seed)
+    {
+        m.Lathe([new(0.18f, 0, Palette.Bark), new(0.14f, 1.1f, Palette.Bark)], 6);
+        var green = Color.Hex("3f7a55") * (0.94f + 0.04f * (seed % 4));
+        for (var tier = 0; tier < 4; tier++)
+        {
+            var (bottom, radius, shade) = (0.9f + tier * 1.2f, 1.75f - tier * 0.36f, green * (0.9f + 0.07f * tier));
+            m.Lathe([new(0, bottom + 0.25f, shade * 0.8f), new(radius, bottom, shade), new(0, bottom + 2.5f - tier * 0.1f, shade)], 8,
+                Matrix4x4.CreateRotationY(tier * 0.4f));
+        }
+    }
+
+    /// <summary>Balls that grow into each other; faces inside a neighbour are left out.</summary>
+    static void AddCrown(MeshBuilder m, Color green, int seed, ReadOnlySpan<(Vector3 Center, Vector3 Radii)> balls)
+    {
+        for (var i = 0; i < balls.Length; i++)
+        {
+            var ball = new MeshBuilder();
+            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2);
+            foreach (var (center, radii) in balls)
+                if (center != balls[i].Center) ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
+            m.Add(ball);
+        }
+    }
+
+    /// <summary>Dents reach down to four fifths of the radius.</summary>
+    static bool IsInside(Vector3 p, Vector3 center, Vector3 radii) => ((p - center) / (radii * 0.8f)).LengthSquared() < 1;
+}

@@ -1,0 +1,38 @@
+namespace Streethaul.Content;
+
+using static StreetPlan;
+
+/// <summary>What wheels roll on: asphalt everywhere, and the raised blocks on it.</summary>
+static class StreetGround
+{
+    const float Margin = 60, CellLength = 40;
+
+    public static void Add(Scene scene)
+    {
+        Show(scene, "Asphalt", CityMaterials.Plain, AddAsphalt);
+        var blocks = Show(scene, "Pavements", CityMaterials.Plain, m => Array.ForEach(Blocks, block => PavementShape.Add(m, block)));
+        blocks.Add<MeshCollider>(c => c.Mesh = blocks.Get<MeshRenderer>()!.Mesh);
+        Show(scene, "RoadPaint", CityMaterials.RoadPaint, RoadPaintShape.Add);
+        var ground = scene.Create("Ground");
+        ground.Layer = Layers.Ground;
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -5, 100), new(800, 10, 800)));
+    }
+
+    static SceneObject Show(Scene scene, string name, Material material, Action<MeshBuilder> add)
+    {
+        var m = new MeshBuilder();
+        add(m);
+        var o = scene.Create(name);
+        o.Layer = Layers.Ground;
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (m.ToMesh(name), material, false));
+        return o;
+    }
+
+    static void AddAsphalt(MeshBuilder m)
+    {
+        var asphalt = Color.Hex("6b7078");
+        var (min, max) = (new Vector2(NorthSouth[0] - Margin, EastWest[0] - Margin), new Vector2(NorthSouth[^1] + Margin, OutskirtsEnd));
+        for (var z = min.Y; z < max.Y; z += CellLength)
+            m.Quad(new(min.X, 0, z), new(min.X, 0, z + CellLength), new(max.X, 0, z + CellLength), new(max.X, 0, z), asphalt);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Streethaul.Content;
+
+using static StreetPlan;
+
+/// <summary>People who walk round the blocks, and some who stand and talk.</summary>
+static class StreetPeople
+{
+    const int OnEachBlock = 13;
+
+    static readonly PropertyBlock[] shirts = Array.ConvertAll(PersonLook.Shirts, color =>
+    {
+        var block = new PropertyBlock();
+        block.SetColor("_Color", color);
+        return block;
+    });
+
+    public static void Add(Scene scene, (Transform, Bounds)[] vehicles)
+    {
+        var random = new Random(3);
+        foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
+            for (var i = 0; i < OnEachBlock; i++) AddWalker(scene, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), vehicles, random);
+        foreach (var (position, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-10.2f, 0, 32.5f), 70), (new(10.3f, 0, 12), -110), (new(9.5f, 0, 36), 20), (new(-10.4f, 0, -2), 160)])
+            AddTalkers(scene, position with { Y = KerbHeight }, yaw, random);
+    }
+
+    static Vector3[] RoundTheBlock(Block block, float fromKerb, bool isClockwise)
+    {
+        var (min, max) = (block.Min + new Vector2(fromKerb), block.Max - new Vector2(fromKerb));
+        Vector3[] way = [new(min.X, KerbHeight, min.Y), new(min.X, KerbHeight, max.Y), new(max.X, KerbHeight, max.Y), new(max.X, KerbHeight, min.Y)];
+        return isClockwise ? way : [.. way.Reverse()];
+    }
+
+    static void AddWalker(Scene scene, Vector3[] way, (Transform, Bounds)[] vehicles, Random random)
+    {
+        var (person, look) = AddPerson(scene, way[0], random);
+        var corner = random.Next(way.Length);
+        person.Add<Walker>(w =>
+        {
+            (w.Way, w.Vehicles, w.Moments) = (way, vehicles, PersonModel.Walks[look]);
+            (w.Corner, w.Walked) = (corner, random.NextSingle() * Vector3.Distance(way[corner], way[(corner + 1) % way.Length]));
+            w.Speed = 1.15f + random.NextSingle() * 0.5f;
+        });
+    }
+
+    static void AddTalkers(Scene scene, Vector3 middle, float yaw, Random random)
+    {
+        foreach (var turn in (ReadOnlySpan<float>)[0, 180])
+        {
+            var facing = Rotations.Yaw(yaw + turn);
+            var (person, look) = AddPerson(scene, middle - Vector3.Transform(new(0, 0, 0.55f), facing), random);
+            person.Transform.Rotation = facing;
+            person.Add<MomentLoop>(loop => (loop.Moments, loop.Time, loop.Duration) = (PersonModel.Talks[look], turn / 150, 2.2f + turn / 300));
+        }
+    }
+
+    static (SceneObject Person, int Look) AddPerson(Scene scene, Vector3 position, Random random)
+    {
+        var look = random.Next(PersonLook.All.Length);
+        var person = scene.Create("Person");
+        person.Transform.Position = position;
+        person.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (PersonModel.Standing[look], CityMaterials.Plain, shirts[random.Next(shirts.Length)]));
+        return (person, look);
+    }
+}

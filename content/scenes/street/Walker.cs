@@ -1,0 +1,67 @@
+namespace Streethaul.Content;
+
+/// <summary>Walks along a closed way for ever, and round any vehicle that stands or drives there.</summary>
+public sealed class Walker : SceneComponent
+{
+    const float Room = 0.9f, StepAsideSpeed = 4.5f, TurnSpeed = 6;
+
+    public Vector3[] Way = [];
+    public float Speed = 1.35f;
+
+    /// <summary>One mesh for each moment of two steps.</summary>
+    public Mesh[] Moments = [];
+
+    /// <summary>Metres walked since the way's last corner, and that corner's number.</summary>
+    public float Walked;
+    public int Corner;
+
+    /// <summary>Ground taken up by vehicles, in their objects' space.</summary>
+    public (Transform Vehicle, Bounds Room)[] Vehicles = [];
+
+    MeshRenderer? shown;
+    float phase, yaw;
+    Vector3 aside;
+
+    protected override void FirstFrame()
+    {
+        shown = Get<MeshRenderer>();
+        yaw = YawAlong(Way[(Corner + 1) % Way.Length] - Way[Corner]);
+    }
+
+    protected override void EachFrame()
+    {
+        var seconds = Host.Time.Delta;
+        var (from, to) = (Way[Corner], Way[(Corner + 1) % Way.Length]);
+        var length = Vector3.Distance(from, to);
+        Walked += Speed * seconds;
+        if (Walked >= length) (Walked, Corner) = (Walked - length, (Corner + 1) % Way.Length);
+        var place = Vector3.Lerp(from, to, MathF.Min(Walked / length, 1));
+
+        var wanted = WayRoundVehicles(place);
+        aside += LimitTo(wanted - aside, StepAsideSpeed * seconds);
+        yaw += MathF.IEEERemainder(YawAlong(to - from) - yaw, 360) * MathF.Min(1, TurnSpeed * seconds);
+        Transform.Place(place + aside, Rotations.Yaw(yaw));
+
+        phase = (phase + Speed * seconds / Pose.StrideLength) % 1;
+        var moment = Moments[(int)(phase * Moments.Length) % Moments.Length];
+        if (shown is not null && shown.Mesh != moment) shown.Mesh = moment;
+    }
+
+    /// <summary>The shortest step to the side of a vehicle that would otherwise touch this person.</summary>
+    Vector3 WayRoundVehicles(Vector3 place)
+    {
+        foreach (var (vehicle, room) in Vehicles)
+        {
+            if (Vector3.DistanceSquared(vehicle.Position, place) > 400) continue;
+            var near = vehicle.ToLocal(place) - room.Center;
+            var (reachX, reachZ) = (room.Extents.X + Room, room.Extents.Z + Room);
+            if (MathF.Abs(near.X) > reachX || MathF.Abs(near.Z) > reachZ) continue;
+            var side = near.X < 0 ? -1 : 1;
+            return Vector3.Transform(new Vector3(side * reachX - near.X, 0, 0), vehicle.Rotation).OnGround();
+        }
+        return Vector3.Zero;
+    }
+
+    static Vector3 LimitTo(Vector3 step, float most) => step.Length() is var length && length > most ? step * (most / length) : step;
+    static float YawAlong(Vector3 way) => Rotations.Degrees(MathF.Atan2(way.X, way.Z));
+}
