@@ -24,7 +24,11 @@ public sealed class Host : IDisposable
     internal bool IsBuilding => buildDepth > 0;
     internal bool IsAtFrameEnd { get; private set; }
 
-    public Host() => current.Value = this;
+    public Host()
+    {
+        current.Value = this;
+        Ui = new UiRoot(this);
+    }
 
     /// <summary>The host whose frame is running, also on the worker tasks that it started. Static entries of the game forward to it.</summary>
     public static Host? Current => current.Value;
@@ -32,7 +36,9 @@ public sealed class Host : IDisposable
     public GameTime Time { get; } = new();
     public Tweens Tweens { get; } = new();
     public InputSystem Input { get; } = new();
+    public UiRoot Ui { get; }
     public LogLines LogLines { get; } = new();
+    public Web Web { get; } = new();
     public List<Scene> Scenes { get; } = [];
     public Scene? ActiveScene { get; private set; }
     public bool HasQuit { get; private set; }
@@ -56,7 +62,7 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// time, input, first frames, per fixed step (FixedStep, physics with its contact calls), first frames of what was just
-    /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, draw.
+    /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, draw.
     /// </summary>
     public void Step(float seconds)
     {
@@ -83,6 +89,7 @@ public sealed class Host : IDisposable
         IsAtFrameEnd = false;
         DestroyDoomed();
         components.DropSwitchedOff();
+        Ui.Refresh();
         FrameEnded?.Invoke();
     }
 
@@ -265,6 +272,7 @@ public sealed class Host : IDisposable
         foreach (var scene in Scenes.ToArray()) Unload(scene);
         foreach (var service in services.Values.OfType<IDisposable>().ToArray()) service.Dispose();
         services.Clear();
+        Web.Dispose();
         current.Value = null;
     }
 

@@ -11,6 +11,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>While its scene or template is being filled, nothing on the object wakes.</summary>
     internal bool IsBeingBuilt;
 
+    /// <summary>Set while the object is part of the interface.</summary>
+    internal RectTransform? Rect;
+
     internal SceneObject(Scene scene, string name, SceneObject? parent, bool building)
     {
         List();

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Streethaul.VectorTiles;
 
 namespace Streethaul.Util;
 
@@ -81,19 +80,7 @@ public static class Helpers
     // ---- the map ----
 
     /// <summary>World metres of the tile's centre: x east, z north.</summary>
-    public static Vector3 GetTileCenter(int column, int row, int zoom)
-    {
-        var (latitude, longitude) = WebMercator.TileCenter(column, row, zoom);
-        return ToWorld(new Vector2d(latitude, longitude), Vector3.Zero);
-    }
-
-    /// <summary>Subtracted in 64 bits: at the cities a 32-bit metre value has steps of half a metre.</summary>
-    internal static Vector3 ToWorld(Vector2d coordinate, Vector3 reference)
-    {
-        const double zero = 10;
-        var (east, north) = WebMercator.ToMetres(coordinate.x, coordinate.y);
-        return new Vector3((float)(east - zero - reference.X), -reference.Y, (float)(north - zero - reference.Z));
-    }
+    public static Vector3 GetTileCenter(int column, int row, int zoom) => SceneOrigin.TileCenter(column, row, zoom);
 
     /// <summary>Reads "column/row" without looking at the numbers.</summary>
     public static bool TryParseTileID(string? text, Action? onFailure, out string x, out string y)

@@ -2,5 +2,29 @@ namespace Streethaul.Tools;
 
 static class Program
 {
-    static int Main() => 0;
+    const string Usage = """
+        map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]
+        """;
+
+    static int Main(string[] arguments)
+    {
+        try
+        {
+            switch (arguments.FirstOrDefault())
+            {
+                case "convert": ConvertCommand.Run(arguments[1..]); return 0;
+                default: throw new UsageException("say what to do");
+            }
+        }
+        catch (UsageException e)
+        {
+            Console.Error.WriteLine($"{e.Message}\n\n{Usage}");
+            return 2;
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+    }
 }

@@ -5,6 +5,9 @@ namespace Streethaul.Shell;
 /// <summary>Turns degrees into places of the scene.</summary>
 public sealed class GameSimulationOperations
 {
+    public Vector3[] Simulation_TranslateCoordinatesToWorld(Vector2d[] coordinates) =>
+        Simulation_TranslateCoordinatesToWorld(coordinates, TileData.ReferencePoint);
+
     public Vector3[] Simulation_TranslateCoordinatesToWorld(Vector2d[] coordinates, Vector3 referencePoint) =>
-        Array.ConvertAll(coordinates, c => Helpers.ToWorld(c, referencePoint));
+        Array.ConvertAll(coordinates, new SceneOrigin(referencePoint).ToScene);
 }

@@ -60,6 +60,7 @@ public sealed class PlayerGeneralOperations(Player player)
         if (!Player_CanChangeLocation() || location == data.currentLocation || !Player_HasUnlockedLocation(location)) return false;
         Player_SetCurrentLocation(location);
         data.locationChangeTimer.Start(Game_Static.LocationChangeCooldownSeconds);
+        TileData.ResetReferencePoint();
         data.missionUpdatePending = false;
         data.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
         player.Missions.Mission_RefreshMissions();

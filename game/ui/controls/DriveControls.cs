@@ -30,6 +30,15 @@ public sealed class DriveControls
         Actions.Set = Advanced;
     }
 
+    /// <summary>The one through which the host's player drives; made at the first use.</summary>
+    public static DriveControls Of(Host host)
+    {
+        if (host.Service<DriveControls>() is { } known) return known;
+        var made = new DriveControls(host.Input);
+        host.SetService(made);
+        return made;
+    }
+
     public InputActions Actions { get; }
     public SteeringShape Steering { get; } = new();
 

@@ -1,0 +1,29 @@
+namespace Streethaul.Content;
+
+/// <summary>Shorthand for the pieces that vehicles are put together from.</summary>
+static class Parts
+{
+    public static SceneObject Under(SceneObject parent, string name, Vector3 position = default)
+    {
+        var o = parent.Scene.Create(name, parent);
+        o.Transform.LocalPosition = position;
+        return o;
+    }
+
+    public static SceneObject Shown(SceneObject parent, Mesh mesh, Material material, Vector3 position = default)
+    {
+        var o = Under(parent, mesh.Name, position);
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, material));
+        return o;
+    }
+
+    public static void Box(SceneObject o, Bounds box) => o.Add<BoxCollider>(c => (c.Center, c.Size) = (box.Center, box.Size));
+
+    /// <summary>A wheel that carries the given load when its vehicle stands, and the transform that shows it.</summary>
+    public static (SuspensionWheel Wheel, Transform Mesh) Wheel(SceneObject vehicle, Vector3 center, float kilograms, float radius, Mesh mesh)
+    {
+        var wheel = Under(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
+            (w.Radius, w.Travel, w.Spring) = (radius, Springs.Travel, Springs.For(kilograms)));
+        return (wheel, Shown(vehicle, mesh, TruckMaterials.Plain, center).Transform);
+    }
+}

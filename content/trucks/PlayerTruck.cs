@@ -1,0 +1,58 @@
+namespace Streethaul.Content;
+
+using static TruckShape;
+
+/// <summary>The truck that the player drives: body, wheels, lamps and controls. Cameras and job parts are added by the scene.</summary>
+public static class PlayerTruck
+{
+    public const float Mass = 8000;
+    public const string FifthWheelName = "FifthWheel";
+
+    public static readonly Template Template = new("Vaduv", Fill);
+
+    static readonly Vector3 centerOfMass = new(0, 0.6f, -0.2f);
+
+    /// <summary>Kilograms on each rear wheel without a trailer.</summary>
+    internal static float RearWheelLoad => Mass * (FrontAxle - centerOfMass.Z) / (FrontAxle - RearAxle) / 2;
+
+    static void Fill(SceneObject o)
+    {
+        o.Layer = Layers.Vaduv;
+        var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (Mass, centerOfMass, false, 0.2f));
+        Parts.Box(o, CabBox);
+        Parts.Box(o, FrameBox);
+        Parts.Under(o, FifthWheelName, FifthWheel);
+        var paint = TruckMaterials.NewPaint();
+        Parts.Shown(o, TruckModel.Body, paint);
+        Parts.Shown(o, TruckModel.Windows, paint);
+        var lights = TruckLights.Add(o);
+        AddControls(o, body, lights);
+    }
+
+    static void AddControls(SceneObject o, Body body, PalloweLightController lights)
+    {
+        var friction = o.Add<PalloweWheelFrictionController>();
+        var truck = o.Add<PalloweCarController>(c =>
+        {
+            (c.vehicleRB, c.palloweLightController, c.palloweWheelFrictionController) = (body, lights, friction);
+            (c.horsePower, c.brakePower) = (8000, 8000);
+            AddWheels(o, c);
+        });
+        friction.palloweCarController = truck;
+        o.Add<TruckDriver>(d => d.truck = truck);
+        AddAntiRollBar(o, truck.frontLeftWheelCollider, truck.frontRightWheelCollider);
+        AddAntiRollBar(o, truck.rearLeftWheelCollider, truck.rearRightWheelCollider);
+    }
+
+    static void AddWheels(SceneObject o, PalloweCarController c)
+    {
+        var (front, rear) = (Mass / 2 - RearWheelLoad, RearWheelLoad);
+        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.Wheel(o, Wheels[0], front, WheelRadius, WheelModel.Left);
+        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.Wheel(o, Wheels[1], front, WheelRadius, WheelModel.Right);
+        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.Wheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft);
+        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.Wheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight);
+    }
+
+    static void AddAntiRollBar(SceneObject o, SuspensionWheel left, SuspensionWheel right) =>
+        o.Add<TruckAntiRollBar>(bar => (bar.leftWheel, bar.rightWheel) = (left, right));
+}

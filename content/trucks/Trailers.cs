@@ -1,0 +1,48 @@
+namespace Streethaul.Content;
+
+using static TrailerShape;
+
+/// <summary>The four trailers, ready to be hitched to the player's truck.</summary>
+public static class Trailers
+{
+    public static readonly Template
+        TrailerBox = Make(TrailerModels.TrailerBox, 9000),
+        TrailerBoxRefrigerated = Make(TrailerModels.TrailerBoxRefrigerated, 10000),
+        Dumper = Make(TrailerModels.Dumper, 12000),
+        OilTanker = Make(TrailerModels.OilTanker, 12000);
+
+    static readonly Vector3 centerOfMass = new(0, 1.3f, -5.2f);
+
+    /// <summary>Part of the load that rests on the truck.</summary>
+    static float OnKingpin => 1 - centerOfMass.Z / MiddleAxle;
+
+    static float MiddleAxle => Wheels[2].Z;
+
+    static Template Make(Mesh model, float mass) => new(model.Name, o => Fill(o, model, mass));
+
+    static void Fill(SceneObject o, Mesh model, float mass)
+    {
+        var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (mass, centerOfMass, false, 0.2f));
+        Parts.Box(o, LoadBox);
+        Parts.Shown(o, model, TruckMaterials.Plain);
+        Parts.Shown(o, TrailerLamps.Tail, TruckMaterials.Plain);
+        var kingpin = Parts.Under(o, "Kingpin", Kingpin).Transform;
+        var wheels = AddWheels(o, mass);
+        o.Add<TrailerHitch>(h =>
+        {
+            (h.trailerBody, h.kingpin, h.wheels) = (body, kingpin, Array.ConvertAll(wheels, w => w.Wheel));
+            var rear = Springs.For(PlayerTruck.RearWheelLoad + mass * OnKingpin / 2);
+            (h.truckRearSpringWhenCoupled, h.truckRearDamperWhenCoupled) = (rear.Rate, rear.Damper);
+        });
+    }
+
+    static (SuspensionWheel Wheel, Transform Mesh)[] AddWheels(SceneObject o, float mass)
+    {
+        var load = mass * (1 - OnKingpin) / Wheels.Length;
+        var wheels = Array.ConvertAll(Wheels, at => Parts.Wheel(o, at, load, WheelRadius, at.X < 0 ? WheelModel.Left : WheelModel.Right));
+        o.Add<RollingWheels>(r => r.wheels = wheels);
+        for (var i = 0; i < wheels.Length; i += 2)
+            o.Add<TruckAntiRollBar>(bar => (bar.leftWheel, bar.rightWheel) = (wheels[i].Wheel, wheels[i + 1].Wheel));
+        return wheels;
+    }
+}

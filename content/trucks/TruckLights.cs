@@ -1,0 +1,16 @@
+namespace Streethaul.Content;
+
+/// <summary>The truck's lamps as objects that the light controller switches.</summary>
+static class TruckLights
+{
+    public static PalloweLightController Add(SceneObject truck)
+    {
+        SceneObject[] Lamp(Mesh mesh) => [Parts.Shown(truck, mesh, TruckMaterials.Lamp)];
+        return truck.Add<PalloweLightController>(l =>
+        {
+            (l.lowBeamHeadlights, l.highBeamHeadlights, l.rearLights) = (Lamp(TruckLamps.Headlamps), Lamp(TruckLamps.HighBeams), Lamp(TruckLamps.TailLamps));
+            (l.brakeLights, l.reverseLights) = (Lamp(TruckLamps.BrakeLamps), Lamp(TruckLamps.ReverseLamps));
+            (l.leftTurnLights, l.rightTurnLights) = (Lamp(TruckLamps.IndicatorsLeft), Lamp(TruckLamps.IndicatorsRight));
+        });
+    }
+}

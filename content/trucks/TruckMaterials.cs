@@ -1,0 +1,26 @@
+namespace Streethaul.Content;
+
+/// <summary>What trucks and trailers are painted with.</summary>
+static class TruckMaterials
+{
+    public static readonly Material Plain = new(Shaders.Lit) { Name = "TruckPlain" };
+
+    /// <summary>Lamps that are there only while they shine, also by day.</summary>
+    public static readonly Material Lamp = Glowing();
+
+    /// <summary>Each truck has its own, for its colour and dirt.</summary>
+    public static Material NewPaint()
+    {
+        var paint = new Material(Shaders.Paint) { Name = "TruckPaint" };
+        paint.SetColor("_Color", Color.Hex("e2582c"));
+        paint.SetFloat("_Smoothness", 0.6f);
+        return paint;
+    }
+
+    static Material Glowing()
+    {
+        var lamp = new Material(Shaders.Lit) { Name = "TruckLamp" };
+        lamp.SetFloat("_Glow", 1);
+        return lamp;
+    }
+}

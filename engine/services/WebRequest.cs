@@ -1,0 +1,126 @@
+using System.Text;
+
+namespace Streethaul.Engine;
+
+public enum WebResult
+{
+    Waiting,
+    Success,
+
+    /// <summary>The server answered with a status of 400 or above.</summary>
+    BadStatus,
+
+    /// <summary>There was no answer: no network, no such server, no secure connection.</summary>
+    NoAnswer,
+    Aborted,
+}
+
+/// <summary>
+/// One question to a web server. Routines send it, yield it, and look at it afterwards; everything it says stays put once
+/// <see cref="IsDone"/>.
+/// </summary>
+public sealed class WebRequest(string method, string address, byte[]? body = null) : IWait, IDisposable
+{
+    readonly List<KeyValuePair<string, string>> headers = [];
+    readonly CancellationTokenSource abort = new();
+    volatile WebResult result;
+    WebAnswer? answer;
+
+    public static WebRequest Get(string address) => new("GET", address);
+
+    public static WebRequest PostForm(string address, IEnumerable<KeyValuePair<string, string>> fields)
+    {
+        var form = string.Join('&', fields.Select(f => $"{Encode(f.Key)}={Encode(f.Value)}"));
+        return new WebRequest("POST", address, Encoding.UTF8.GetBytes(form)).SetHeader("Content-Type", "application/x-www-form-urlencoded");
+    }
+
+    static string Encode(string text) => Uri.EscapeDataString(text).Replace("%20", "+");
+
+    public static WebRequest PutJson(string address, string json) =>
+        new WebRequest("PUT", address, Encoding.UTF8.GetBytes(json)).SetHeader("Content-Type", "application/json");
+
+    public int RedirectLimit { get; set; } = 32;
+
+    /// <summary>Where the answer came from: after redirects another address than the one asked.</summary>
+    public string Address { get; private set; } = address;
+
+    public WebResult Result => result;
+    public bool IsDone => result != WebResult.Waiting;
+    bool IWait.IsOver(Host host) => IsDone;
+
+    /// <summary>The status of the answer, 0 when there was none.</summary>
+    public int Status => IsDone ? answer?.Status ?? 0 : 0;
+    public byte[] Bytes => IsDone ? answer?.Body ?? [] : [];
+    public string Text => Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>Why there is no success, else null.</summary>
+    public string? Error { get; private set; }
+
+    public string? ResponseHeader(string name) => IsDone ? answer?.Header(name) : null;
+
+    /// <summary>Headers are sent in the order in which they were set.</summary>
+    public WebRequest SetHeader(string name, string value)
+    {
+        headers.RemoveAll(h => h.Key.Equals(name, StringComparison.OrdinalIgnoreCase));
+        headers.Add(new(name, value));
+        return this;
+    }
+
+    /// <summary>Sends the request through the running host. Every outcome, a senseless address too, is told by <see cref="Result"/>.</summary>
+    public WebRequest Send()
+    {
+        var host = Host.Current ?? throw new InvalidOperationException("No host is running that could send a request.");
+        _ = Finish(host.Web);
+        return this;
+    }
+
+    async Task Finish(Web web)
+    {
+        try
+        {
+            answer = await Follow(web).ConfigureAwait(false);
+            Error = answer.Status < 400 ? null : $"HTTP status {answer.Status}";
+            result = answer.Status < 400 ? WebResult.Success : WebResult.BadStatus;
+        }
+        catch (OperationCanceledException)
+        {
+            Error = "Request aborted";
+            result = WebResult.Aborted;
+        }
+        catch (HttpRequestException e) when (e.HttpRequestError == HttpRequestError.SecureConnectionError)
+        {
+            Error = "SSL handshake aborted: " + e.Message;
+            result = WebResult.NoAnswer;
+        }
+        catch (Exception e)
+        {
+            Error = e.Message;
+            result = WebResult.NoAnswer;
+        }
+    }
+
+    async Task<WebAnswer> Follow(Web web)
+    {
+        var question = new WebQuestion(method, new Uri(Address), headers, body);
+        for (var redirects = 0; ; redirects++)
+        {
+            var reply = await web.Send(question, abort.Token).ConfigureAwait(false);
+            if (redirects >= RedirectLimit || !IsRedirect(reply.Status) || reply.Header("Location") is not { } location) return reply;
+            question = Redirected(question, new Uri(question.Address, location), reply.Status);
+            Address = question.Address.AbsoluteUri;
+        }
+    }
+
+    static bool IsRedirect(int status) => status is 301 or 302 or 303 or 307 or 308;
+
+    // only 307 and 308 ask for the same thing again; after the others a form has been dealt with and a page is waiting
+    static WebQuestion Redirected(WebQuestion question, Uri address, int status) =>
+        status >= 307 || question.Body == null
+            ? question with { Address = address }
+            : new("GET", address, [.. question.Headers.Where(h => !h.Key.StartsWith("Content-"))], null);
+
+    public void Abort() => abort.Cancel();
+
+    /// <summary>Aborts the request when it is still running.</summary>
+    public void Dispose() => Abort();
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Cuts a convex shape to a rectangle, one edge after the other.</summary>
+static class ConvexCut
+{
+    /// <summary>Leaves the result in <paramref name="corners"/> and returns its number of corners; both spans hold at least 8.</summary>
+    public static int ToRectangle(Span<UiVertex> corners, int count, Span<UiVertex> scratch, in Vector4 clip)
+    {
+        ReadOnlySpan<Vector3> edges = [new(1, 0, -clip.X), new(0, 1, -clip.Y), new(-1, 0, clip.Z), new(0, -1, clip.W)];
+        foreach (var edge in edges)
+        {
+            count = ToEdge(corners[..count], scratch, edge);
+            scratch[..count].CopyTo(corners);
+        }
+        return count;
+    }
+
+    static int ToEdge(ReadOnlySpan<UiVertex> corners, Span<UiVertex> kept, Vector3 edge)
+    {
+        var n = 0;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (a, b) = (corners[i], corners[(i + 1) % corners.Length]);
+            var (depthA, depthB) = (Depth(a, edge), Depth(b, edge));
+            if (depthA >= 0) kept[n++] = a;
+            if (depthA >= 0 != depthB >= 0) kept[n++] = Between(a, b, depthA / (depthA - depthB));
+        }
+        return n;
+    }
+
+    static float Depth(in UiVertex v, Vector3 edge) => v.Position.X * edge.X + v.Position.Y * edge.Y + edge.Z;
+
+    /// <summary>Corners of one triangle share their colour or fade to clear at a soft edge, so the nearer one's will do.</summary>
+    static UiVertex Between(in UiVertex a, in UiVertex b, float t) =>
+        new(Vector2.Lerp(a.Position, b.Position, t), Vector2.Lerp(a.Uv, b.Uv, t), t < 0.5f ? a.Color : b.Color);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Tells which widget a person means by "the next one in that direction".</summary>
+static class FocusDistance
+{
+    const float SidewaysWeight = 3;
+
+    /// <summary>Infinite for what does not lie that way. Gaps to the side weigh more than gaps ahead.</summary>
+    public static float Between(RectTransform from, RectTransform to, Vector2 direction)
+    {
+        var (minA, maxA) = Edges(from);
+        var (minB, maxB) = Edges(to);
+        var ahead = Vector2.Dot((minB + maxB - minA - maxA) / 2, direction);
+        if (ahead <= 1) return float.PositiveInfinity;
+        var side = new Vector2(MathF.Abs(direction.Y), MathF.Abs(direction.X));
+        var gapAhead = direction.X + direction.Y > 0 ? Vector2.Dot(minB - maxA, direction) : Vector2.Dot(maxB - minA, direction);
+        if (gapAhead < -ahead / 2) return float.PositiveInfinity;
+        var gapAside = MathF.Max(0, MathF.Max(Vector2.Dot(minB - maxA, side), Vector2.Dot(minA - maxB, side)));
+        var offset = MathF.Abs(Vector2.Dot((minB + maxB - minA - maxA) / 2, side));
+        return MathF.Max(0, gapAhead) + gapAside * SidewaysWeight + offset * 0.1f;
+    }
+
+    static (Vector2 Min, Vector2 Max) Edges(RectTransform rect)
+    {
+        var matrix = rect.ToPixels;
+        var a = Vector2.Transform(rect.Corner, matrix);
+        var b = Vector2.Transform(rect.Corner + rect.Size, matrix);
+        return (Vector2.Min(a, b), Vector2.Max(a, b));
+    }
+}

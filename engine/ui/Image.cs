@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>A filled panel, a frame, a ring or a picture.</summary>
+public sealed class Image : Graphic
+{
+    const float FocusWidth = 2, FocusGap = 4;
+
+    Sprite? sprite;
+    float cut, border, ringWidth, fillAmount = 1, fillFrom, highlight;
+    bool hasFocusFrame;
+
+    public Image() => CatchesPointer = true;
+
+    /// <summary>Null fills the rectangle with the colour.</summary>
+    public Sprite? Sprite { get => sprite; set => Change(ref sprite, value); }
+
+    /// <summary>How much is cut off the upper left and the lower right corner.</summary>
+    public float Cut { get => cut; set => Change(ref cut, value); }
+
+    /// <summary>Above 0 draws only a frame of this width.</summary>
+    public float Border { get => border; set => Change(ref border, value); }
+
+    /// <summary>Above 0 draws a ring that wide, as large as the rectangle's width.</summary>
+    public float RingWidth { get => ringWidth; set => Change(ref ringWidth, value); }
+
+    /// <summary>Where a ring ends, clockwise from below: 0.25 is 9 o'clock, 0.75 is 3 o'clock.</summary>
+    public float FillAmount { get => fillAmount; set => Change(ref fillAmount, value); }
+
+    /// <summary>Where a ring starts.</summary>
+    public float FillFrom { get => fillFrom; set => Change(ref fillFrom, value); }
+
+    /// <summary>The accent colour round the widget that keys and gamepad would press.</summary>
+    public static readonly Color FocusColor = Color.Hex("#FFC646");
+
+    /// <summary>How much lighter the picture is than its colour, 0 to 1.</summary>
+    internal float Highlight { get => highlight; set => Change(ref highlight, value); }
+    internal bool HasFocusFrame { get => hasFocusFrame; set => Change(ref hasFocusFrame, value); }
+
+    internal override Texture? OwnTexture => sprite?.Texture;
+
+    protected override void Draw(UiMesh mesh, GlyphAtlas atlas)
+    {
+        var min = -Rect.Pivot * Size;
+        var max = min + Size;
+        if (sprite is { Icon: > 0 }) DrawIcon(mesh, atlas, (min + max) / 2);
+        else if (sprite is not null) mesh.Rectangle(ToPixels(min), ToPixels(max), new(0, 1), new(1, 0), Tint(Color));
+        else DrawShape(new UiShapes(mesh, Matrix, atlas.White, Tint(Lighter(Color))), min, max);
+        if (hasFocusFrame) DrawFocus(new UiShapes(mesh, Matrix, atlas.White, Tint(FocusColor)), min, max);
+    }
+
+    Color Lighter(Color c) => highlight == 0 ? c : Color.Lerp(c, Color.White, highlight).WithAlpha(MathF.Min(1, c.A + highlight));
+
+    /// <summary>Stands off a little, so that it also shows round a widget of its own colour.</summary>
+    void DrawFocus(UiShapes shapes, Vector2 min, Vector2 max) =>
+        shapes.Frame(min - new Vector2(FocusGap), max + new Vector2(FocusGap), cut == 0 ? 0 : cut + FocusGap * 0.586f, FocusWidth);
+
+    void DrawShape(UiShapes shapes, Vector2 min, Vector2 max)
+    {
+        if (ringWidth > 0) shapes.Ring(new((min.X + max.X) / 2, max.Y - Size.X / 2), Size.X / 2, ringWidth, fillFrom, MathF.Max(fillFrom, fillAmount));
+        else if (border > 0) shapes.Frame(min, max, cut, border);
+        else shapes.Panel(min, max, cut);
+    }
+
+    void DrawIcon(UiMesh mesh, GlyphAtlas atlas, Vector2 middle)
+    {
+        var size = MathF.Min(Size.X, Size.Y);
+        new GlyphPen(mesh, atlas, Matrix).DrawIcon(sprite!.Icon, size, middle, Tint(Color));
+    }
+
+    Vector2 ToPixels(Vector2 local)
+    {
+        var p = Vector2.Transform(local, Matrix);
+        return new Vector2(MathF.Round(p.X), MathF.Round(p.Y));
+    }
+}

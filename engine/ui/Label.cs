@@ -1,0 +1,130 @@
+using System.Numerics;
+using System.Text;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// A text with tags (see <see cref="TextMarkup"/>). One that is too long for its rectangle gets smaller, and at the
+/// smallest size ends in "…".
+/// </summary>
+public sealed class Label : Graphic
+{
+    const float Smallest = 14;
+
+    char[] text = [];
+    int length;
+    float size = 20, lineHeight = 1.2f, shrink = 1;
+    bool isBold, wraps, isCut, fits = true;
+    Vector2 align = Anchor.Left;
+    Color? firstLineColor;
+
+    public float FontSize { get => size; set { Change(ref size, value); shrink = 1; } }
+    public bool IsBold { get => isBold; set { Change(ref isBold, value); shrink = 1; } }
+
+    /// <summary>Where the text lies in its rectangle, see <see cref="Anchor"/>.</summary>
+    public Vector2 Align { get => align; set => Change(ref align, value); }
+
+    /// <summary>Breaks lines at the rectangle's width.</summary>
+    public bool Wraps { get => wraps; set => Change(ref wraps, value); }
+
+    /// <summary>Distance of lines as a share of the font size.</summary>
+    public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
+
+    /// <summary>Off for texts that may be longer than their rectangle, because they move.</summary>
+    public bool Fits { get => fits; set => Change(ref fits, value); }
+
+    /// <summary>Makes the first line bold in this colour, as a heading.</summary>
+    public Color? FirstLineColor { get => firstLineColor; set => Change(ref firstLineColor, value); }
+
+    /// <summary>Whether the text last drawn ends in "…".</summary>
+    public bool IsCut => isCut;
+
+    public string Text { get => new(text, 0, length); set => SetText(value); }
+
+    public void SetText(ReadOnlySpan<char> value)
+    {
+        if (value.SequenceEqual(text.AsSpan(0, length))) return;
+        if (text.Length < value.Length) text = new char[Math.Max(16, value.Length * 3 / 2)];
+        value.CopyTo(text);
+        length = value.Length;
+        shrink = 1;
+        MarkStale();
+    }
+
+    /// <summary>Takes over a reused builder's text without making a new string.</summary>
+    public void SetText(StringBuilder value)
+    {
+        Span<char> copy = value.Length <= 256 ? stackalloc char[value.Length] : new char[value.Length];
+        value.CopyTo(0, copy, value.Length);
+        SetText(copy);
+    }
+
+    protected override void Draw(UiMesh mesh, GlyphAtlas atlas)
+    {
+        if (length == 0 || atlas.Face(UiFont.Medium) is null) return;
+        var layout = atlas.Text;
+        Arrange(layout, Size * atlas.Scale, atlas.Scale);
+        var pen = new GlyphPen(mesh, atlas, Matrix);
+        var top = (1 - Rect.Pivot.Y) * Size.Y - (Size.Y - layout.Height / atlas.Scale) * (1 - align.Y);
+        for (var i = 0; i < layout.Lines.Count; i++)
+        {
+            var line = layout.Lines[i];
+            var left = -Rect.Pivot.X * Size.X + (Size.X - line.Width / atlas.Scale) * align.X;
+            DrawLine(mesh, pen, atlas, line, new Vector2(left, top - line.Baseline / atlas.Scale), i == 0 ? firstLineColor : null);
+            top -= line.Height / atlas.Scale;
+        }
+    }
+
+    void Arrange(TextLayout layout, Vector2 room, float scale)
+    {
+        isCut = false;
+        var style = new TextStyle { IsBold = isBold, Size = size };
+        var wrapAt = wraps ? room.X : float.PositiveInfinity;
+        layout.Arrange(Shown, style, shrink, wrapAt, lineHeight);
+        if (!fits) return;
+        var least = MathF.Min(1, Smallest / size);
+        while (IsTooLong(layout, room) && shrink > least)
+        {
+            shrink = MathF.Max(least, shrink - 1 / (size * scale));
+            layout.Arrange(Shown, style, shrink, wrapAt, lineHeight);
+        }
+        isCut = IsTooLong(layout, room);
+        if (isCut) layout.CutTo(room.X, wraps ? room.Y : float.PositiveInfinity);
+    }
+
+    ReadOnlySpan<char> Shown => text.AsSpan(0, length);
+
+    /// <summary>Lines without wrapping may stand out above and below: only their width is bounded.</summary>
+    bool IsTooLong(TextLayout layout, Vector2 room) => layout.Width > room.X + 1 || wraps && layout.Height > room.Y + 1;
+
+    void DrawLine(UiMesh mesh, in GlyphPen pen, GlyphAtlas atlas, in TextLine line, Vector2 origin, Color? heading)
+    {
+        for (var i = line.First; i < line.First + line.Count; i++)
+        {
+            var letter = atlas.Text.Letters[i];
+            if (letter.Code is ' ' or '\t' or 0) continue;
+            var own = heading ?? letter.Color;
+            var tint = Tint(own is { } c ? c.WithAlpha(c.A * Color.A) : Color);
+            var at = origin + new Vector2(letter.X / atlas.Scale, 0);
+            pen.Draw(heading is null || letter.Font == UiFont.Icons ? letter.Font : UiFont.Bold, letter.Code, letter.Size, at, tint);
+        }
+        DrawUnderlines(mesh, atlas, line, origin);
+    }
+
+    void DrawUnderlines(UiMesh mesh, GlyphAtlas atlas, in TextLine line, Vector2 origin)
+    {
+        for (var i = line.First; i < line.First + line.Count; i++)
+        {
+            var letter = atlas.Text.Letters[i];
+            if (!letter.IsUnderlined) continue;
+            var end = i;
+            while (end + 1 < line.First + line.Count && atlas.Text.Letters[end + 1].IsUnderlined) end++;
+            var last = atlas.Text.Letters[end];
+            var tint = Tint(letter.Color is { } c ? c.WithAlpha(c.A * Color.A) : Color);
+            var depth = letter.Size * 0.12f;
+            var min = origin + new Vector2(letter.X, -depth - MathF.Max(1, letter.Size / 14f)) / atlas.Scale;
+            new UiShapes(mesh, Matrix, atlas.White, tint).Panel(min, origin + new Vector2(last.X + last.Advance, -depth) / atlas.Scale, 0);
+            i = end;
+        }
+    }
+}

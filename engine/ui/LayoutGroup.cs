@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Puts its active children below each other, or into a grid when it has several columns.</summary>
+public sealed class LayoutGroup : UiComponent
+{
+    public Vector2 Spacing;
+    public int Columns = 1;
+
+    /// <summary>Makes the element itself as high as its rows.</summary>
+    public bool FitsHeight = true;
+
+    protected internal override void Attached()
+    {
+        base.Attached();
+        Rect.Layout = this;
+    }
+
+    protected internal override void Detached() => Rect.Layout = null;
+
+    /// <summary>Places the children now, for whoever needs their places within the same frame.</summary>
+    public void Rebuild() => Arrange(Rect.Size);
+
+    internal void Arrange(Vector2 size)
+    {
+        float x = 0, y = 0, rowHeight = 0;
+        var column = 0;
+        var children = Transform.Children;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i].Object is not { IsActive: true, Rect: { } child }) continue;
+            if (column == Columns)
+            {
+                (x, column) = (0, 0);
+                y += rowHeight + Spacing.Y;
+                rowHeight = 0;
+            }
+            var childSize = child.SizeIn(size);
+            child.AnchorMin = child.AnchorMin with { Y = 1 };
+            child.AnchorMax = child.AnchorMax with { Y = 1 };
+            child.Pivot = new Vector2(0, 1);
+            if (child.AnchorMin.X == child.AnchorMax.X) child.AnchorMin = child.AnchorMax = new Vector2(0, 1);
+            child.AnchoredPosition = new Vector2(x, -y);
+            x += childSize.X + Spacing.X;
+            rowHeight = MathF.Max(rowHeight, childSize.Y);
+            column++;
+        }
+        if (FitsHeight) Rect.SizeDelta = Rect.SizeDelta with { Y = y + rowHeight };
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Reports a finger or the mouse held on it. Goes on working while its canvas group is not interactable.</summary>
+public sealed class PressArea : UiComponent, IPressed
+{
+    public event Action? Pressed, Released;
+
+    /// <summary>Pixels moved while held.</summary>
+    public event Action<Vector2>? Dragged;
+
+    public bool IsHeld { get; private set; }
+
+    public void ClearListeners() => (Pressed, Released, Dragged) = (null, null, null);
+
+    void IPressed.PointerDown(Vector2 at)
+    {
+        IsHeld = true;
+        Pressed?.Invoke();
+    }
+
+    void IPressed.PointerDragged(Vector2 at, Vector2 movement) => Dragged?.Invoke(movement);
+
+    void IPressed.PointerUp(bool isOver)
+    {
+        IsHeld = false;
+        Released?.Invoke();
+    }
+
+    protected internal override void ActivityChanged(bool active)
+    {
+        if (!active) Host.Ui.Pointers.Drop(this);
+    }
+
+    protected internal override void Detached() => Host.Ui.Pointers.Drop(this);
+}

@@ -1,0 +1,54 @@
+namespace Streethaul.Engine;
+
+/// <summary>A window onto <see cref="Content"/>, which hangs at its top and may be higher. Scrolls by wheel, finger and focus.</summary>
+public sealed class ScrollList : UiComponent
+{
+    /// <summary>A child whose upper edge is held by this element's upper edge.</summary>
+    public RectTransform? Content;
+
+    /// <summary>How far the content has moved up, in canvas units.</summary>
+    public float Offset
+    {
+        get => Content?.AnchoredPosition.Y ?? 0;
+        set
+        {
+            if (Content is null) return;
+            Content.AnchoredPosition = Content.AnchoredPosition with { Y = Math.Clamp(value, 0, MaxOffset) };
+        }
+    }
+
+    public float MaxOffset => Content is null ? 0 : MathF.Max(0, Content.Size.Y - Rect.Size.Y);
+
+    public void Scroll(float units) => Offset += units;
+
+    /// <summary>Scrolls no further than needed to show all of one row.</summary>
+    public void Show(RectTransform row)
+    {
+        if (Content is null) return;
+        Content.Object.Get<LayoutGroup>()?.Rebuild();
+        var (top, height) = (-TopIn(row), row.Size.Y);
+        if (top < Offset) Offset = top;
+        else if (top + height > Offset + Rect.Size.Y) Offset = top + height - Rect.Size.Y;
+    }
+
+    /// <summary>Brings a row to the upper edge, as far as the list reaches.</summary>
+    public void SnapTo(RectTransform row)
+    {
+        if (Content is null) return;
+        Content.Object.Get<LayoutGroup>()?.Rebuild();
+        Offset = -TopIn(row);
+    }
+
+    /// <summary>The row's upper edge counted from the content's; negative below it.</summary>
+    float TopIn(RectTransform row)
+    {
+        float y = 0;
+        for (var rect = row; rect is not null && rect != Content; rect = rect.Parent)
+        {
+            var parentSize = rect.Parent?.Size.Y ?? 0;
+            var anchor = rect.AnchorMin.Y + (rect.AnchorMax.Y - rect.AnchorMin.Y) * rect.Pivot.Y;
+            y += parentSize * (anchor - 1) + rect.AnchoredPosition.Y + rect.Size.Y * (1 - rect.Pivot.Y);
+        }
+        return y;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Streethaul.Engine;
+
+/// <summary>Places small rectangles in a square, in rows of about equal heights.</summary>
+sealed class ShelfPacker
+{
+    const int Gap = 1;
+
+    readonly List<(int Y, int Height, int UsedWidth)> shelves = [];
+    int side, usedHeight;
+
+    public void Restart(int newSide)
+    {
+        shelves.Clear();
+        (side, usedHeight) = (newSide, 0);
+    }
+
+    /// <summary>Null when there is no room.</summary>
+    public (int X, int Y)? Place(int width, int height)
+    {
+        for (var i = 0; i < shelves.Count; i++)
+        {
+            var (y, shelfHeight, used) = shelves[i];
+            if (height > shelfHeight || shelfHeight > height * 3 / 2 + 2 || used + width > side) continue;
+            shelves[i] = (y, shelfHeight, used + width + Gap);
+            return (used, y);
+        }
+        if (usedHeight + height > side || width > side) return null;
+        shelves.Add((usedHeight, height, width + Gap));
+        usedHeight += height + Gap;
+        return (0, shelves[^1].Y);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Sets a value by dragging along its width, or by left and right while it has the focus.</summary>
+public sealed class Slider : Selectable
+{
+    float value;
+
+    public float Min, Max = 1;
+
+    /// <summary>Above 0 the value goes in whole steps of this size.</summary>
+    public float StepSize;
+
+    /// <summary>Reaches from the left edge to the value.</summary>
+    public RectTransform? Fill;
+
+    /// <summary>Has its middle at the value.</summary>
+    public RectTransform? Handle;
+
+    public event Action<float>? Changed;
+
+    public float Value { get => value; set => Set(value, tells: true); }
+
+    public void SetWithoutEvent(float newValue) => Set(newValue, tells: false);
+
+    public void ClearListeners() => Changed = null;
+
+    public override void Press() { }
+
+    internal override bool TakesStep(Vector2 direction)
+    {
+        if (direction.X == 0) return false;
+        Value += MathF.Sign(direction.X) * (StepSize > 0 ? StepSize : (Max - Min) / 20);
+        return true;
+    }
+
+    protected override void HeldDown(Vector2 at) => Follow(at);
+    protected override void HeldDragged(Vector2 at) => Follow(at);
+    protected override void LetGo(bool isOver) { }
+
+    void Follow(Vector2 at)
+    {
+        if (!CanUse || Rect.Size.X <= 0) return;
+        Value = Min + (Max - Min) * (Rect.ScreenToLocal(at).X - Rect.Corner.X) / Rect.Size.X;
+    }
+
+    void Set(float wanted, bool tells)
+    {
+        if (StepSize > 0) wanted = Min + MathF.Round((wanted - Min) / StepSize) * StepSize;
+        wanted = Math.Clamp(wanted, Min, Max);
+        if (wanted == value) return;
+        value = wanted;
+        ShowValue();
+        if (tells) Changed?.Invoke(value);
+    }
+
+    protected internal override void Attached()
+    {
+        base.Attached();
+        ShowValue();
+    }
+
+    void ShowValue()
+    {
+        var share = Max > Min ? (value - Min) / (Max - Min) : 0;
+        if (Fill is not null) Fill.AnchorMax = Fill.AnchorMax with { X = share };
+        if (Handle is null) return;
+        Handle.AnchorMin = Handle.AnchorMin with { X = share };
+        Handle.AnchorMax = Handle.AnchorMax with { X = share };
+    }
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Engine;
+
+/// <summary>A picture for an <see cref="Image"/>: a glyph of the icon font, sharp at any size, or a texture of its own.</summary>
+public sealed record Sprite
+{
+    Sprite(int icon, Texture? texture) => (Icon, Texture) = (icon, texture);
+
+    /// <summary>Code point in the icon font; 0 for a texture.</summary>
+    public int Icon { get; }
+    public Texture? Texture { get; }
+
+    public static Sprite OfIcon(int codePoint) => new(codePoint, null);
+    public static Sprite Of(Texture texture) => new(0, texture);
+}

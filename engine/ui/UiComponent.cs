@@ -1,0 +1,11 @@
+namespace Streethaul.Engine;
+
+/// <summary>Anything that needs a place in the interface; adding one gives its object a <see cref="RectTransform"/>.</summary>
+public abstract class UiComponent : Component
+{
+    RectTransform? rect;
+
+    public RectTransform Rect => rect ??= Object.GetOrAdd<RectTransform>();
+
+    protected internal override void Attached() => _ = Rect;
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// Lets keys and gamepad do everything a pointer can: arrows move the focus to the nearest widget in that direction,
+/// Enter presses it, and shortcuts press their widget as long as a click would.
+/// </summary>
+public sealed class UiFocus
+{
+    const float FirstRepeat = 0.4f, NextRepeats = 0.12f, StickThreshold = 0.5f;
+
+    readonly Host host;
+    readonly UiPainter painter;
+    readonly UiPointers pointers;
+    readonly List<Selectable> reachable = [];
+    Vector2 held;
+    float untilRepeat;
+
+    internal UiFocus(Host host, UiPainter painter, UiPointers pointers)
+    {
+        (this.host, this.painter, this.pointers) = (host, painter, pointers);
+        host.Input.Happened += Follow;
+        host.Input.Updated += Update;
+    }
+
+    public Selectable? Current { get; private set; }
+
+    /// <summary>The frame only helps those who use it.</summary>
+    public bool IsShown => host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
+
+    public void Set(Selectable? widget)
+    {
+        Current = widget;
+        if (widget is not null) widget.Object.GetInParents<ScrollList>()?.Show(widget.Rect);
+    }
+
+    void Follow(InputEvent e)
+    {
+        if (e.Kind == InputKind.KeyDown) FollowKey((Key)e.Code);
+        else if (e.Kind == InputKind.GamepadButtonDown) FollowButton((GamepadButton)e.Code);
+    }
+
+    void FollowKey(Key key)
+    {
+        if (PressShortcut(w => w.ShortcutKey != Key.None && w.ShortcutKey == key)) return;
+        if (key == Key.Enter) PressCurrent();
+        else if (key == Key.Tab) MoveOn(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
+    }
+
+    void FollowButton(GamepadButton button)
+    {
+        if (PressShortcut(w => w.ShortcutButton == button)) return;
+        if (button == GamepadButton.South) PressCurrent();
+    }
+
+    bool PressShortcut(Predicate<Selectable> has)
+    {
+        for (var i = painter.Shown.Count - 1; i >= 0; i--)
+        {
+            if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget)) continue;
+            widget.Press();
+            return true;
+        }
+        return false;
+    }
+
+    void PressCurrent()
+    {
+        Ensure();
+        if (Current is not null) Current.Press();
+    }
+
+    void Update(float seconds)
+    {
+        Ensure();
+        var direction = Direction();
+        if (direction != held)
+        {
+            held = direction;
+            untilRepeat = FirstRepeat;
+            if (direction != default) Move(direction);
+            return;
+        }
+        if (direction == default || (untilRepeat -= seconds) > 0) return;
+        untilRepeat += NextRepeats;
+        Move(direction);
+    }
+
+    /// <summary>Moves the focus to where it can be used, first of all to a new screen's main widget.</summary>
+    void Ensure()
+    {
+        if (Current is not null && IsClickable(Current)) return;
+        Current = null;
+        for (var i = painter.Shown.Count - 1; i >= 0 && Current is null; i--)
+            if (painter.Shown[i].Rect.Widget is { HasFirstFocus: true } widget && IsClickable(widget)) Current = widget;
+    }
+
+    Vector2 Direction()
+    {
+        var input = host.Input;
+        var direction = new Vector2(
+            (input.IsDown(Key.Right) ? 1 : 0) - (input.IsDown(Key.Left) ? 1 : 0), (input.IsDown(Key.Up) ? 1 : 0) - (input.IsDown(Key.Down) ? 1 : 0));
+        foreach (var gamepad in input.Gamepads)
+        {
+            if (gamepad.IsSoftware) continue;
+            direction += new Vector2((gamepad.IsDown(GamepadButton.DpadRight) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadLeft) ? 1 : 0),
+                (gamepad.IsDown(GamepadButton.DpadUp) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadDown) ? 1 : 0));
+            var stick = gamepad.LeftStick;
+            if (MathF.Abs(stick.X) > StickThreshold && MathF.Abs(stick.X) >= MathF.Abs(stick.Y)) direction.X += MathF.Sign(stick.X);
+            else if (MathF.Abs(stick.Y) > StickThreshold) direction.Y += MathF.Sign(stick.Y);
+        }
+        return direction.Y != 0 ? new Vector2(0, MathF.Sign(direction.Y)) : new Vector2(MathF.Sign(direction.X), 0);
+    }
+
+    void Move(Vector2 direction)
+    {
+        if (Current?.TakesStep(direction) == true) return;
+        FindReachable();
+        if (Current is null)
+        {
+            if (reachable.Count > 0) Set(reachable[0]);
+            return;
+        }
+        Selectable? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var widget in reachable)
+        {
+            var cost = FocusDistance.Between(Current.Rect, widget.Rect, direction);
+            if (widget == Current || cost >= least) continue;
+            (best, least) = (widget, cost);
+        }
+        if (best is not null) Set(best);
+    }
+
+    /// <summary>Goes through the widgets in the order they are drawn.</summary>
+    void MoveOn(int step)
+    {
+        FindReachable();
+        if (reachable.Count == 0) return;
+        var at = Current is null ? -1 : reachable.IndexOf(Current);
+        Set(reachable[at < 0 ? 0 : (at + step + reachable.Count) % reachable.Count]);
+    }
+
+    void FindReachable()
+    {
+        reachable.Clear();
+        foreach (var graphic in painter.Shown)
+            if (graphic.Rect.Widget is { IsNavigable: true } widget && !reachable.Contains(widget) && IsClickable(widget)) reachable.Add(widget);
+    }
+
+    /// <summary>Usable, and nothing lies over its middle. Rows scrolled out of sight count: the focus brings them back.</summary>
+    bool IsClickable(Selectable widget)
+    {
+        if (!widget.CanUse) return false;
+        var middle = Vector2.Transform(widget.Rect.Corner + widget.Rect.Size / 2, widget.Rect.ToPixels);
+        var list = widget.Object.GetInParents<ScrollList>();
+        if (list is not null && !list.Rect.Contains(middle)) middle = Vector2.Transform(list.Rect.Corner + list.Rect.Size / 2, list.Rect.ToPixels);
+        else list = null;
+        for (var o = pointers.Topmost(middle)?.Object; o is not null; o = o.Transform.Parent?.Object)
+            if (o == widget.Object || list is not null && o == list.Object) return true;
+        return false;
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>
+/// Gives the mouse and every finger to the topmost element below it that blocks. What was pressed keeps its pointer until
+/// it is let go.
+/// </summary>
+public sealed class UiPointers
+{
+    const float ScrollDistance = 10, WheelStep = 60;
+
+    /// <summary>What one pointer holds.</summary>
+    struct Hold
+    {
+        public int Pointer;
+        public IPressed? Target;
+        public ScrollList? List;
+        public Vector2 Start;
+        public bool Scrolls;
+    }
+
+    readonly Host host;
+    readonly UiPainter painter;
+    readonly List<Hold> holds = [];
+
+    internal UiPointers(Host host, UiPainter painter)
+    {
+        (this.host, this.painter) = (host, painter);
+        host.Input.Happened += Follow;
+    }
+
+    /// <summary>The widget under the mouse, for showing it lighter.</summary>
+    public Selectable? Hovered { get; private set; }
+
+    /// <summary>Whether the interface catches a pointer here, so that the world behind should not.</summary>
+    public bool Catches(Vector2 pixels) => Topmost(pixels) is not null;
+
+    /// <summary>The graphic that a press in this place would reach.</summary>
+    internal Graphic? Topmost(Vector2 pixels)
+    {
+        for (var i = painter.Shown.Count - 1; i >= 0; i--)
+        {
+            var graphic = painter.Shown[i];
+            if (graphic.BlocksPointer && graphic.Covers(pixels) && graphic.Exists() && graphic.Object.IsActiveInHierarchy) return graphic;
+        }
+        return null;
+    }
+
+    internal bool IsHeld(IPressed target) => holds.Exists(h => h.Target == target && !h.Scrolls);
+
+    void Follow(InputEvent e)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.PointerDown when e.Code == (int)PointerButton.Left: Press(e.Device, e.Value); break;
+            case InputKind.PointerUp when e.Code == (int)PointerButton.Left: Release(e.Device, e.Value, clicks: true); break;
+            case InputKind.PointerMoved: Move(e.Device, e.Value, e.Movement); break;
+            case InputKind.PointerGone:
+                if (e.Device == InputEvent.Mouse) Hovered = null;
+                else Release(e.Device, default, clicks: false);
+                break;
+            case InputKind.Scrolled: Topmost(host.Input.Mouse.Position)?.Object.GetInParents<ScrollList>()?.Scroll(-e.Value.Y * WheelStep); break;
+            case InputKind.FocusLost:
+                while (holds.Count > 0) Release(holds[^1].Pointer, default, clicks: false);
+                break;
+        }
+    }
+
+    void Press(int pointer, Vector2 at)
+    {
+        Release(pointer, at, clicks: false);
+        if (Topmost(at) is not { } graphic) return;
+        var target = graphic.Object.GetInParents<IPressed>();
+        if (target is Selectable { CanUse: false }) target = null;
+        holds.Add(new Hold { Pointer = pointer, Target = target, List = graphic.Object.GetInParents<ScrollList>(), Start = at });
+        if (target is Selectable { IsNavigable: true } widget) host.Ui.Focus.Set(widget);
+        target?.PointerDown(at);
+    }
+
+    void Move(int pointer, Vector2 at, Vector2 movement)
+    {
+        if (pointer == InputEvent.Mouse) Hovered = Topmost(at)?.Object.GetInParents<Selectable>();
+        var index = holds.FindIndex(h => h.Pointer == pointer);
+        if (index < 0) return;
+        var hold = holds[index];
+        if (hold.List is { } list && hold.Target is not (Slider or PressArea))
+        {
+            if (!hold.Scrolls && MathF.Abs(at.Y - hold.Start.Y) > ScrollDistance * host.Ui.Scale)
+            {
+                hold.Scrolls = true;
+                holds[index] = hold;
+            }
+            if (hold.Scrolls) list.Scroll(movement.Y / host.Ui.Scale);
+        }
+        else hold.Target?.PointerDragged(at, movement);
+    }
+
+    void Release(int pointer, Vector2 at, bool clicks)
+    {
+        var index = holds.FindIndex(h => h.Pointer == pointer);
+        if (index < 0) return;
+        var hold = holds[index];
+        holds.RemoveAt(index);
+        var isOver = clicks && !hold.Scrolls && hold.Target is not null && Topmost(at)?.Object.GetInParents<IPressed>() == hold.Target;
+        hold.Target?.PointerUp(isOver);
+    }
+
+    /// <summary>An element that goes away lets go of its pointers.</summary>
+    internal void Drop(IPressed target)
+    {
+        for (var i = holds.Count - 1; i >= 0; i--)
+            if (holds[i].Target == target) Release(holds[i].Pointer, default, clicks: false);
+        if (ReferenceEquals(Hovered, target)) Hovered = null;
+    }
+}
+
+/// <summary>Something that a pointer can press. Positions are pixels.</summary>
+interface IPressed
+{
+    void PointerDown(Vector2 at);
+    void PointerDragged(Vector2 at, Vector2 movement);
+
+    /// <param name="isOver">Whether it was let go on the element.</param>
+    void PointerUp(bool isOver);
+}

@@ -1,0 +1,54 @@
+namespace Streethaul.Driving;
+
+/// <summary>Hands what the player does to the truck.</summary>
+public sealed class TruckDriver : SceneComponent
+{
+    readonly List<(string Action, Action<float> Do)> bindings = [];
+
+    public PalloweCarController truck = null!;
+
+    protected override void Wake()
+    {
+        Bind(DriveAction.Accelerate, truck.OnAccelerate);
+        Bind(DriveAction.Brake, truck.OnBrake);
+        Bind(DriveAction.Steer, truck.OnSteer);
+        Bind(DriveAction.Handbrake, truck.OnHandbrake);
+        BindPress(DriveAction.UpShift, truck.OnUpShift);
+        BindPress(DriveAction.DownShift, truck.OnDownShift);
+        BindPress(DriveAction.StartCar, truck.OnStartCar);
+        if (truck.palloweLightController is not { } lights) return;
+        BindPress(DriveAction.LowBeam, lights.OnLowBeamLight);
+        BindPress(DriveAction.HighBeam, lights.OnHighBeamLight);
+        BindPress(DriveAction.LeftTurnSignal, lights.OnLeftTurnSignal);
+        BindPress(DriveAction.RightTurnSignal, lights.OnRightTurnSignal);
+        BindPress(DriveAction.HazardLights, lights.OnHazardLights);
+    }
+
+    void Bind(string action, Action<float> changed) => bindings.Add((action, changed));
+
+    void BindPress(string action, Action pressed) => Bind(action, value =>
+    {
+        if (value > 0) pressed();
+    });
+
+    protected override void TurnedOn()
+    {
+        foreach (var (action, changed) in bindings) DriveControls.Of(Host).Actions.Listen(action, changed);
+    }
+
+    protected override void TurnedOff()
+    {
+        foreach (var (action, changed) in bindings) DriveControls.Of(Host).Actions.Forget(action, changed);
+        truck.OnAccelerate(0);
+        truck.OnBrake(0);
+        truck.OnSteer(0);
+        truck.OnHandbrake(0);
+    }
+
+    /// <summary>A steering key turns less at speed.</summary>
+    protected override void EachFrame()
+    {
+        var steering = DriveControls.Of(Host).Steering;
+        (steering.SpeedKmh, steering.TopSpeedKmh) = (truck.currentSpeed, truck.maxForwardSpeed);
+    }
+}

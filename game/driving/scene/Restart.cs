@@ -1,0 +1,10 @@
+namespace Streethaul.Driving;
+
+/// <summary>Loads the running scene anew.</summary>
+public sealed class Restart : SceneComponent
+{
+    public void OnRestart()
+    {
+        if (Host.ActiveScene is { } scene) Host.StartLoad(scene.Name);
+    }
+}

@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Takes most of a body's sideways sliding away in every step.</summary>
+public sealed class TrailerResistSidewaysForce : SceneComponent
+{
+    const float Kept = 0.2f;
+
+    public Body rigidbodyReference = null!;
+
+    protected override void FixedStep()
+    {
+        var side = Transform.Right;
+        var velocity = rigidbodyReference.Velocity;
+        rigidbodyReference.Velocity = velocity - side * (Vector3.Dot(velocity, side) * (1 - Kept));
+    }
+}

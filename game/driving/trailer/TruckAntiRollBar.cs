@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Presses down the wheel of an axle that is lifted more, so that the vehicle leans less in a bend.</summary>
+public sealed class TruckAntiRollBar : SceneComponent
+{
+    public const float DEFAULT_ANTI_ROLL_FORCE = 8000;
+
+    public SuspensionWheel leftWheel = null!, rightWheel = null!;
+
+    /// <summary>Newton when one side hangs and the other is pressed in.</summary>
+    public float antiRollForce = DEFAULT_ANTI_ROLL_FORCE;
+
+    protected override void FixedStep()
+    {
+        if (!leftWheel.IsGrounded && !rightWheel.IsGrounded) return;
+        var force = (Travel(leftWheel) - Travel(rightWheel)) * antiRollForce;
+        Push(leftWheel, -force);
+        Push(rightWheel, force);
+    }
+
+    /// <summary>0 pressed in, 1 hanging.</summary>
+    static float Travel(SuspensionWheel wheel) => wheel.IsGrounded ? (wheel.Travel - wheel.Compression) / wheel.Travel : 1;
+
+    void Push(SuspensionWheel wheel, float force)
+    {
+        if (!wheel.IsGrounded || wheel.Body is not { } body) return;
+        var up = Vector3.Transform(Vector3.UnitY, wheel.Transform.Rotation);
+        body.AddImpulse(up * (force * Host.Time.FixedDelta), wheel.Transform.Position);
+    }
+}

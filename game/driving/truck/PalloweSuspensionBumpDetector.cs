@@ -1,0 +1,23 @@
+namespace Streethaul.Driving;
+
+/// <summary>Sits on a wheel's object and lets a hard hit be heard.</summary>
+public sealed class PalloweSuspensionBumpDetector : SceneComponent
+{
+    /// <summary>Newton on the wheel.</summary>
+    public float bumpForceThreshold = 12000;
+
+    /// <summary>Seconds.</summary>
+    public float cooldownTime = 0.1f;
+    public double nextPlayTime;
+    public SuspensionWheel? wheelCollider;
+    public AudioSource? bumpSound;
+
+    protected override void FirstFrame() => (wheelCollider, bumpSound) = (Get<SuspensionWheel>(), Get<AudioSource>());
+
+    protected override void EachFrame()
+    {
+        if (wheelCollider is not { IsGrounded: true } || wheelCollider.Contact.Force <= bumpForceThreshold || Host.Time.Now < nextPlayTime) return;
+        bumpSound?.Play();
+        nextPlayTime = Host.Time.Now + cooldownTime;
+    }
+}

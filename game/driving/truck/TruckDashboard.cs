@@ -1,0 +1,36 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Moves what the driver reads and holds in the cab.</summary>
+sealed class TruckDashboard(PalloweCarController truck)
+{
+    const float FollowSpeed = 5, NeedleAtRest = 115;
+    const int NeedleSweep = 230;
+
+    int shownSpeed = -1;
+
+    public void TurnSteeringWheel()
+    {
+        if (truck.steeringWheel is not { } wheel) return;
+        var most = truck.maxSteerAngle;
+        var part = Math.Clamp((most + truck.frontLeftWheelCollider.SteerAngle) / (2 * most), 0, 1);
+        wheel.LocalRotation = Rotations.Euler(Lean(wheel), 0, truck.maxSteeringWheelRotation * (1 - 2 * part));
+    }
+
+    static float Lean(Transform t) =>
+        -Rotations.Degrees(MathF.Asin(Math.Clamp(Vector3.Transform(Vector3.UnitZ, t.LocalRotation).Y, -1, 1)));
+
+    public void Show(float seconds)
+    {
+        truck.breakLightDash?.SetActive(truck.currentBrakeValue > 0);
+        if (truck.currentSpeedLabel_Dashboard is not { } label) return;
+        truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);
+        var whole = (int)truck.smoothedSpeed;
+        if (whole == shownSpeed) return;
+        shownSpeed = whole;
+        label.Text = whole.ToString(CultureInfo.InvariantCulture);
+        if (truck.speedArm is not null) truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - whole * NeedleSweep / truck.maxForwardSpeed);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Streethaul.Driving;
+
+/// <summary>Who wants to know the speed of this game's truck.</summary>
+sealed class TruckSpeedEvents
+{
+    public PalloweCarController.OnTruckSpeedChanged? Periodical, Fast, Constant;
+
+    public static TruckSpeedEvents Current => Of(Host.Current ?? throw new InvalidOperationException("No game is running."));
+
+    public static TruckSpeedEvents Of(Host host)
+    {
+        if (host.Service<TruckSpeedEvents>() is { } known) return known;
+        var made = new TruckSpeedEvents();
+        host.SetService(made);
+        return made;
+    }
+}

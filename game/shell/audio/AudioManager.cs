@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+public enum eAudioTrack
+{
+    None,
+    WaterSpray,
+    TutorialSpeech01,
+    TutorialSpeech02,
+    TutorialSpeech03,
+    TutorialSpeech04,
+    IntroUI,
+    GarageAmbience,
+    CityAmbience,
+}
+
+/// <summary>How a track is played.</summary>
+public sealed record AudioClipSettings(bool loop = false, float volume = 1, float pitch = 1, float spatialBlend = 0);
+
+/// <summary>Plays the few named tracks (music, ambience, the water jet), each at most once at a time, with fades.</summary>
+public sealed class AudioManager : Singleton<AudioManager>
+{
+    const int ExtraSources = 10;
+    static readonly AudioClipSettings defaultSettings = new();
+
+    /// <summary>A track without a clip is silent.</summary>
+    public readonly Dictionary<eAudioTrack, AudioClip> clipLookup = [];
+    public readonly Dictionary<eAudioTrack, AudioClipSettings> clipSettingsLookup = [];
+
+    readonly List<AudioSource> sources = [];
+    readonly Dictionary<eAudioTrack, AudioSource> workingSourcesLookup = [];
+    readonly HashSet<eAudioTrack> stopping = [];
+
+    public AudioManager() => dontDestroy = true;
+
+    protected override void FirstFrame()
+    {
+        for (var i = 0; i <= ExtraSources; i++) CreateNewSource();
+    }
+
+    public AudioSource CreateNewSource()
+    {
+        var source = Object.Scene.Create("Audio source", Object).Add<AudioSource>();
+        sources.Add(source);
+        return source;
+    }
+
+    /// <summary>A source that was attached to an object and went with it counts as gone.</summary>
+    public AudioSource GetAvailableAudioSource()
+    {
+        sources.RemoveAll(s => !s.Exists());
+        return sources.Find(s => !s.IsPlaying) ?? CreateNewSource();
+    }
+
+    /// <summary>Does nothing while the track plays or fades out, or when it has no clip.</summary>
+    public void PlayTrack(eAudioTrack track, Transform? attachTo = null, float fadeInSeconds = 0)
+    {
+        ForgetDestroyed();
+        if (workingSourcesLookup.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip)) return;
+        var source = GetAvailableAudioSource();
+        if (attachTo is not null)
+        {
+            source.Transform.SetParent(attachTo, keepWorld: false);
+            ZVUtils.Reset(source.Transform);
+        }
+        source.Clip = clip;
+        var settings = ApplySettings(source, track);
+        workingSourcesLookup[track] = source;
+        Host.Tweens.CancelAll(source);
+        source.Play();
+        Host.Tweens.Value(source, 0, settings.volume, fadeInSeconds, v => source.Volume = v).SetRealTime();
+    }
+
+    public void StopTrack(eAudioTrack track, float fadeOutSeconds = 0)
+    {
+        ForgetDestroyed();
+        if (!workingSourcesLookup.TryGetValue(track, out var source) || !stopping.Add(track)) return;
+        Host.Tweens.CancelAll(source);
+        Host.Tweens.Value(source, GetSettings(track).volume, 0, fadeOutSeconds, v => source.Volume = v).SetRealTime()
+            .OnComplete(() => Free(track, source));
+    }
+
+    void Free(eAudioTrack track, AudioSource source)
+    {
+        workingSourcesLookup.Remove(track);
+        stopping.Remove(track);
+        source.Stop();
+        source.Clip = null;
+        source.Transform.SetParent(Transform);
+        source.Transform.Position = Vector3.Zero;
+    }
+
+    void ForgetDestroyed()
+    {
+        foreach (var (track, source) in workingSourcesLookup)
+        {
+            if (source.Exists()) continue;
+            workingSourcesLookup.Remove(track);
+            stopping.Remove(track);
+        }
+    }
+
+    /// <summary>Silent at first: the fade-in brings the volume.</summary>
+    AudioClipSettings ApplySettings(AudioSource source, eAudioTrack track)
+    {
+        var settings = GetSettings(track);
+        (source.Loops, source.Pitch, source.SpatialBlend, source.Volume) = (settings.loop, settings.pitch, settings.spatialBlend, 0);
+        return settings;
+    }
+
+    public AudioClipSettings GetSettings(eAudioTrack track) => clipSettingsLookup.GetValueOrDefault(track, defaultSettings);
+
+    protected override void Removed()
+    {
+        base.Removed();
+        foreach (var source in sources)
+            if (source.Exists()) source.Object.Destroy();
+    }
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+using System.Text;
+
+namespace Streethaul.Tiles;
+
+/// <summary>
+/// PERF: the positions of a tile lie on a grid of some 4,000 steps, so each longitude and each latitude is worked out and
+/// written as text once and then copied, in place of once for every point.
+/// </summary>
+sealed class DegreeTexts(Func<long, double, double> toDegrees)
+{
+    const int Width = 24;
+
+    char[] texts = [];
+    byte[] lengths = [];
+    double tilesAcross = -1;
+    long tileStart, extent;
+
+    /// <summary>Starts a layer: the tile's number along the axis, and how many units a tile and the whole world have.</summary>
+    public void Use(uint newExtent, ulong tile, int zoom)
+    {
+        var across = Math.Pow(2, zoom);
+        var start = (long)(newExtent * tile);
+        if (extent == newExtent && tileStart == start && tilesAcross == across) return;
+        (extent, tileStart, tilesAcross) = (newExtent, start, across);
+        var cells = (int)Math.Min(newExtent + 1L, 1 << 16);
+        if (lengths.Length < cells) (lengths, texts) = (new byte[cells], new char[cells * Width]);
+        else Array.Clear(lengths);
+    }
+
+    public void Append(StringBuilder text, int position)
+    {
+        if ((uint)position >= lengths.Length)
+        {
+            Span<char> own = stackalloc char[Width];
+            text.Append(own[..Write(position, own)]);
+            return;
+        }
+        var cell = texts.AsSpan(position * Width, Width);
+        if (lengths[position] == 0) lengths[position] = (byte)Write(position, cell);
+        text.Append(cell[..lengths[position]]);
+    }
+
+    int Write(int position, Span<char> into)
+    {
+        var degrees = toDegrees(position + tileStart, extent * tilesAcross);
+        degrees.TryFormat(into, out var length, "G15", CultureInfo.InvariantCulture);
+        return length;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+
+namespace Streethaul.Tests;
+
+/// <summary>The player's truck, with or without a trailer, on an endless plain.</summary>
+sealed class TestDrive : IDisposable
+{
+    public readonly Host Host = new();
+    public readonly PalloweCarController Truck;
+    public readonly TrailerHitch? Hitch;
+    readonly float frame;
+
+    public TestDrive(Template? trailer = null, int framesPerSecond = 60, Action<Scene>? build = null)
+    {
+        frame = 1f / framesPerSecond;
+        var scene = Host.Load("Test", s =>
+        {
+            var ground = s.Create("ground");
+            ground.Layer = Layers.Ground;
+            ground.Transform.Position = new Vector3(0, -1, 0);
+            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
+            build?.Invoke(s);
+        });
+        Truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
+        PhysicsWorld.Of(Host).Sync();
+        if (trailer is not null)
+        {
+            Hitch = scene.Create(trailer).Get<TrailerHitch>()!;
+            Hitch.Attach(Body, Truck, Truck.Object.Child(PlayerTruck.FifthWheelName)!.Transform, [Truck.rearLeftWheelCollider, Truck.rearRightWheelCollider]);
+        }
+        Run(2);
+    }
+
+    public Body Body => Truck.vehicleRB!;
+    public float Now => (float)Host.Time.Now;
+
+    /// <summary>Degrees to the right of north.</summary>
+    public float Heading => Rotations.Degrees(MathF.Atan2(Truck.Transform.Forward.X, Truck.Transform.Forward.Z));
+
+    /// <summary>Degrees between the vehicle's own up and the sky.</summary>
+    public static float Tilt(Transform t) => Rotations.Degrees(MathF.Acos(Math.Clamp(t.Up.Y, -1, 1)));
+
+    public void Run(float seconds, Action? eachFrame = null)
+    {
+        for (var end = Host.Time.Now + seconds; Host.Time.Now < end;)
+        {
+            Host.Step(frame);
+            eachFrame?.Invoke();
+        }
+    }
+
+    /// <summary>Seconds until the condition holds, or the limit.</summary>
+    public float RunUntil(Func<bool> condition, float limit, Action? eachFrame = null)
+    {
+        var start = Host.Time.Now;
+        while (!condition() && Host.Time.Now - start < limit)
+        {
+            Host.Step(frame);
+            eachFrame?.Invoke();
+        }
+        return (float)(Host.Time.Now - start);
+    }
+
+    public void Dispose() => Host.Dispose();
+}

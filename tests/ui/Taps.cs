@@ -1,0 +1,37 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Tests;
+
+/// <summary>Presses like a person: by pixels and keys, never by calling a widget.</summary>
+static class Taps
+{
+    public static Vector2 Middle(this RectTransform rect) => Vector2.Transform(rect.Corner + rect.Size / 2, rect.ToPixels);
+
+    public static void Tap(this Host host, UiComponent widget) => host.Tap(widget.Rect.Middle());
+
+    public static void Tap(this Host host, Vector2 at)
+    {
+        host.Input.Post(InputEvent.PointerMoved(at, Vector2.Zero));
+        host.Input.Post(InputEvent.PointerDown(at));
+        host.Step(0.02f);
+        host.Input.Post(InputEvent.PointerUp(at));
+        host.Step(0.02f);
+    }
+
+    public static void Hit(this Host host, Key key)
+    {
+        host.Input.Post(InputEvent.KeyDown(key));
+        host.Step(0.02f);
+        host.Input.Post(InputEvent.KeyUp(key));
+        host.Step(0.02f);
+    }
+
+    public static void Hit(this Host host, GamepadButton button)
+    {
+        host.Input.Post(InputEvent.ButtonDown(1, button));
+        host.Step(0.02f);
+        host.Input.Post(InputEvent.ButtonUp(1, button));
+        host.Step(0.02f);
+    }
+}

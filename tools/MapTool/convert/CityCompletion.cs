@@ -1,0 +1,48 @@
+using NetTopologySuite.Geometries;
+
+namespace Streethaul.Tools;
+
+/// <summary>
+/// Completes a city whose streets and addresses are mapped but whose houses and sea are not. Everything follows from the
+/// data, so the same input gives the same city.
+/// </summary>
+sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
+{
+    public readonly List<Address> Addresses = [];
+    readonly List<Street> streets = [];
+    readonly List<Geometry> taken = [];
+    readonly List<Geometry> land = [];
+
+    public void AddRoad(string? name, string roadClass, Coordinate[][] lines)
+    {
+        if (roadClass is not ("path" or "rail" or "transit")) streets.AddRange(lines.Select(line => new Street(name, roadClass, line)));
+    }
+
+    public void AddArea(string layer, bool isBuiltOver, Geometry area)
+    {
+        if (layer is "building" or "water" || layer == "landcover" && !isBuiltOver) taken.Add(area);
+        if (layer != "water") land.Add(area);
+    }
+
+    public void AddTo(TileCutter tiles, Envelope window)
+    {
+        var sea = new SeaOutline(factory, metresPerUnit).Find(window, land.Concat(streets.Select(s => factory.CreateLineString(s.Line))));
+        if (!sea.IsEmpty) tiles.Add(new("water", new() { ["class"] = "ocean" }), sea);
+        foreach (var house in new HouseRows(factory, metresPerUnit, streets, taken, Centre(window)).Build(Addresses))
+        {
+            tiles.Add(new("building", new() { ["render_height"] = (int)Math.Round(house.Storeys * 3.3 + 1), ["render_min_height"] = 0 }), house.Outline);
+            tiles.Add(new("housenumber", new() { ["housenumber"] = house.Number }), house.Outline.Centroid);
+        }
+    }
+
+    /// <summary>Half of everything built lies on either side: the town's middle, where houses are highest.</summary>
+    Coordinate Centre(Envelope window)
+    {
+        var middles = taken.Where(g => g.EnvelopeInternal.Intersects(window)).Select(g => g.EnvelopeInternal.Centre).ToList();
+        return new(middles.Select(c => c.X).Order().ElementAt(middles.Count / 2), middles.Select(c => c.Y).Order().ElementAt(middles.Count / 2));
+    }
+}
+
+readonly record struct Address(string? Street, string Number, Coordinate Position);
+
+sealed record Street(string? Name, string Class, Coordinate[] Line);

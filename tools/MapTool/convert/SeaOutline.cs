@@ -1,0 +1,20 @@
+using NetTopologySuite.Geometries;
+using NetTopologySuite.Geometries.Utilities;
+using NetTopologySuite.Operation.Union;
+
+namespace Streethaul.Tools;
+
+/// <summary>Finds the open water south of a city: what lies beyond the reach of everything mapped on land.</summary>
+sealed class SeaOutline(GeometryFactory factory, double metresPerUnit)
+{
+    const double ReachOfLand = 170, Shore = 140, SmallestSea = 300_000;
+
+    public Geometry Find(Envelope window, IEnumerable<Geometry> mapped)
+    {
+        var land = UnaryUnionOp.Union(mapped.Select(g => g.Buffer(ReachOfLand / metresPerUnit, 3)).ToList());
+        var open = factory.ToGeometry(window).Difference(land);
+        var waters = Enumerable.Range(0, open.NumGeometries).Select(open.GetGeometryN)
+            .Where(g => g.EnvelopeInternal.MaxY >= window.MaxY - 1 && g.Area * metresPerUnit * metresPerUnit > SmallestSea);
+        return GeometryFixer.Fix(UnaryUnionOp.Union(waters.Select(g => g.Buffer(Shore / metresPerUnit, 6)).ToList()) ?? factory.CreatePolygon());
+    }
+}
