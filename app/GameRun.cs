@@ -20,6 +20,7 @@ sealed class GameRun : IDisposable
     {
         this.options = options;
         Scenes.Define(host);
+        Servers.Connect(host);
         var scene = options.Scene ?? "street";
         if (!host.KnowsScene(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");

@@ -6,9 +6,6 @@ namespace Streethaul.Maps;
 /// </summary>
 public sealed class BuiltInServices
 {
-    /// <summary>The host name under which the game asks for these services.</summary>
-    public const string HostName = "built-in";
-
     readonly TileService tiles;
     readonly DirectionsService directions;
 

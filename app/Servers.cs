@@ -1,0 +1,51 @@
+using System.Text.Json;
+using Streethaul.Desktop;
+using Streethaul.Engine;
+using Streethaul.Maps;
+using Streethaul.Shell;
+using Streethaul.Util;
+
+namespace Streethaul.App;
+
+/// <summary>Connects a game with the map and directions services that the player's settings name, or with the ones in the box.</summary>
+static class Servers
+{
+    const string SettingsFile = "settings.json";
+    static readonly JsonSerializerOptions Lenient = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    public static void Connect(Host host) => Connect(host, ReadSettings(Path.Combine(AppContext.BaseDirectory, SettingsFile)));
+
+    public static void Connect(Host host, ServerSettings settings)
+    {
+        host.SetService(settings);
+        var services = new BuiltInServices();
+        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
+        {
+            var answer = services.Answer(question.Address);
+            return new(answer.Status, [new("Content-Type", answer.ContentType)], answer.Body);
+        });
+
+        if (host.Service<GameAssets>() is not { } assets) host.SetService(assets = new());
+        var places = settings.MapHost == ServerSettings.BuiltIn ? StartPlaces.BuiltIn : StartPlaces.Worldwide;
+        assets.locationData.Items = [.. places.Select((place, i) => new LocationDefinition
+        {
+            location = (eLocation)i,
+            locationName = place.Name,
+            latitude = place.Latitude,
+            longitude = place.Longitude,
+        })];
+    }
+
+    static ServerSettings ReadSettings(string file)
+    {
+        if (!File.Exists(file)) return new();
+        try
+        {
+            return JsonSerializer.Deserialize<ServerSettings>(File.ReadAllText(file), Lenient) ?? new();
+        }
+        catch (JsonException e)
+        {
+            throw new StartFailure($"{file} can't be read: {e.Message}");
+        }
+    }
+}
