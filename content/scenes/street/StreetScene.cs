@@ -10,8 +10,7 @@ public static class StreetScene
         StreetHouses.Add(scene);
         StreetFurniture.Add(scene);
         ParkedCars.Add(scene);
-        StreetPeople.Add(scene, []);
-        AddCamera(scene);
+        StreetPeople.Add(scene, StreetTruck.Add(scene));
     }
 
     static void AddLight(Scene scene)
@@ -19,13 +18,5 @@ public static class StreetScene
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
         sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (25, 700));
-    }
-
-    static void AddCamera(Scene scene)
-    {
-        var camera = scene.Create("Camera");
-        camera.Transform.Position = new(1.6f, 6.6f, -27.5f);
-        camera.Transform.LookAt(new(2.6f, 2, 4));
-        camera.Add<Camera>();
     }
 }
