@@ -17,7 +17,7 @@ public class Line : Feature, IProximityActor, ILODActor
         OutOfBoundsRoadNameSlot = FeatureSlot.Of<Line>("OutOfBoundsRoadName");
 
     /// <summary>A crossing test then also sees a line that ends this far short of another.</summary>
-    const float EndBuffer = 4;
+    internal const float EndBuffer = 4;
 
     public string classProperty = "", geometryType = "", subClass = "", lyr = "";
     public string? name;
@@ -149,4 +149,22 @@ public class Line : Feature, IProximityActor, ILODActor
     /// <summary>The edge, lengthened by 4 m where the line begins or ends.</summary>
     public Edge GetEdgeWithEndBuffer(int index) =>
         index == 0 ? bufferedStartEdge : index == edges.Length - 1 ? bufferedEndEdge : edges[index];
+
+    // ---- other lines ----
+
+    public readonly record struct LineIntersection(Vector3 intersectionPoint, int thisLineIntersectedSegmentIndex, int otherLineIntersectedSegmentIndex);
+
+    /// <summary>Adds every crossing, also with a line that stops up to 4 m short of this one.</summary>
+    public void CalculateIntersections(Line other, List<LineIntersection> crossings) => LineCrossings.Collect(this, other, crossings);
+
+    public (bool Crosses, Vector3 Point, int Index, int OtherIndex) IntersectsLine(Line other) => LineCrossings.First(this, other);
+
+    public (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) DoLineEndsTouch(Line other, float squaredDistance) =>
+        LineCrossings.EndsTouch(this, other, squaredDistance);
+
+    public List<Line> SplitLine(List<LineSplit> splits) => LineCutter.Cut(this, splits);
+    public static bool CheckSplitLinePoints(List<Vector3> points) => LineCutter.DropDoubles(points);
+
+    public void CalculateRoadWaypointPoints() => roadWaypointPoints = LineWaypoints.Build(featureWorldPoints, splinePoints);
+    public void EnsureOriginalEndPoints(List<Vector3> points) => LineWaypoints.KeepEnds(points, startPoint, endPoint);
 }

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>A road as the minimap draws it: a band around the road's own centre.</summary>
+public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor
+{
+    public static readonly FeatureSlot Slot = FeatureSlot.Of<SimpleBakedRoadLine>();
+
+    /// <summary>Relative to <see cref="centroid"/>.</summary>
+    public readonly Vector3[] points;
+
+    /// <summary>The scene object that shows the band; set and cleared by the visualization.</summary>
+    public EngineObject? ProceduralMeshObject;
+    public readonly Vector3 centroid;
+    public readonly float roadWidth;
+
+    public SimpleBakedRoadLine(Vector3[] worldPoints, Vector3 centroid, float roadWidth) : base(worldPoints)
+    {
+        points = Array.ConvertAll(worldPoints, p => p - centroid);
+        (this.centroid, this.roadWidth) = (centroid, roadWidth);
+        CalculateBounds();
+    }
+
+    public override FeatureType GetFeatureType => FeatureType.Line;
+    public override Edge[]? GetFeatureEdges() => null;
+    public Bounds MeshBounds { get; set; }
+    public void OffsetPosition(Vector3 offset) { }
+    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+    public void CalculateBounds() => MeshBounds = Bounds.Around(featureWorldPoints);
+    public bool IsInProximity { get; set; }
+}

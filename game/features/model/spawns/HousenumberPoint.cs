@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Where the map writes a house number; the nearest wall gets an entrance.</summary>
+public sealed class HousenumberPoint : Feature, IProximityActor
+{
+    public static readonly FeatureSlot
+        Slot = FeatureSlot.Of<HousenumberPoint>(),
+        HighlightSlot = FeatureSlot.Of<HousenumberPoint>("Highlight"),
+        WithinBoundsSlot = FeatureSlot.Of<HousenumberPoint>("WithinBounds"),
+        OutOfBoundsSlot = FeatureSlot.Of<HousenumberPoint>("OutOfBounds");
+
+    public readonly string classProperty, geometryType, subClass, lyr, housenumber;
+
+    /// <summary>The point's own number; the one of every feature stays 0.</summary>
+    public new readonly long id;
+
+    public HousenumberPoint(Vector3 point, string classProperty, string geometryType, string subClass, string lyr, string housenumber, long id)
+        : base(point)
+    {
+        (this.classProperty, this.geometryType, this.subClass) = (classProperty, geometryType, subClass);
+        (this.lyr, this.housenumber, this.id) = (lyr, housenumber, id);
+    }
+
+    public override FeatureType GetFeatureType => FeatureType.Point;
+    public override Edge[]? GetFeatureEdges() => null;
+    public void OffsetPosition(Vector3 offset) { }
+    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, featureCenter);
+    public void CalculateBounds() { }
+    public bool IsInProximity { get; set; }
+}

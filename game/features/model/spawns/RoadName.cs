@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>A street's name lying on the asphalt, readable from either side.</summary>
+public sealed class RoadName : Feature, IProximityActor, ILODActor
+{
+    public static readonly FeatureSlot Slot = FeatureSlot.Of<RoadName>();
+
+    public readonly float maxRoadNameGap = 35;
+
+    /// <summary>The text that shows the name now; set and cleared by the visualization.</summary>
+    public EngineObject? visualizedTextMesh;
+    public readonly Vector2 rectTransformSizeDelta;
+    public readonly float fontSize;
+
+    /// <summary>Up in the text, for reading along the road and against it.</summary>
+    public readonly Vector3 originalRotationUp, reverseRotationUp;
+    public readonly Vector3 streetNameHorizontalAlignment;
+    public readonly Quaternion originalRotation, reverseRotation;
+    public readonly string streetName;
+
+    public RoadName(Vector3 position, Vector3 tileCenter, Vector3 originalRotationUp, Vector3 reverseRotationUp,
+        Vector3 streetNameHorizontalAlignment, string streetName, Quaternion originalRotation, Quaternion reverseRotation,
+        float fontSize, Vector2 rectTransformSizeDelta) : base(position, tileCenter)
+    {
+        (this.originalRotationUp, this.reverseRotationUp) = (originalRotationUp, reverseRotationUp);
+        (this.streetNameHorizontalAlignment, this.streetName) = (streetNameHorizontalAlignment, streetName);
+        (this.originalRotation, this.reverseRotation) = (originalRotation, reverseRotation);
+        (this.fontSize, this.rectTransformSizeDelta) = (fontSize, rectTransformSizeDelta);
+    }
+
+    public override FeatureType GetFeatureType => FeatureType.Point;
+    public override Edge[]? GetFeatureEdges() => null;
+    public void OffsetPosition(Vector3 offset) { }
+    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, featureCenter);
+    public void CalculateBounds() { }
+    public bool IsInProximity { get; set; }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Cuts a line into new ones at its splits.</summary>
+static class LineCutter
+{
+    const float SamePointSquared = 0.1f;
+
+    /// <summary>The splits are in order and begin and end with the line's own ends.</summary>
+    public static List<Line> Cut(Line line, List<LineSplit> splits)
+    {
+        var pieces = new List<Line>();
+        var points = new List<Vector3>();
+        for (var i = 1; i < splits.Count; i++)
+        {
+            AddStretch(line, splits[i - 1], splits[i], points);
+            if (!DropDoubles(points)) continue;
+            pieces.Add(new Line(line, Smoothing.EnsureMinimumThreePoints(points)));
+            points.Clear();
+        }
+        return pieces;
+    }
+
+    static void AddStretch(Line line, LineSplit from, LineSplit to, List<Vector3> points)
+    {
+        points.Add(from.intersectionPoint);
+        if (to.segmentIndex == from.segmentIndex + 1) points.Add(line.edges[from.segmentIndex].end);
+        for (var i = from.segmentIndex + 1; i < to.segmentIndex; i++)
+        {
+            points.Add(line.edges[i].start);
+            points.Add(line.edges[i].end);
+        }
+        points.Add(to.intersectionPoint);
+    }
+
+    /// <summary>False when no line is left.</summary>
+    public static bool DropDoubles(List<Vector3> points)
+    {
+        if (points.Count < 3) return true;
+        for (var i = points.Count - 1; i > 0; i--)
+            if (points[i].IsCloseToSqrMagnitude(points[i - 1], SamePointSquared)) points.RemoveAt(i);
+        return points.Count > 1;
+    }
+}

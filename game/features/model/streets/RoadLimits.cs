@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Lines a little outside a road's sides, and feelers across the whole road.</summary>
+sealed class RoadLimits
+{
+    public readonly List<Edge> RightEdges, LeftEdges, Perpendiculars;
+    public readonly List<Vector3> RightPoints, LeftPoints;
+
+    public RoadLimits(Road road)
+    {
+        var offset = road.roadWidth * 0.5f + RoadConstants.spawnPointsPerpendicularOffset;
+        PolygonExtensions.GetOffsetEdgeList(road.featureWorldPoints, road.edges, out RightEdges, out LeftEdges, out RightPoints, out LeftPoints,
+            offset, RoadConstants.maxMiterScale);
+        PolygonExtensions.GetEdgeListPerpendiculars(RightEdges, clockwise: false, 2 * offset, out Perpendiculars);
+    }
+}

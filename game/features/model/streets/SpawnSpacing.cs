@@ -1,0 +1,25 @@
+namespace Streethaul.Features;
+
+/// <summary>How places are strung along a road: in equal steps, centred, with some disorder.</summary>
+readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, float Offset, float OffsetJitter, bool IsSparse)
+{
+    public static readonly SpawnSpacing
+        Near = new(RoadConstants.roadSpawningEndsBuffer, RoadConstants.roadSpawningPositionsInterval, RoadConstants.roadSpawningRandomDistance,
+            RoadConstants.spawnPointsPerpendicularOffset, 0, false),
+        Extended = new(RoadConstants.extended_endsBuffer, RoadConstants.extended_positionsInterval, RoadConstants.extended_spawningRandomDistance,
+            RoadConstants.extended_perpendicularOffset, RoadConstants.extended_perpendicularRandomOffset, true),
+        Motorway = new(50, 120, 15, 3, 0, false);
+
+    /// <summary>How many places a length has, and how far along it the first one lies. Sparse ones need a whole interval each.</summary>
+    public (int Count, float First) Fit(float length)
+    {
+        var usable = IsSparse ? length : length - 2 * Ends;
+        if (!(usable > 0)) return (0, 0);
+        var steps = (int)(usable / Interval);
+        return (IsSparse ? steps : steps + 1, Ends + usable % Interval / 2);
+    }
+
+    public float DrawJitter(ref MapRandom random) => random.Next(-Jitter, Jitter);
+
+    public float DrawOffset(ref MapRandom random) => OffsetJitter > 0 ? Offset + random.Next(-OffsetJitter, OffsetJitter) : Offset;
+}

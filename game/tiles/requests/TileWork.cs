@@ -1,0 +1,26 @@
+using System.Text.Json;
+
+namespace Streethaul.Tiles;
+
+/// <summary>The pieces of work that fill and refine a tile, ready to run side by side.</summary>
+static class TileWork
+{
+    public static (string Title, Action Work)[] Mappings(Tile tile, IMapping[] mappings, JsonElement[] features) =>
+        Array.ConvertAll(mappings, mapping => (mapping.MappingHeader, (Action)(() => Map(tile, mapping, features))));
+
+    static void Map(Tile tile, IMapping mapping, JsonElement[] features)
+    {
+        var collected = mapping.CollectFeatures(Array.FindAll(features, mapping.IsRelevantFeature), tile);
+        if (collected.Count == 0) return;
+        lock (tile) mapping.AssignFeaturesToTile(tile, mapping.GetFeatureSlot(), collected);
+    }
+
+    public static (string Title, Action Work)[] Steps(Tile tile, IProcessing[] steps, TileConfiguration configuration) =>
+        Array.ConvertAll(steps, step => (step.StepTitle, (Action)(() => Process(tile, step, configuration))));
+
+    static void Process(Tile tile, IProcessing step, TileConfiguration configuration)
+    {
+        step.ProcessTile(tile, configuration);
+        lock (tile) step.FinalizeProcessing(tile);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Streethaul.Tiles;
+
+/// <summary>
+/// What is done with a fetched tile: mappings that make features, then numbered groups of steps that refine them. The steps
+/// of one group run side by side; a group begins when the one before it has ended. The shared routines are templates:
+/// every tile runs on a clone, because mappings and steps keep one tile's state.
+/// </summary>
+public sealed class TileRoutine : IDisposable
+{
+    public readonly eTileRoutine routineType;
+    public readonly IMapping[] tileMappings;
+
+    /// <summary>Before the tile is ready, and after it.</summary>
+    public readonly IReadOnlyDictionary<int, IProcessing[]> preProcessingStepsLookup, postProcessingStepsLookup;
+
+    /// <summary>All groups in one row.</summary>
+    public readonly IReadOnlyDictionary<int, IProcessing[]> singlePassProcessingStepsLookup;
+
+    public TileRoutine(eTileRoutine routineType, IMapping[] tileMappings,
+        IReadOnlyDictionary<int, IProcessing[]> preProcessingStepsLookup, IReadOnlyDictionary<int, IProcessing[]> postProcessingStepsLookup)
+    {
+        (this.routineType, this.tileMappings) = (routineType, tileMappings);
+        (this.preProcessingStepsLookup, this.postProcessingStepsLookup) = (preProcessingStepsLookup, postProcessingStepsLookup);
+        var all = new Dictionary<int, IProcessing[]>(preProcessingStepsLookup);
+        foreach (var group in postProcessingStepsLookup.Values) all.Add(all.Count, group);
+        singlePassProcessingStepsLookup = all;
+    }
+
+    public TileRoutine Clone() =>
+        new(routineType, Array.ConvertAll(tileMappings, m => (IMapping)m.Clone()), CloneStepsLookup(preProcessingStepsLookup), CloneStepsLookup(postProcessingStepsLookup));
+
+    public static Dictionary<int, IProcessing[]> CloneStepsLookup(IReadOnlyDictionary<int, IProcessing[]> groups)
+    {
+        var clones = new Dictionary<int, IProcessing[]>(groups.Count);
+        foreach (var (number, steps) in groups) clones.Add(number, Array.ConvertAll(steps, s => (IProcessing)s.Clone()));
+        return clones;
+    }
+
+    public void Dispose()
+    {
+        foreach (var group in singlePassProcessingStepsLookup.Values)
+            foreach (var step in group) step.Dispose();
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Streethaul.Tiles;
+
+/// <summary>What the game tells a routine before it requests the routine's tiles.</summary>
+public abstract class RoutineData;
+
+/// <summary>The route of a mission, in latitude and longitude.</summary>
+public sealed class RouteCoordinateData : RoutineData
+{
+    /// <summary>The world centre of the tile on which the truck starts.</summary>
+    public Vector3 referencePoint;
+    public Vector2d[]? spawnToPickupRoute, pickupToDestinationRoute;
+
+    /// <summary>The polygon around the whole route.</summary>
+    public Vector2d[]? routeBoundary;
+}
+
+/// <summary>Where the truck is to start, while it is being checked for ground.</summary>
+public sealed class SpawnGroundCheckData : RoutineData
+{
+    public bool hasCoordinate;
+    public Vector2d coordinate;
+}
+
+/// <summary>The two records, one pair for each running game.</summary>
+public sealed class TileRoutineData
+{
+    readonly RouteCoordinateData route = new();
+    readonly SpawnGroundCheckData spawnGround = new();
+
+    static TileRoutineData Current
+    {
+        get
+        {
+            var host = Host.Current ?? throw new InvalidOperationException("The data of tile routines belong to a running game.");
+            lock (host)
+            {
+                if (host.Service<TileRoutineData>() is null) host.SetService(new TileRoutineData());
+                return host.Service<TileRoutineData>()!;
+            }
+        }
+    }
+
+    public static RouteCoordinateData RouteCoordinateData => Current.route;
+    public static SpawnGroundCheckData SpawnGroundCheckData => Current.spawnGround;
+
+    /// <summary>None when the routine has no data of that type.</summary>
+    public static T? GetTileRoutineData<T>(eTileRoutine routine) where T : RoutineData => routine switch
+    {
+        eTileRoutine.HighlightedFeaturesVisualization => RouteCoordinateData as T,
+        eTileRoutine.PointOfInterestEstimation => SpawnGroundCheckData as T,
+        _ => null,
+    };
+}

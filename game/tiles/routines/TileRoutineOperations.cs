@@ -1,0 +1,40 @@
+namespace Streethaul.Tiles;
+
+/// <summary>Hands out the routines by kind, and the tables that tell the visualizers what to read.</summary>
+public static class TileRoutineOperations
+{
+    /// <summary>The shared template; work on a clone.</summary>
+    public static TileRoutine GetRoutineData(eTileRoutine routine) => routine switch
+    {
+        _ => StandardRoutine.Routine,
+    };
+
+    /// <summary>None for a routine whose tiles are not shown: the standard table holds for it.</summary>
+    public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
+        routine == eTileRoutine.StandardVisualization ? ConsumedSlots.Standard : null;
+
+    /// <summary>For the visualizers that follow post-processing.</summary>
+    public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutinePostConsumedSlots(eTileRoutine routine) =>
+        routine is eTileRoutine.StandardVisualization or eTileRoutine.HighlightedFeaturesVisualization ? ConsumedSlots.AfterPostProcessing : null;
+
+    public static void UpdateLogging(ProcessLoggingConfiguration configuration, eTileRoutine routine) =>
+        UpdateLogging(configuration, GetRoutineData(routine));
+
+    public static void UpdateLogging(ProcessLoggingConfiguration configuration, TileRoutine? routine)
+    {
+        if (routine is null) return;
+        for (var i = 0; i < routine.tileMappings.Length; i++)
+            routine.tileMappings[i].LoggingStatus = configuration.GetMappingStepLoggingStatus(routine.routineType, i);
+        foreach (var (group, steps) in routine.preProcessingStepsLookup)
+            Switch(steps, configuration.GetPreprocessingStepLoggingStatus(routine.routineType, group));
+        foreach (var (group, steps) in routine.postProcessingStepsLookup)
+            Switch(steps, configuration.GetPostprocessingStepLoggingStatus(routine.routineType, group));
+    }
+
+    static void Switch(IProcessing[] steps, bool[] switches)
+    {
+        for (var i = 0; i < Math.Min(steps.Length, switches.Length); i++) steps[i].loggingStatus = switches[i];
+    }
+
+    public static void DisposeRoutineData() => StandardRoutine.Routine.Dispose();
+}
