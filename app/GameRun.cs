@@ -8,13 +8,16 @@ namespace Streethaul.App;
 /// <summary>One start of the game, from the open window to its end.</summary>
 sealed class GameRun : IDisposable
 {
-    const float LongestFrame = 0.25f, CaptureFrame = 1 / 30f;
+    const float CaptureFrame = 1 / 30f;
 
     readonly Options options;
     readonly Host host = new();
     readonly GameWindow window;
+    readonly WindowDevices devices;
     readonly Renderer renderer;
+    readonly SoundOutput sound = new();
     readonly PictureTaker taker = new();
+    bool isPaused;
 
     public GameRun(Options options)
     {
@@ -25,9 +28,10 @@ sealed class GameRun : IDisposable
         if (!host.KnowsScene(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
         window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null);
+        host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         var settings = GraphicsSettings.Of(host);
-        settings.Quality = options.Quality ?? (window.IsSoftware && options.Capture is null ? 0 : settings.Quality);
+        settings.Quality = options.Quality ?? (renderer.IsSoftware ? 0 : settings.Quality);
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
         host.Load(scene);
@@ -43,14 +47,24 @@ sealed class GameRun : IDisposable
     void PlayInWindow()
     {
         var clock = Stopwatch.StartNew();
-        while (!host.HasQuit && window.PumpEvents())
+        while (!host.HasQuit && !devices.IsClosed)
         {
             var seconds = (float)clock.Elapsed.TotalSeconds;
             clock.Restart();
-            Step(Math.Min(seconds, LongestFrame));
+            Step(seconds);
+            sound.Play(SoundWorld.Of(host).Take());
+            FollowWindow();
             Draw();
             window.Present();
         }
+    }
+
+    /// <summary>Behind another window or minimised the game saves and rests.</summary>
+    void FollowWindow()
+    {
+        if (isPaused != devices.IsInFront) return;
+        isPaused = !devices.IsInFront;
+        host.Pause(isPaused);
     }
 
     /// <summary>
@@ -82,6 +96,8 @@ sealed class GameRun : IDisposable
     public void Dispose()
     {
         host.Quit();
+        sound.Dispose();
+        devices.Dispose();
         window.Dispose();
     }
 }

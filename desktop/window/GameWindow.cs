@@ -27,7 +27,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (window == null) throw Failure("No window could be opened");
         context = SDL_GL_CreateContext(window);
         if (context == null) throw Failure("The game needs OpenGL 3.3, which this machine doesn't offer");
-        SDL_SetWindowMinimumSize(window, 640, 360);
+        if (!isHidden) SDL_SetWindowMinimumSize(window, 640, 360);
         SDL_GL_SetSwapInterval(1);
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
         GraphicsName = Gl.GetStringS(StringName.Renderer) ?? "";
@@ -64,6 +64,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     void Start(bool isHidden)
     {
+        // Fingers report for themselves; without this each would move the mouse as well.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Without a display only the off-screen driver can make an OpenGL context.
         if (isHidden && !HasDisplay() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
@@ -78,15 +80,6 @@ public sealed unsafe class GameWindow : IDisposable
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     static StartFailure Failure(string what) => new($"{what}: {SDL_GetError()}.");
-
-    /// <summary>False when the player closed the window.</summary>
-    public bool PumpEvents()
-    {
-        SDL_Event e;
-        while (SDL_PollEvent(&e))
-            if (e.Type == SDL_EventType.SDL_EVENT_QUIT) return false;
-        return true;
-    }
 
     /// <summary>Shows what was drawn.</summary>
     public void Present() => SDL_GL_SwapWindow(window);

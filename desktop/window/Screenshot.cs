@@ -3,19 +3,25 @@ using StbImageWriteSharp;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Writes what the window shows to a PNG file.</summary>
+/// <summary>What the window shows, as bytes or as a PNG file.</summary>
 public static unsafe class Screenshot
 {
-    /// <summary>Call after drawing and before <see cref="GameWindow.Present"/>.</summary>
-    public static void Save(GL gl, int width, int height, string file)
+    /// <summary>Three bytes a pixel, rows from the top. Call after drawing and before <see cref="GameWindow.Present"/>.</summary>
+    public static byte[] Take(GL gl, int width, int height)
     {
         var pixels = new byte[width * height * 3];
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         fixed (byte* p = pixels) gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgb, PixelType.UnsignedByte, p);
+        return TopDown(pixels, width * 3);
+    }
+
+    public static void Save(GL gl, int width, int height, string file)
+    {
+        var pixels = Take(gl, width, height);
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
         using var stream = File.Create(file);
-        new ImageWriter().WritePng(TopDown(pixels, width * 3), width, height, ColorComponents.RedGreenBlue, stream);
+        new ImageWriter().WritePng(pixels, width, height, ColorComponents.RedGreenBlue, stream);
     }
 
     static byte[] TopDown(byte[] pixels, int rowLength)

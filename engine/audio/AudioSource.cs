@@ -1,16 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Recorded or made sound: 16-bit samples, one channel for sounds with a place.</summary>
-public sealed class AudioClip(string name, int sampleRate, int channels, short[] samples)
-{
-    public string Name => name;
-    public int SampleRate => sampleRate;
-    public int Channels => channels;
-    public short[] Samples => samples;
-    public float Length => samples.Length / (float)(sampleRate * channels);
-}
-
-/// <summary>Plays one clip at its object's place.</summary>
+/// <summary>Plays one clip at its object's place. It ends by itself also where nothing can be heard.</summary>
 public sealed class AudioSource : Component
 {
     public AudioClip? Clip;
@@ -21,11 +11,47 @@ public sealed class AudioSource : Component
     /// <summary>0 is heard the same everywhere, 1 comes from the object's place.</summary>
     public float SpatialBlend = 1;
 
+    /// <summary>Metres up to which it keeps its full volume.</summary>
+    public float Reach = 6;
+
     public bool IsPlaying { get; private set; }
 
     /// <summary>Seconds into the clip.</summary>
-    public float Time { get; internal set; }
+    public float Time { get; private set; }
 
-    public void Play() => (IsPlaying, Time) = (Clip is not null, 0);
+    /// <summary>Grows with every start, so that a device can tell a new one.</summary>
+    internal int Starts { get; private set; }
+
+    /// <summary>Starts from the beginning, or from <paramref name="time"/> seconds into the clip.</summary>
+    public void Play(float time = 0)
+    {
+        if (Clip is not { Length: > 0 } clip || !Object.IsActiveInHierarchy) return;
+        Time = time % clip.Length;
+        Starts++;
+        if (IsPlaying) return;
+        IsPlaying = true;
+        SoundWorld.Of(Host).Playing.Add(this);
+    }
+
     public void Stop() => IsPlaying = false;
+
+    internal void Advance(float seconds)
+    {
+        if (Clip is not { Length: > 0 } clip)
+        {
+            IsPlaying = false;
+            return;
+        }
+        Time += seconds * MathF.Max(Pitch, 0);
+        if (Time < clip.Length) return;
+        if (Loops) Time %= clip.Length;
+        else (IsPlaying, Time) = (false, 0);
+    }
+
+    protected internal override void ActivityChanged(bool active)
+    {
+        if (!active) Stop();
+    }
+
+    protected internal override void Detached() => Stop();
 }

@@ -1,0 +1,132 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Streethaul.Desktop;
+
+/// <summary>Keyboard, mouse, fingers and gamepads of a window. Also notes what happens to the window itself.</summary>
+public sealed unsafe class WindowDevices : IInputDevices, IDisposable
+{
+    readonly GameWindow window;
+    readonly GamepadDevices gamepads = new();
+    readonly List<SDL_FingerID> fingers = [];
+
+    public WindowDevices(GameWindow window) => this.window = window;
+
+    /// <summary>The player closed the window.</summary>
+    public bool IsClosed { get; private set; }
+
+    /// <summary>False while another window is in front or this one is minimised.</summary>
+    public bool IsInFront { get; private set; } = true;
+
+    public bool HoldsMouse
+    {
+        get => SDL_GetWindowRelativeMouseMode(window.Native);
+        set
+        {
+            if (value != HoldsMouse) SDL_SetWindowRelativeMouseMode(window.Native, value);
+        }
+    }
+
+    public void Read(List<InputEvent> events)
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+            if (!ReadWindow(e, events) && !ReadPointer(e, events)) gamepads.Read(e, events);
+    }
+
+    bool ReadWindow(in SDL_Event e, List<InputEvent> events)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                IsClosed = true;
+                return true;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                IsInFront = false;
+                events.Add(InputEvent.FocusLost());
+                return true;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                IsInFront = true;
+                return true;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                if (!e.key.repeat && Keys.Of(e.key.scancode) is not Key.None and var key)
+                    events.Add(e.key.down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    bool ReadPointer(in SDL_Event e, List<InputEvent> events)
+    {
+        var density = window.PixelDensity;
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                events.Add(InputEvent.PointerMoved(FromTop(e.motion.x, e.motion.y), new Vector2(e.motion.xrel, -e.motion.yrel) * density));
+                return true;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                var at = FromTop(e.button.x, e.button.y);
+                if (ButtonOf(e.button.button) is { } button) events.Add(e.button.down ? InputEvent.PointerDown(at, button) : InputEvent.PointerUp(at, button));
+                return true;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                events.Add(InputEvent.Scrolled(new Vector2(e.wheel.x, e.wheel.y)));
+                return true;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                events.Add(InputEvent.PointerGone());
+                return true;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
+                or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                ReadFinger(e, events);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void ReadFinger(in SDL_Event e, List<InputEvent> events)
+    {
+        var size = window.Size;
+        var at = new Vector2(e.tfinger.x, 1 - e.tfinger.y) * size;
+        var number = FingerNumber(e.tfinger.fingerID);
+        if (e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN) events.Add(InputEvent.PointerDown(at, pointer: number));
+        else if (e.Type == SDL_EventType.SDL_EVENT_FINGER_MOTION)
+            events.Add(InputEvent.PointerMoved(at, new Vector2(e.tfinger.dx, -e.tfinger.dy) * size, number));
+        else
+        {
+            events.Add(e.Type == SDL_EventType.SDL_EVENT_FINGER_UP ? InputEvent.PointerUp(at, pointer: number) : InputEvent.PointerGone(number));
+            fingers[number - 1] = default;
+        }
+    }
+
+    /// <summary>1 for the first finger on the glass, then up; numbers are used again.</summary>
+    int FingerNumber(SDL_FingerID id)
+    {
+        var place = fingers.IndexOf(id);
+        if (place < 0) place = fingers.IndexOf(default);
+        if (place < 0)
+        {
+            place = fingers.Count;
+            fingers.Add(id);
+        }
+        fingers[place] = id;
+        return place + 1;
+    }
+
+    Vector2 FromTop(float x, float y)
+    {
+        var density = window.PixelDensity;
+        return new Vector2(x * density, window.Size.Y - y * density);
+    }
+
+    static PointerButton? ButtonOf(byte number) => number switch
+    {
+        1 => PointerButton.Left,
+        2 => PointerButton.Middle,
+        3 => PointerButton.Right,
+        _ => null,
+    };
+
+    public void Dispose() => gamepads.Dispose();
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Everything of one host that sounds, and the ear: the main camera.</summary>
+public sealed class SoundWorld
+{
+    internal readonly List<AudioSource> Playing = [];
+    readonly SoundPicture picture = new();
+    readonly Host host;
+
+    SoundWorld(Host host)
+    {
+        this.host = host;
+        host.FrameEnded += Advance;
+    }
+
+    /// <summary>Over all sounds, 0 to 1.</summary>
+    public float Volume = 1;
+
+    public static SoundWorld Of(Host host)
+    {
+        if (host.Service<SoundWorld>() is { } world) return world;
+        host.SetService(world = new SoundWorld(host));
+        return world;
+    }
+
+    /// <summary>While game time stands still, sounds of the world wait; music and clicks go on.</summary>
+    bool IsWaiting(AudioSource source) => source.SpatialBlend > 0 && host.Time.Scale <= 0;
+
+    void Advance()
+    {
+        foreach (var source in Playing)
+            if (source.IsPlaying && !IsWaiting(source)) source.Advance(host.Time.UnscaledDelta);
+        Playing.RemoveAll(static s => !s.IsPlaying);
+    }
+
+    /// <summary>What can be heard now; reused from frame to frame.</summary>
+    public SoundPicture Take()
+    {
+        var ear = VisibleWorld.Of(host).MainCamera?.Transform;
+        picture.Ear = ear?.Position ?? Vector3.Zero;
+        picture.EarRotation = ear?.Rotation ?? Quaternion.Identity;
+        picture.Volume = Math.Clamp(Volume, 0, 1);
+        picture.Voices.Clear();
+        foreach (var source in Playing)
+            if (source is { IsPlaying: true, Clip: { } clip } && !IsWaiting(source)) picture.Voices.Add(VoiceOf(source, clip));
+        return picture;
+    }
+
+    /// <summary>A voice that is only partly placed stands nearer to the ear in the same direction.</summary>
+    Voice VoiceOf(AudioSource s, AudioClip clip) => new(s.InstanceId, s.Starts, clip,
+        Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.Volume, s.Pitch, s.Reach, s.Loops, s.Time);
+}

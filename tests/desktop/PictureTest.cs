@@ -1,0 +1,89 @@
+using System.Numerics;
+using Streethaul.Desktop;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>Draws a small scene with the real renderer and looks at single pixels.</summary>
+public class PictureTest
+{
+    const int Width = 320, Height = 180;
+
+    [Fact]
+    public void A_scene_shows_sky_light_shadow_flat_layers_and_interface_where_they_belong()
+    {
+        using var host = new Host();
+        using var window = new GameWindow("Test", Width, Height, isHidden: true);
+        var renderer = new Renderer(window.Gl, isSoftware: false);
+        VisibleWorld.Of(host).WindowSize = window.Size;
+        GraphicsSettings.Of(host).Quality = 1;
+        var map = new Texture(64, 64) { IsRenderTarget = true };
+        host.Load("Test", s => Fill(s, map));
+        host.SetService(Interface(map));
+
+        host.Step(0.02f);
+        renderer.Draw(new PictureTaker().Take(host));
+        var picture = Screenshot.Take(window.Gl, Width, Height);
+
+        Color At(int x, int y) => new(picture[(y * Width + x) * 3] / 255f, picture[(y * Width + x) * 3 + 1] / 255f, picture[(y * Width + x) * 3 + 2] / 255f);
+        var (sky, lit, shaded, paint, box) = (At(160, 5), At(60, 150), At(196, 111), At(160, 170), At(160, 95));
+        Assert.True(sky.B > sky.R + 0.1f, $"sky {sky}");
+        Assert.True(lit.G > lit.R * 1.5f, $"ground {lit}");
+        Assert.True(shaded.G < lit.G * 0.7f, $"shadow {shaded}, ground {lit}");
+        Assert.True(paint.R > 0.8f && paint.B > 0.7f, $"white line above the ground {paint}");
+        Assert.True(box.R > box.G * 2, $"box {box}");
+        // The map looks down with north up: its upper half shows the blue field, its lower half the ground.
+        Assert.True(At(300, 8) is var north && north.B > north.G, $"map north {north}");
+        Assert.True(At(300, 28) is var south && south.G > south.B, $"map south {south}");
+        Assert.Equal(0, (int)window.Gl.GetError());
+    }
+
+    static void Fill(Scene s, Texture map)
+    {
+        s.Create("Sun").Add<Sun>(sun => sun.Transform.Rotation = Rotations.Look(new Vector3(1, -1.2f, 0.2f)));
+        s.Create("Eye").Add<Camera>(c => c.Transform.Place(new Vector3(0, 3, -10), Rotations.Euler(10, 0, 0)));
+        s.Create("Map").Add<Camera>(c =>
+        {
+            (c.Target, c.IsOrthographic, c.OrthographicSize, c.Background) = (map, true, 40, Color.Black);
+            c.Transform.Place(new Vector3(0, 50, 0), Rotations.Euler(90, 0, 0));
+        });
+        Show(s, Flat(new Vector3(0, 0, 0), 60, Color.Hex("4c9a2a")), bias: 1);
+        Show(s, Flat(new Vector3(0, 0, 0), 0.5f, Color.White), bias: 2);
+        Show(s, Flat(new Vector3(0, 0.5f, 70), 60, Color.Hex("2040e0")), bias: 3);
+        Show(s, Box(new Vector3(0, 1, 0), Color.Hex("d02020")), bias: 0);
+    }
+
+    static void Show(Scene s, Mesh mesh, int bias) =>
+        s.Create("Thing").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit) { DepthBias = bias }));
+
+    static Mesh Flat(Vector3 center, float size, Color color) => Filled(color,
+        [center + new Vector3(-size, 0, -60), center + new Vector3(-size, 0, 60), center + new Vector3(size, 0, 60), center + new Vector3(size, 0, -60)],
+        [0, 1, 2, 0, 2, 3]);
+
+    static Mesh Box(Vector3 center, Color color)
+    {
+        var corners = new Vector3[8];
+        for (var i = 0; i < 8; i++) corners[i] = center + new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i >> 2) * 2 - 1);
+        return Filled(color, corners, [0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4]);
+    }
+
+    /// <summary>Without normals: the renderer then takes the faces' own directions.</summary>
+    static Mesh Filled(Color color, Vector3[] corners, int[] triangles)
+    {
+        var mesh = new Mesh { Positions = corners, Triangles = triangles, Colors = [.. corners.Select(_ => color)] };
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
+    static UiPicture Interface(Texture map)
+    {
+        var ui = new UiPicture();
+        ui.Vertices.AddRange([
+            new(new(Width - 40, Height), new(0, 0), uint.MaxValue), new(new(Width, Height), new(1, 0), uint.MaxValue),
+            new(new(Width, Height - 40), new(1, 1), uint.MaxValue), new(new(Width - 40, Height - 40), new(0, 1), uint.MaxValue)]);
+        ui.Indices.AddRange([0, 1, 2, 0, 2, 3]);
+        ui.Draws.Add(new UiDraw(map, 0, 6, new Vector4(0, 0, Width, Height)));
+        return ui;
+    }
+}

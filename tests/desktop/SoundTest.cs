@@ -1,0 +1,92 @@
+using System.Numerics;
+using Streethaul.Desktop;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>Renders the sound of scenes into memory and listens to it.</summary>
+public class SoundTest
+{
+    const int Rate = 48000;
+
+    [Fact]
+    public void A_horn_is_heard_from_its_side_fades_with_distance_and_rises_with_pitch()
+    {
+        using var speakers = Speakers.OpenSilent(Rate) ?? throw new InvalidOperationException("The sound library has no silent device.");
+        using var host = new Host();
+        var horn = new AudioSource();
+        host.Load("Test", s =>
+        {
+            s.Create("Ear").Add<Camera>();
+            horn = s.Create("Horn").Add<AudioSource>(a => (a.Clip, a.Loops) = (Tone(440), true));
+        });
+        horn.Play();
+
+        (float Left, float Right, float Hertz) Hear(Vector3 place, float pitch = 1)
+        {
+            horn.Transform.Position = place;
+            horn.Pitch = pitch;
+            host.Step(0.1f);
+            speakers.Play(SoundWorld.Of(host).Take());
+            return Listen(speakers);
+        }
+
+        var right = Hear(new Vector3(8, 0, 0));
+        var left = Hear(new Vector3(-8, 0, 0));
+        var far = Hear(new Vector3(-80, 0, 0));
+        var high = Hear(new Vector3(-8, 0, 0), pitch: 1.5f);
+        horn.Stop();
+        var silent = Hear(default);
+
+        Assert.True(right.Right > 2 * right.Left, $"{right}");
+        Assert.True(left.Left > 2 * left.Right, $"{left}");
+        Assert.True(far.Left < left.Left / 4, $"{far}");
+        Assert.InRange(left.Hertz, 430, 450);
+        Assert.InRange(high.Hertz, 640, 680);
+        Assert.True(silent is { Left: < 0.001f, Right: < 0.001f }, $"{silent}");
+    }
+
+    [Fact]
+    public void A_clip_ends_by_itself_without_any_device_and_waits_while_the_game_is_paused()
+    {
+        using var host = new Host();
+        var bang = new AudioSource();
+        host.Load("Test", s => bang = s.Create("Bang").Add<AudioSource>(a => a.Clip = Tone(100)));
+        bang.Play();
+
+        host.Time.Scale = 0;
+        host.Step(5);
+        Assert.True(bang.IsPlaying);
+        Assert.Empty(SoundWorld.Of(host).Take().Voices);
+
+        host.Time.Scale = 1;
+        host.Step(0.6f);
+        Assert.Equal(0.6f, bang.Time, 0.001f);
+        host.Step(0.6f);
+        Assert.False(bang.IsPlaying);
+    }
+
+    static AudioClip Tone(float hertz)
+    {
+        var samples = new short[Rate];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (short)(12000 * MathF.Sin(i * hertz * MathF.Tau / Rate));
+        return new AudioClip("Tone", Rate, 1, samples);
+    }
+
+    /// <summary>Loudness of both ears and the pitch of the louder one, after changes have settled.</summary>
+    static (float, float, float) Listen(Speakers speakers)
+    {
+        var samples = new float[Rate];
+        speakers.Render(samples);
+        speakers.Render(samples);
+        var (left, right, crossings) = (0f, 0f, 0);
+        for (var i = 2; i < samples.Length; i += 2)
+        {
+            left += samples[i] * samples[i];
+            right += samples[i + 1] * samples[i + 1];
+            if (samples[i] > 0 != samples[i - 2] > 0) crossings++;
+        }
+        return (MathF.Sqrt(left / (Rate / 2)), MathF.Sqrt(right / (Rate / 2)), crossings / 2f / (samples.Length / 2f / Rate));
+    }
+}
