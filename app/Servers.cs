@@ -25,9 +25,8 @@ static class Servers
             return new(answer.Status, [new("Content-Type", answer.ContentType)], answer.Body);
         });
 
-        if (host.Service<GameAssets>() is not { } assets) host.SetService(assets = new());
         var places = settings.MapHost == ServerSettings.BuiltIn ? StartPlaces.BuiltIn : StartPlaces.Worldwide;
-        assets.locationData.Items = [.. places.Select((place, i) => new LocationDefinition
+        host.ServiceOrNew<GameAssets>().locationData.Items = [.. places.Select((place, i) => new LocationDefinition
         {
             location = (eLocation)i,
             locationName = place.Name,

@@ -219,6 +219,9 @@ public sealed class Host : IDisposable
     /// <summary>The one object of its kind that belongs to this world, or null. Any thread may ask.</summary>
     public T? Service<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
 
+    /// <summary>The one object of its kind, made with its defaults when nobody has given one.</summary>
+    public T ServiceOrNew<T>() where T : class, new() => (T)services.GetOrAdd(typeof(T), static _ => new T());
+
     public void SetService<T>(T? service) where T : class
     {
         if (service is null) services.TryRemove(typeof(T), out _);

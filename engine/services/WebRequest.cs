@@ -87,11 +87,6 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
             Error = "Request aborted";
             result = WebResult.Aborted;
         }
-        catch (HttpRequestException e) when (e.HttpRequestError == HttpRequestError.SecureConnectionError)
-        {
-            Error = "SSL handshake aborted: " + e.Message;
-            result = WebResult.NoAnswer;
-        }
         catch (Exception e)
         {
             Error = e.Message;

@@ -24,13 +24,5 @@ public sealed class ServerSettings
     /// <summary>Whether servers are asked over a secure connection.</summary>
     public bool UseHttps { get; set; } = true;
 
-    public static ServerSettings Current
-    {
-        get
-        {
-            if (Host.Current is not { } host) return new();
-            if (host.Service<ServerSettings>() is not { } settings) host.SetService(settings = new());
-            return settings;
-        }
-    }
+    public static ServerSettings Current => Host.Current?.ServiceOrNew<ServerSettings>() ?? new();
 }

@@ -1,0 +1,26 @@
+using System.Collections;
+using Streethaul.VectorTiles;
+
+namespace Streethaul.Tiles;
+
+/// <summary>Lists the map tiles that a fetched route crosses.</summary>
+public sealed class TruckRoute : SceneComponent
+{
+    public APICall_GetDirections directionsRequester = null!;
+
+    /// <summary>"14/column/row" with column and row.</summary>
+    public readonly Dictionary<string, (int, int)> tilesRequired = [];
+
+    public void TestFetchData() => StartRoutine(TestFetchDataRoutine());
+
+    IEnumerator TestFetchDataRoutine()
+    {
+        tilesRequired.Clear();
+        yield return directionsRequester.FetchRoute();
+        foreach (var point in directionsRequester.Route)
+        {
+            var (column, row) = WebMercator.TileAt(point.y, point.x);
+            tilesRequired.TryAdd($"{MappingConstants.ZOOM_LEVEL}/{column}/{row}", (column, row));
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using System.Text.Json.Nodes;
+
+namespace Streethaul.Util;
+
+/// <summary>
+/// The game's client for its own web API. Callers name a path and get the parsed answer one or more frames later. What
+/// fails in spite of further attempts is told to <see cref="OnApiError"/>.
+/// </summary>
+public sealed class APICallManager : Singleton<APICallManager>
+{
+    internal const int MaxRepostCount = 3;
+
+    string platform = "";
+
+    public delegate bool ApiDataEvent(JsonObject data, Request request);
+    public delegate void ApiErrorEvent(ErrorType type, Request request);
+
+    public enum Method { POST, GET, PUT, DELETE }
+
+    public enum ErrorType { CALL_ERROR = 10, PARSE_ERROR = 20, SUCCESS_ERROR = 30 }
+
+    /// <summary>Looks at every parsed answer; when it says false, the answer reaches nobody.</summary>
+    public static ApiDataEvent? OnApiData
+    {
+        get => ApiListeners.Current.Data;
+        set => ApiListeners.Current.Data = value;
+    }
+
+    public static event ApiErrorEvent? OnApiError
+    {
+        add => ApiListeners.Current.Error += value;
+        remove => ApiListeners.Current.Error -= value;
+    }
+
+    public static bool IsInstantiated => Exists;
+    public static string APICallurl => Config.URL_PROTOCOL + Config.API_URL + "/";
+    public static string APPVersion => $"{Config.APP_VERSION}";
+
+    public void SetPlatform(string plat) => platform = plat;
+
+    public string GetPlatform() =>
+        platform != "" ? platform : OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux";
+
+    public void Get(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { OnSuccess = onSuccess, OnFail = onFail });
+
+    public void Get(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail });
+
+    public void Get(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
+
+    public void GetNoReget(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
+
+    /// <summary>Sends nothing but the game's version and platform.</summary>
+    public void Post(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
+        Post(VersionFields(), path, onSuccess, onFail, silent);
+
+    public void Post(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
+        Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, silent = silent });
+
+    public void PostNoRepost(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
+
+    /// <summary>Sends the object with the game's version and platform in it, as PUT. Errors are not told.</summary>
+    public void Post(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail)
+    {
+        foreach (var (name, value) in VersionFields()) data[name] = value;
+        Send(new(Method.PUT, path) { json = data, OnSuccess = onSuccess, OnFail = onFail, silent = true });
+    }
+
+    Dictionary<string, string> VersionFields() => new() { ["APP_VERSION"] = APPVersion, ["DEVICE_PLATFORM"] = GetPlatform() };
+
+    void Send(Request request) => StartRoutine(ApiAttempts.Run(request));
+
+    /// <summary>A question to the API with what became of it. Who sends a request of his own keeps it here until he disposes of it.</summary>
+    public sealed class Request(Method method = Method.POST, string apiFunction = "") : IDisposable
+    {
+        /// <summary>The latest attempt.</summary>
+        public WebRequest? UWRequest;
+        public Method method = method;
+        public string apiFunction = apiFunction;
+
+        /// <summary>Query pairs of a GET, form fields of a POST.</summary>
+        public Dictionary<string, string> dictionary = [];
+        public JsonObject? json;
+
+        /// <summary>Its errors are told to nobody.</summary>
+        public bool silent;
+
+        /// <summary>Further attempts made so far.</summary>
+        public int count;
+        public JsonObject? response;
+        public Action<JsonObject>? OnSuccess;
+
+        /// <summary>Gets the request itself; the answer is not parsed.</summary>
+        public Action<Request>? OnSuccessRequest;
+
+        /// <summary>Kept with the request, never called: errors go to <see cref="OnApiError"/>.</summary>
+        public Action<string>? OnFail;
+
+        /// <summary>Status of the latest answer, 0 when there was none.</summary>
+        public int code;
+        public Exception? exception;
+        public string error = "";
+
+        /// <summary>Full address of a request that its owner sends himself.</summary>
+        public string specialURI = "";
+
+        public string url => APICallurl + apiFunction + (method == Method.GET ? "?" + Query : "");
+
+        /// <summary>As given: who needs signs with a meaning of their own in a query escapes them.</summary>
+        string Query => string.Join("&", dictionary.Select(p => $"{p.Key}={p.Value}"));
+
+        public void Dispose() => UWRequest?.Dispose();
+    }
+}

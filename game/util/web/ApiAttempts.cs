@@ -1,0 +1,75 @@
+using System.Collections;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using static Streethaul.Util.APICallManager;
+
+namespace Streethaul.Util;
+
+/// <summary>Sends an API request until it is answered or given up, and hands out the answer.</summary>
+static class ApiAttempts
+{
+    const int Forbidden = 403, ServerError = 500;
+    const float RetryDelay = 0.1f;
+    static readonly JsonSerializerOptions Indented = new() { WriteIndented = true };
+
+    public static IEnumerator Run(Request request)
+    {
+        while (true)
+        {
+            // made anew each time, as the protocol can have changed meanwhile
+            request.UWRequest = ToWebRequest(request).Send();
+            yield return request.UWRequest;
+            request.code = request.UWRequest.Status;
+            if (request.UWRequest is { Result: WebResult.Success, Bytes.Length: > 0 })
+            {
+                Answer(request);
+                yield break;
+            }
+            request.error = request.UWRequest.Error ?? "";
+            if (request.count >= MaxRepostCount || request.code is Forbidden or ServerError) break;
+            request.count++;
+            yield return new WaitSeconds(RetryDelay);
+        }
+        ApiListeners.Tell(ErrorType.CALL_ERROR, request);
+    }
+
+    static WebRequest ToWebRequest(Request request) =>
+        request.json is { } json ? WebRequest.PutJson(request.url, json.ToJsonString(Indented))
+        : request.method == Method.GET ? WebRequest.Get(request.url)
+        : WebRequest.PostForm(request.url, request.dictionary);
+
+    static void Answer(Request request)
+    {
+        try
+        {
+            if (request.OnSuccessRequest is { } whole) Call(whole, request);
+            else if (Parse(request) && (ApiListeners.Current.Data?.Invoke(request.response!, request) ?? true)) Call(request.OnSuccess, request.response!);
+        }
+        catch (Exception e)
+        {
+            request.exception = e;
+            ApiListeners.Tell(ErrorType.SUCCESS_ERROR, request);
+        }
+    }
+
+    static bool Parse(Request request)
+    {
+        try
+        {
+            request.response = JsonNode.Parse(request.UWRequest!.Text) as JsonObject ?? throw new JsonException("The answer is no JSON object.");
+            return true;
+        }
+        catch (JsonException e)
+        {
+            request.exception = e;
+            ApiListeners.Tell(ErrorType.PARSE_ERROR, request);
+            return false;
+        }
+    }
+
+    /// <summary>Who was destroyed while waiting gets no answer.</summary>
+    static void Call<T>(Action<T>? callback, T answer)
+    {
+        if (callback?.Target is not EngineObject { IsDestroyed: true }) callback?.Invoke(answer);
+    }
+}

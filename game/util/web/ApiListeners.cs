@@ -1,0 +1,15 @@
+namespace Streethaul.Util;
+
+/// <summary>Who wants to hear of API answers and errors. Outlives the client, which goes with its scene.</summary>
+sealed class ApiListeners
+{
+    public APICallManager.ApiDataEvent? Data;
+    public APICallManager.ApiErrorEvent? Error;
+
+    public static ApiListeners Current => Host.Current?.ServiceOrNew<ApiListeners>() ?? new();
+
+    public static void Tell(APICallManager.ErrorType type, APICallManager.Request request)
+    {
+        if (!request.silent) Current.Error?.Invoke(type, request);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Text;
+using Streethaul.Engine;
+using Streethaul.Util;
+using Xunit;
+
+namespace Streethaul.Tests.Util;
+
+public class ApiClientTest
+{
+    [Theory]
+    [InlineData(200, """{"a":1}""", 1, "answer 1")]
+    [InlineData(404, "", 4, "CALL_ERROR")]
+    [InlineData(200, "", 4, "CALL_ERROR")]
+    [InlineData(500, "", 1, "CALL_ERROR")]
+    [InlineData(403, "", 1, "CALL_ERROR")]
+    [InlineData(200, "[1]", 1, "PARSE_ERROR")]
+    [InlineData(200, """{"b":1}""", 1, "SUCCESS_ERROR")]
+    public void Failed_calls_are_repeated_where_that_can_help(int status, string reply, int attempts, string expected)
+    {
+        using var host = new Host();
+        var asked = new List<string>();
+        host.SetService(new ServerSettings { ApiHost = "api" });
+        host.Web.AnswerInside("api", question =>
+        {
+            lock (asked) asked.Add($"{question.Method} {question.Address} {Encoding.UTF8.GetString(question.Body!)}");
+            return new(status, [], Encoding.UTF8.GetBytes(reply));
+        });
+        host.Step(0.02f);
+        var heard = new List<string>();
+        APICallManager.OnApiError += (type, request) => heard.Add($"{type}");
+        APICallManager.Instance.Post(new Dictionary<string, string> { ["name"] = "x y" }, "save", answer => heard.Add($"answer {answer["a"]!.GetValue<int>()}"), null);
+        for (var i = 0; i < 3000 && heard.Count == 0; i++)
+        {
+            Thread.Sleep(1);
+            host.Step(0.02f);
+        }
+        Assert.Equal([expected], heard);
+        Assert.Equal(Enumerable.Repeat("POST https://api/save name=x+y", attempts), asked);
+    }
+}
