@@ -12,7 +12,9 @@ public class Sun : Component
     /// <summary>0 by day, 1 when windows and lamps shine.</summary>
     public float Night;
 
-    public Color SkyTop = Color.Hex("#72ade1"), Horizon = Color.Hex("#dfe9f0");
+    public static readonly Color DefaultSkyTop = Color.Hex("#5f9fdc"), DefaultHorizon = Color.Hex("#b9d5e8");
+
+    public Color SkyTop = DefaultSkyTop, Horizon = DefaultHorizon;
 
     /// <summary>Metres at which haze begins, and at which it hides everything.</summary>
     public float HazeStart = 60, HazeEnd = 900;

@@ -1,6 +1,15 @@
 // Sun with shadow, light from the sky and the ground, and haze.
 uniform sampler2DArrayShadow shadowMap;
 
+// Texels that the filter below looks away from its middle, the hardware's own smoothing included.
+#if SHADOW_TAPS == 1
+#define SHADOW_REACH 1.5
+#elif SHADOW_TAPS == 4
+#define SHADOW_REACH 2.5
+#else
+#define SHADOW_REACH 3.3
+#endif
+
 float shadowTap(vec3 p, float layer, vec2 step) {
     return texture(shadowMap, vec4(p.xy + step, layer, p.z));
 }
@@ -17,9 +26,10 @@ float sunShare(vec3 world, vec3 normal, float depth) {
     texelMetres *= shadowMatrix[0][0][0] == 0.0 ? 1.0 : length(vec3(shadowMatrix[0][0][0], shadowMatrix[0][1][0], shadowMatrix[0][2][0]))
         / length(vec3(shadowMatrix[layer][0][0], shadowMatrix[layer][1][0], shadowMatrix[layer][2][0]));
 #endif
-    // Off the surface by the width of the filter: flat faces then never shade themselves.
-    float slant = 1.0 - max(dot(normal, toSun.xyz), 0.0);
-    vec3 p = (shadowMatrix[layer] * vec4(world + normal * texelMetres * (0.6 + 1.8 * slant), 1.0)).xyz;
+    // Off the surface by what the filter reaches over on a slope: faces then never shade themselves.
+    float facing = dot(normal, toSun.xyz);
+    float offset = 0.4 + SHADOW_REACH * sqrt(max(1.0 - facing * facing, 0.0));
+    vec3 p = (shadowMatrix[layer] * vec4(world + normal * texelMetres * offset, 1.0)).xyz;
     float texel = 1.0 / float(textureSize(shadowMap, 0).x);
     float lit = 0.0;
 #if SHADOW_TAPS == 1

@@ -10,13 +10,16 @@ public struct Light
     public Vector3 Sun, SkyLight, GroundLight, SkyTop, Horizon;
     public float HazeStart, HazeEnd, Night;
 
+    static readonly Vector3 daylight = new(1, 0.978f, 0.91f);
+
     public static Light Of(Sun? sun)
     {
         var direction = sun is null ? new Vector3(0.35f, 0.72f, -0.5f) : -sun.Transform.Forward;
         var color = sun?.Color ?? Color.White;
         var (intensity, ambient, night) = (sun?.Intensity ?? 1, sun?.AmbientIntensity ?? 1, Math.Clamp(sun?.Night ?? 0, 0, 1));
-        var (top, horizon) = (sun?.SkyTop ?? Color.Hex("#72ade1"), sun?.Horizon ?? Color.Hex("#dfe9f0"));
-        var tint = Vector3.Lerp(Vector3.One, Rgb(color), 0.6f);
+        var (top, horizon) = (sun?.SkyTop ?? Engine.Sun.DefaultSkyTop, sun?.Horizon ?? Engine.Sun.DefaultHorizon);
+        // Light from the sky takes on some of what sets the sun apart from plain daylight: evening glow, rain.
+        var tint = Vector3.Lerp(Vector3.One, Rgb(color) / daylight, 0.6f);
         return new Light
         {
             Direction = direction.Normalized(),
