@@ -1,0 +1,34 @@
+using System.Globalization;
+using Streethaul.VectorTiles;
+
+namespace Streethaul.Tools;
+
+/// <summary>map draw MAP-FOLDER PICTURE.png [COLUMN ROW]</summary>
+static class DrawCommand
+{
+    public static void Run(string[] arguments)
+    {
+        if (arguments.Length is not (2 or 4)) throw new UsageException("draw needs a map folder, a picture and maybe a tile's column and row");
+        var tiles = TileFolder.List(arguments[0]);
+        if (arguments.Length == 4) tiles = [.. tiles.Where(t => $"{t.Column}" == arguments[2] && $"{t.Row}" == arguments[3])];
+        if (tiles.Count == 0) throw new UsageException($"there is no such tile in {arguments[0]}");
+        new MapPicture(TileFolder.Read(tiles)).Save(arguments[1]);
+    }
+}
+
+/// <summary>The tiles of a map as files FOLDER/14/COLUMN/ROW.pbf.</summary>
+static class TileFolder
+{
+    public static List<(int Column, int Row, string File)> List(string folder)
+    {
+        var zoom = Path.Combine(folder, $"{WebMercator.Zoom}");
+        if (!Directory.Exists(zoom)) throw new UsageException($"{folder} holds no map");
+        return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories).Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
+    }
+
+    static int Number(string text) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"\"{text}\" is no tile number");
+
+    public static IEnumerable<(int Column, int Row, VectorTile Tile)> Read(IEnumerable<(int Column, int Row, string File)> tiles) =>
+        tiles.AsParallel().AsOrdered().Select(t => (t.Column, t.Row, VectorTile.Read(File.ReadAllBytes(t.File), t.File)));
+}
