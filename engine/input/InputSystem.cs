@@ -127,18 +127,24 @@ public sealed class InputSystem
 
     void ApplyGamepad(in InputEvent e)
     {
-        var number = e.Device;
-        var gamepad = gamepads.Find(g => g.Number == number);
+        var gamepad = Known(e.Device);
         if (e.Kind == InputKind.GamepadRemoved)
         {
             if (gamepad is { IsSoftware: false }) gamepads.Remove(gamepad);
             return;
         }
-        if (gamepad is null) gamepads.Add(gamepad = new Gamepad(number));
+        if (gamepad is null) gamepads.Add(gamepad = new Gamepad(e.Device));
         if (e.Kind == InputKind.GamepadAxis) gamepad.Set((GamepadAxis)e.Code, e.Value.X);
         else if (e.Kind != InputKind.GamepadAdded) gamepad.Set((GamepadButton)e.Code, e.Kind == InputKind.GamepadButtonDown);
         if (e.Kind == InputKind.GamepadButtonDown || e.Kind == InputKind.GamepadAxis && MathF.Abs(e.Value.X) > 0.5f)
             LastUsed = InputDeviceKind.Gamepad;
+    }
+
+    Gamepad? Known(int number)
+    {
+        foreach (var gamepad in gamepads)
+            if (gamepad.Number == number) return gamepad;
+        return null;
     }
 
     void ReleaseAll()

@@ -13,7 +13,7 @@ sealed class TestDrive : IDisposable
     public readonly TrailerHitch? Hitch;
     readonly float frame;
 
-    public TestDrive(Template? trailer = null, int framesPerSecond = 60, Action<Scene>? build = null)
+    public TestDrive(Template? trailer = null, int framesPerSecond = 60, Action<Scene>? build = null, Vector3 start = default, Vector3 heading = default)
     {
         frame = 1f / framesPerSecond;
         var scene = Host.Load("Test", s =>
@@ -25,6 +25,7 @@ sealed class TestDrive : IDisposable
             build?.Invoke(s);
         });
         Truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
+        Truck.Transform.Place(start, Rotations.Look(heading));
         PhysicsWorld.Of(Host).Sync();
         if (trailer is not null)
         {

@@ -21,7 +21,7 @@ public sealed class SteeringShape
     {
         var most = MostForKeys(SpeedKmh, TopSpeedKmh);
         Turn(digital * most, seconds);
-        var stick = analog * MathF.Min(1, most * StickShare);
+        var stick = analog * MostForSticks(SpeedKmh, TopSpeedKmh);
         return InputAction.Stronger(keyed, stick);
     }
 
@@ -34,6 +34,9 @@ public sealed class SteeringShape
         var angle = Rotations.Degrees(MathF.Atan(SidewaysAcceleration * Wheelbase / (speed * speed)));
         return MathF.Min(1, angle / (FullLock * (1 - taken)));
     }
+
+    /// <summary>A stick may ask for more: it can be held at any angle.</summary>
+    public static float MostForSticks(float speedKmh, float topSpeedKmh) => MathF.Min(1, MostForKeys(speedKmh, topSpeedKmh) * StickShare);
 
     void Turn(float target, float seconds)
     {

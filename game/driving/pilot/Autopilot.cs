@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Drives the truck along a line as a calm driver would, with the player's own controls.</summary>
+public sealed class Autopilot : SceneComponent
+{
+    /// <summary>M/s², in bends and when slowing down.</summary>
+    const float SidewaysPull = 1.6f, Braking = 1.5f;
+
+    /// <summary>Looks this many seconds ahead, and at least that many metres.</summary>
+    const float LookAheadSeconds = 0.8f, ShortestLook = 7;
+
+    /// <summary>Km/h off the wanted speed for a full pedal.</summary>
+    const float FullPedal = 6;
+
+    /// <summary>What the truck loses by itself needs no brake.</summary>
+    const float CoastingShare = 0.2f, StoppingPedal = 0.6f;
+
+    public PalloweCarController truck = null!;
+
+    /// <summary>Km/h.</summary>
+    public float topSpeed = 50;
+
+    PilotStick? stick;
+    DrivingLine? line;
+    int at;
+
+    public DrivingLine? Line => line;
+
+    /// <summary>Standing at the end of a line that has one.</summary>
+    public bool HasArrived => line is { IsLoop: false } && at >= line.Count - 3 && truck.stationary;
+
+    /// <summary>Null stops the truck.</summary>
+    public void Follow(DrivingLine? newLine)
+    {
+        line = newLine;
+        at = line?.Nearest(RearAxle) ?? 0;
+    }
+
+    Vector3 RearAxle => (truck.rearLeftWheelCollider.Transform.Position + truck.rearRightWheelCollider.Transform.Position) / 2;
+    float Wheelbase => Vector3.Distance(truck.frontLeftWheelCollider.Transform.Position, truck.rearLeftWheelCollider.Transform.Position);
+
+    protected override void TurnedOn() => stick = new PilotStick(Host.Input);
+    protected override void TurnedOff() => stick?.PutAway();
+
+    protected override void EachFrame()
+    {
+        var speed = MathF.Abs(truck.currentSpeed) / 3.6f;
+        var wanted = 0f;
+        if (line is not null)
+        {
+            at = line.Nearest(RearAxle, at);
+            Steer(line, Math.Max(ShortestLook, speed * LookAheadSeconds));
+            wanted = SafeSpeed(line, speed) * 3.6f;
+        }
+        var pedal = (wanted - truck.currentSpeed) / FullPedal;
+        stick!.Set(GamepadAxis.RightTrigger, wanted > 0 ? MathF.Max(0, pedal) : 0);
+        stick.Set(GamepadAxis.LeftTrigger, wanted > 0 ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);
+    }
+
+    /// <summary>Aims the rear axle's circle at a point farther along the line.</summary>
+    void Steer(DrivingLine way, float look)
+    {
+        var target = way[at + (int)(look / DrivingLine.Spacing)] - RearAxle;
+        var (ahead, aside) = (Vector3.Dot(target, truck.Transform.Forward), Vector3.Dot(target, truck.Transform.Right));
+        var angle = Rotations.Degrees(MathF.Atan(2 * Wheelbase * aside / Math.Max(1, ahead * ahead + aside * aside)));
+        var (speed, top) = (truck.currentSpeed, truck.maxForwardSpeed);
+        var left = truck.maxSteerAngle * (1 - Math.Clamp((speed - 20) / (top - 20), 0, 0.99f));
+        stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.MostForSticks(speed, top));
+    }
+
+    /// <summary>M/s from which every bend ahead, and the end, can still be met.</summary>
+    float SafeSpeed(DrivingLine way, float speed)
+    {
+        var most = topSpeed / 3.6f;
+        var points = (int)((speed * speed / (2 * Braking) + 15) / DrivingLine.Spacing);
+        for (var i = 0; i <= points; i++)
+        {
+            var inBend = SidewaysPull / Math.Max(way.Curvature(at + i), 1e-4f);
+            most = MathF.Min(most, MathF.Sqrt(inBend + 2 * Braking * i * DrivingLine.Spacing));
+        }
+        var toEnd = way.IsLoop ? float.MaxValue : (way.Count - 1 - at) * DrivingLine.Spacing - Wheelbase;
+        return toEnd < 1 ? 0 : MathF.Min(most, MathF.Sqrt(2 * Braking * toEnd));
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// The way a careful driver takes a long vehicle along streets: in his lane, round corners in wide bends, and out to the
+/// middle before a right turn so that the trailer clears the kerb. Points lie two metres apart.
+/// </summary>
+public sealed class DrivingLine
+{
+    public const float Spacing = 2;
+
+    /// <summary>How far round a corner its bend is spread, to each side.</summary>
+    const int Bend = 6;
+
+    /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
+    const int SwingOut = 10;
+    const float WholeTurn = 1;
+
+    readonly Vector3[] points;
+
+    /// <param name="streets">The middle of the streets, driven in this order.</param>
+    /// <param name="lane">Metres from there to the middle of the lane, to the right.</param>
+    public DrivingLine(ReadOnlySpan<Vector3> streets, float lane, bool isLoop = false)
+    {
+        IsLoop = isLoop;
+        var middle = Sample(streets);
+        points = Smooth(Smooth(MoveToLane(middle, lane)));
+    }
+
+    public bool IsLoop { get; }
+    public int Count => points.Length;
+    public float Length => points.Length * Spacing;
+
+    public Vector3 this[int index] => points[Wrap(index, points.Length)];
+
+    public Vector3 Direction(int index) => (this[index + 1] - this[index - 1]).OnGround().Normalized();
+
+    /// <summary>Radians a metre over a few metres round the point.</summary>
+    public float Curvature(int index)
+    {
+        var (before, after) = (this[index] - this[index - 2], this[index + 2] - this[index]);
+        return MathF.Abs(Turn(before, after)) / (2 * Spacing);
+    }
+
+    /// <summary>The nearest point, looked for from the last one known; a negative one searches the whole line.</summary>
+    public int Nearest(Vector3 position, int from = -1)
+    {
+        var (first, last) = from < 0 ? (0, points.Length - 1) : (from - 5, from + 25);
+        var (best, nearest) = (0, float.MaxValue);
+        for (var i = first; i <= last; i++)
+        {
+            var distance = (this[i] - position).OnGround().LengthSquared();
+            if (distance < nearest) (best, nearest) = (i, distance);
+        }
+        return Wrap(best, points.Length);
+    }
+
+    int Wrap(int index, int count) => IsLoop ? (index % count + count) % count : Math.Clamp(index, 0, count - 1);
+
+    // ---- making it ----
+
+    Vector3[] Sample(ReadOnlySpan<Vector3> streets)
+    {
+        var samples = new List<Vector3>();
+        var left = 0f;
+        for (var i = 0; i + 1 < streets.Length + (IsLoop ? 1 : 0); i++)
+        {
+            var (a, b) = (streets[i], streets[(i + 1) % streets.Length]);
+            var length = Vector3.Distance(a, b);
+            for (; left < length; left += Spacing) samples.Add(Vector3.Lerp(a, b, left / length));
+            left -= length;
+        }
+        if (!IsLoop && streets.Length > 0) samples.Add(streets[^1]);
+        return [.. samples];
+    }
+
+    Vector3[] MoveToLane(Vector3[] middle, float lane)
+    {
+        var moved = new Vector3[middle.Length];
+        for (var i = 0; i < moved.Length; i++)
+        {
+            Vector3 At(int offset) => middle[Wrap(i + offset, middle.Length)];
+            var right = (At(1) - At(-1)).Normalized().RightOnGround();
+            var turn = Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
+            moved[i] = middle[i] + right * lane * (1 - Math.Clamp(turn / WholeTurn, 0, 1));
+        }
+        return moved;
+    }
+
+    Vector3[] Smooth(Vector3[] line)
+    {
+        var smooth = new Vector3[line.Length];
+        for (var i = 0; i < smooth.Length; i++)
+        {
+            var reach = IsLoop ? Bend : Math.Min(Bend, Math.Min(i, line.Length - 1 - i));
+            var sum = Vector3.Zero;
+            for (var k = -reach; k <= reach; k++) sum += line[Wrap(i + k, line.Length)];
+            smooth[i] = sum / (2 * reach + 1);
+        }
+        return smooth;
+    }
+
+    /// <summary>Radians from one direction to the next, to the right positive.</summary>
+    static float Turn(Vector3 from, Vector3 to) =>
+        MathF.Atan2(from.Z * to.X - from.X * to.Z, from.X * to.X + from.Z * to.Z);
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class AutopilotTest
+{
+    /// <summary>A block of streets 14 metres wide.</summary>
+    static readonly Vector3[] block = [new(0, 0, 0), new(0, 0, 135), new(103, 0, 135), new(103, 0, 0)];
+    const float HalfRoad = 7, KerbRadius = 5;
+
+    [Theory]
+    [InlineData(10, false), InlineData(60, false), InlineData(60, true)]
+    public void It_takes_truck_and_trailer_round_the_block_and_keeps_every_wheel_off_the_kerbs(int framesPerSecond, bool turnsLeft)
+    {
+        Vector3[] corners = turnsLeft ? [.. block.Reverse()] : block;
+        using var drive = new TestDrive(Trailers.TrailerBox, framesPerSecond, start: (corners[0] + corners[1]) / 2, heading: corners[1] - corners[0]);
+        var line = new DrivingLine(corners, lane: 3.5f, isLoop: true);
+        drive.Truck.Object.Add<Autopilot>(p => p.truck = drive.Truck).Follow(line);
+        var (nearest, farthest, hasTurnedBack) = (float.MaxValue, 0f, false);
+        var seconds = drive.RunUntil(() => hasTurnedBack && MathF.Abs(drive.Body.Position.Z - 80) < 2 && MathF.Abs(drive.Body.Position.X - corners[0].X) < 7, 200, () =>
+        {
+            hasTurnedBack |= MathF.Abs(drive.Body.Position.X - corners[2].X) < 7;
+            foreach (var wheel in drive.Truck.wheels.Concat(drive.Hitch!.wheels))
+                (nearest, farthest) = (MathF.Min(nearest, ToKerb(wheel.Transform.Position)), MathF.Max(farthest, ToKerb(wheel.Transform.Position)));
+        });
+        Assert.InRange(seconds, 30, 80);
+        Assert.InRange(nearest, 0.8f, farthest);
+        Assert.InRange(farthest, nearest, 2 * HalfRoad - 0.8f);
+    }
+
+    /// <summary>Metres from the block's kerb, which is rounded at its corners.</summary>
+    static float ToKerb(Vector3 p)
+    {
+        var beyond = new Vector2(MathF.Abs(p.X - 51.5f) - 51.5f, MathF.Abs(p.Z - 67.5f) - 67.5f) + new Vector2(HalfRoad + KerbRadius);
+        return Vector2.Max(beyond, Vector2.Zero).Length() + MathF.Min(0, MathF.Max(beyond.X, beyond.Y)) - KerbRadius;
+    }
+}
