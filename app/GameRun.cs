@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Streethaul.Content;
 using Streethaul.Desktop;
+using Streethaul.Driving;
 using Streethaul.Engine;
 
 namespace Streethaul.App;
@@ -34,6 +35,7 @@ sealed class GameRun : IDisposable
         settings.Quality = options.Quality ?? (renderer.IsSoftware ? 0 : settings.Quality);
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
+        PilotOrder.Of(host).IsOn = options.Drives;
         host.Load(scene);
     }
 

@@ -22,14 +22,28 @@ public static class PlayerTruck
         Parts.Box(o, CabBox);
         Parts.Box(o, FrameBox);
         Parts.Under(o, FifthWheelName, FifthWheel);
-        var paint = TruckMaterials.NewPaint();
-        Parts.Shown(o, TruckModel.Body, paint);
-        Parts.Shown(o, TruckModel.Windows, paint);
-        var lights = TruckLights.Add(o);
-        AddControls(o, body, lights);
+        var outside = Outside(o);
+        var truck = AddControls(o, body, TruckLights.Add(o));
+        var cab = TruckCockpit.Add(o, truck);
+        TruckCameras.Add(o);
+        o.Add<TruckVisualStateController>(v =>
+        {
+            v.interiorVisuals.Add(cab);
+            v.backviewVisuals.Add(outside);
+            v.orbitalviewVisuals.Add(outside);
+        });
     }
 
-    static void AddControls(SceneObject o, Body body, PalloweLightController lights)
+    static SceneObject Outside(SceneObject o)
+    {
+        var outside = Parts.Under(o, "Outside");
+        var paint = TruckMaterials.NewPaint();
+        Parts.Shown(outside, TruckModel.Body, paint);
+        Parts.Shown(outside, TruckModel.Windows, paint);
+        return outside;
+    }
+
+    static PalloweCarController AddControls(SceneObject o, Body body, PalloweLightController lights)
     {
         var friction = o.Add<PalloweWheelFrictionController>();
         var truck = o.Add<PalloweCarController>(c =>
@@ -42,6 +56,7 @@ public static class PlayerTruck
         o.Add<TruckDriver>(d => d.truck = truck);
         AddAntiRollBar(o, truck.frontLeftWheelCollider, truck.frontRightWheelCollider);
         AddAntiRollBar(o, truck.rearLeftWheelCollider, truck.rearRightWheelCollider);
+        return truck;
     }
 
     static void AddWheels(SceneObject o, PalloweCarController c)

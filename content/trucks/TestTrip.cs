@@ -5,20 +5,16 @@ public static class TestTrip
 {
     /// <param name="heading">Degrees from north to the right.</param>
     /// <param name="way">Where the truck goes when it drives by itself.</param>
-    public static PalloweCarController Add(Scene scene, Vector3 position, float heading, DrivingLine way, Template? trailer = null)
+    public static (PalloweCarController Truck, TrailerHitch Trailer) Add(Scene scene, Vector3 position, float heading, DrivingLine way, Template trailer)
     {
         var o = scene.Create(PlayerTruck.Template);
         o.Transform.Place(position, Rotations.Yaw(heading));
         var truck = o.Get<PalloweCarController>()!;
-        if (trailer is not null) Couple(scene.Create(trailer), truck);
-        if (PilotOrder.Of(scene.Host).IsOn)
-        {
-            var pilot = o.Add<Autopilot>(p => p.truck = truck);
-            pilot.Follow(way);
-        }
-        return truck;
+        var coupled = scene.Create(trailer);
+        coupled.Transform.Place(o.Transform.ToWorld(TruckShape.FifthWheel with { Y = 0 }), o.Transform.Rotation);
+        coupled.Add<StartsCoupled>(c => (c.truck, c.fifthWheel) = (truck, o.Child(PlayerTruck.FifthWheelName)!.Transform));
+        o.Add<DriveStarter>(d => d.hasTrailer = true);
+        if (PilotOrder.Of(scene.Host).IsOn) o.Add<Autopilot>(p => p.truck = truck).Follow(way);
+        return (truck, coupled.Get<TrailerHitch>()!);
     }
-
-    static void Couple(SceneObject trailer, PalloweCarController truck) =>
-        trailer.Add<StartsCoupled>(c => (c.truck, c.fifthWheel) = (truck, truck.Object.Child(PlayerTruck.FifthWheelName)!.Transform));
 }

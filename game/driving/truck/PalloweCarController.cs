@@ -32,6 +32,7 @@ public sealed class PalloweCarController : SceneComponent
 
     public Transform? steeringWheel, speedArm;
     public WorldText? currentSpeedLabel_Dashboard;
+    public Slider? accelerationSlider;
     public SceneObject? breakLightDash;
 
     /// <summary>Degrees at full lock.</summary>

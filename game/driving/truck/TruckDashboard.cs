@@ -27,6 +27,7 @@ sealed class TruckDashboard(PalloweCarController truck)
         truck.breakLightDash?.SetActive(truck.currentBrakeValue > 0);
         if (truck.currentSpeedLabel_Dashboard is not { } label) return;
         truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);
+        if (truck.accelerationSlider is not null) truck.accelerationSlider.Value = truck.smoothedSpeed / truck.maxForwardSpeed;
         var whole = (int)truck.smoothedSpeed;
         if (whole == shownSpeed) return;
         shownSpeed = whole;

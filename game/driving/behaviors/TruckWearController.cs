@@ -1,0 +1,39 @@
+namespace Streethaul.Driving;
+
+/// <summary>Makes the truck dirtier and more worn the farther and faster it goes.</summary>
+public sealed class TruckWearController : PlayerBehavior
+{
+    /// <summary>Part of a whole truck worn in a second, at rest and what full speed adds.</summary>
+    const float LeastRate = 0.00015625f, SpeedRate = 0.00067705f;
+
+    public bool initialized;
+
+    /// <summary>Seconds.</summary>
+    public float elapsedTime;
+
+    /// <summary>Km/h.</summary>
+    public float minimumSpeed, maximumSpeed = 150;
+    public float currentWear;
+
+    public TruckWearController() => playerBehavior = ePlayerBehaviors.Wear;
+
+    static PlayerTruckOperations Trucks => Game.Instance.Player.Trucks;
+
+    public override void Toggle(bool on)
+    {
+        isOn = on;
+        Enabled = on;
+        if (initialized) return;
+        initialized = true;
+        currentWear = Trucks.Truck_GetActiveTruckWear();
+    }
+
+    public void CalculateWear(float currentSpeed, float timePeriod)
+    {
+        if (!isOn) return;
+        var part = Math.Clamp(Math.Clamp(currentSpeed, minimumSpeed, maximumSpeed) / maximumSpeed, 0, 1);
+        currentWear = Math.Clamp(currentWear + (LeastRate + part * SpeedRate) * timePeriod, 0, 1);
+        elapsedTime += timePeriod;
+        Trucks.Truck_SetActiveTruckWear(currentWear);
+    }
+}

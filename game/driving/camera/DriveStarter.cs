@@ -1,0 +1,28 @@
+namespace Streethaul.Driving;
+
+/// <summary>Starts a drive without a job: switches the cameras on, and goes through them when the player asks.</summary>
+public sealed class DriveStarter : SceneComponent
+{
+    public bool hasTrailer;
+
+    TruckCameraFunctions cameras = null!;
+    TruckVisualStateController? visuals;
+
+    protected override void FirstFrame()
+    {
+        (cameras, visuals) = (Get<TruckCameraFunctions>()!, Get<TruckVisualStateController>());
+        if (hasTrailer) cameras.SetThirdPersonCameraZoomLevel(TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);
+        cameras.cameraIndex = (int)eTruckCameraMode.Backview;
+        cameras.Toggle(true);
+        visuals?.SwitchVisualState(eTruckCameraMode.Backview);
+        Host.Input.Happened += Hear;
+    }
+
+    void Hear(InputEvent e)
+    {
+        if (e is { Kind: InputKind.KeyDown, Code: (int)Key.C } or { Kind: InputKind.GamepadButtonDown, Code: (int)GamepadButton.North })
+            visuals?.SwitchVisualState(cameras.ActivateNextCamera());
+    }
+
+    protected override void Removed() => Host.Input.Happened -= Hear;
+}

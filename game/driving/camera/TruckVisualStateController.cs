@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Streethaul.Driving;
+
+/// <summary>Shows the parts of the truck that its current camera can see: the cab's inside, or the whole from outside.</summary>
+public sealed class TruckVisualStateController : PlayerBehavior
+{
+    /// <summary>Seconds in which the camera leaves the outside before the body disappears.</summary>
+    const float CockpitDelay = 0.1f;
+
+    public List<SceneObject> interiorVisuals = [], backviewVisuals = [], orbitalviewVisuals = [];
+    public Routine? swtichRoutine;
+
+    public TruckVisualStateController() => playerBehavior = ePlayerBehaviors.VisualStateController;
+
+    public override void Toggle(bool on)
+    {
+        isOn = on;
+        SwitchVisualState(eTruckCameraMode.Cockpit);
+    }
+
+    public void SwitchVisualState(eTruckCameraMode cameraMode)
+    {
+        if (cameraMode == eTruckCameraMode.None) return;
+        StopRoutine(swtichRoutine);
+        swtichRoutine = StartRoutine(Switch(cameraMode));
+    }
+
+    IEnumerator Switch(eTruckCameraMode mode)
+    {
+        if (mode == eTruckCameraMode.Cockpit) yield return new WaitSeconds(CockpitDelay);
+        // what several views share must not go out and come back on
+        var shown = mode switch
+        {
+            eTruckCameraMode.Cockpit => interiorVisuals,
+            eTruckCameraMode.Backview => backviewVisuals,
+            _ => orbitalviewVisuals,
+        };
+        HideAllBut(interiorVisuals, shown);
+        HideAllBut(backviewVisuals, shown);
+        HideAllBut(orbitalviewVisuals, shown);
+        foreach (var o in shown) o.SetActive(true);
+        yield return null;
+    }
+
+    static void HideAllBut(List<SceneObject> objects, List<SceneObject> shown)
+    {
+        foreach (var o in objects)
+            if (!shown.Contains(o)) o.SetActive(false);
+    }
+}
