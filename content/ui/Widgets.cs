@@ -1,3 +1,5 @@
+using Streethaul.Ui;
+
 namespace Streethaul.Content;
 
 /// <summary>
@@ -47,25 +49,40 @@ static class Widgets
     public static Button Button(this SceneObject parent, string name, string text, int icon, Vector2 anchor, float x, float y, float width, float height,
         float size = 20, bool isMain = false, Color? color = null)
     {
-        var o = parent.Panel(name, anchor, x, y, width, height, color ?? (isMain ? Look.Accent : Look.Button), Look.ButtonCut);
-        o.Caption(text, icon, size, isMain ? Look.Dark : Look.Text);
-        return o.Add<Button>();
+        var (face, ink) = (color ?? (isMain ? Look.Accent : Look.Button), isMain ? Look.Dark : Look.Text);
+        var o = parent.Panel(name, anchor, x, y, width, height, face, Look.ButtonCut);
+        var captions = o.Caption(text, icon, size, ink);
+        return o.Add<Button>(b => b.LookUsable = usable =>
+        {
+            o.Get<Image>()!.Color = usable ? face : Look.Button;
+            foreach (var caption in captions) caption.Color = usable ? ink : Look.Quiet;
+        });
     }
 
     /// <summary>A square button with an icon, and room for a key's name below.</summary>
-    public static Button IconButton(this SceneObject parent, string name, int icon, Vector2 anchor, float x, float y, float width, float height, string key = "")
+    public static Button IconButton(this SceneObject parent, string name, int icon, Vector2 anchor, float x, float y, float width, float height, string key = "", string pad = "")
     {
         var o = parent.Panel(name, anchor, x, y, width, height, Look.Panel, Look.ButtonCut);
         o.Icon(icon, Anchor.Middle, 0, key == "" ? 0 : 5, 24);
-        if (key != "") o.Text(key, 13, Anchor.Bottom, 0, 2, width, 14, Look.Quiet, bold: true, Anchor.Middle, "Key");
+        if (key != "") o.KeyHint(key, pad);
         return o.Add<Button>();
     }
 
-    static void Caption(this SceneObject o, string text, int icon, float size, Color color)
+    /// <summary>Names the key or gamepad button below an icon, by what the player uses.</summary>
+    public static void KeyHint(this SceneObject o, string key, string button)
     {
-        if (icon != 0) o.Icon(icon, Anchor.Left, IconMiddle - 13, 0, 26, color);
-        if (icon != 0) o.Filling("Text", TextStart, 0, 8).Write(text, size, color, true, Anchor.Left);
-        else o.Filling("Text", 8, 0, 8).Write(text, size, color, true, Anchor.Middle);
+        var label = o.Text(key, 13, Anchor.Bottom, 0, 3, o.Get<RectTransform>()!.SizeDelta.X, 14, Look.Quiet, bold: true, Anchor.Middle, "Key");
+        label.Object.Add<KeyHint>(h => (h.Key, h.Button) = (key, button));
+    }
+
+    /// <summary>The text on a button or toggle.</summary>
+    public static Label Caption(this Selectable widget) => widget.Object.Child("Text")!.Get<Label>()!;
+
+    static Graphic[] Caption(this SceneObject o, string text, int icon, float size, Color color)
+    {
+        if (icon == 0) return [o.Filling("Text", 8, 0, 8).Write(text, size, color, true, Anchor.Middle)];
+        var picture = o.Icon(icon, Anchor.Left, IconMiddle - 13, 0, 26, color);
+        return [picture, o.Filling("Text", TextStart, 0, 8).Write(text, size, color, true, Anchor.Left)];
     }
 
     /// <summary>A toggle whose panel takes another colour while it is on.</summary>
@@ -73,15 +90,19 @@ static class Widgets
         ToggleGroup? group = null, Color? off = null, Color? on = null, float size = 20)
     {
         var o = parent.Panel(name, anchor, x, y, width, height, off ?? Look.Button, Look.ButtonCut);
-        o.Caption(text, icon, size, Look.Text);
-        var captions = o.GetInChildren<Graphic>(includeInactive: true).Where(g => g.Object != o).ToArray();
+        var captions = o.Caption(text, icon, size, Look.Text);
+        void Ink(Color color)
+        {
+            foreach (var caption in captions) caption.Color = color;
+        }
         return o.Add<Toggle>(t =>
         {
             t.Group = group;
+            t.LookUsable = usable => Ink(!usable ? Look.Quiet : t.IsOn ? Look.Dark : Look.Text);
             t.Look = isOn =>
             {
                 o.Get<Image>()!.Color = isOn ? on ?? Look.Accent : off ?? Look.Button;
-                foreach (var caption in captions) caption.Color = isOn ? Look.Dark : Look.Text;
+                Ink(isOn ? Look.Dark : Look.Text);
             };
         });
     }
@@ -101,5 +122,61 @@ static class Widgets
         catcher.Add<Image>(i => (i.Color, i.Cut) = (Color.Clear, 0));
         var fill = catcher.Bar("Bar", Anchor.Middle, 0, 0, width, 12, Look.Accent);
         return catcher.Add<Slider>(s => s.Fill = fill);
+    }
+
+    /// <summary>A bar that only shows a value.</summary>
+    public static Slider Meter(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height, Color color)
+    {
+        var fill = parent.Bar(name, anchor, x, y, width, height, color);
+        return fill.Parent!.Object.Add<Slider>(s => (s.Fill, s.Interactable, s.IsNavigable, s.IsReadOnly) = (fill, true, false, true));
+    }
+
+    /// <summary>A short sentence for a new player, beside the widget it is about.</summary>
+    public static RectTransform Tag(this SceneObject parent, string text, Vector2 anchor, float x, float y, float width, float height = 48)
+    {
+        var o = parent.Panel("Hint", anchor, x, y, width, height, Look.Accent, Look.ButtonCut);
+        o.Get<Image>()!.CatchesPointer = false;
+        o.Filling("Text", 12, 0, 12).Write(text, 19, Look.Dark, true, Anchor.Middle);
+        return o.Get<RectTransform>()!;
+    }
+
+    /// <summary>A narrow coloured edge along the left of a panel.</summary>
+    public static Image Edge(this SceneObject panel, Color color, float width = 5, float top = Look.PanelCut)
+    {
+        var o = panel.Filling("Edge", 0, 0, 0, top);
+        var rect = o.Get<RectTransform>()!;
+        (rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (new Vector2(0, 1), Vector2.Zero, new Vector2(width, -top));
+        rect.AnchoredPosition = Vector2.Zero;
+        return o.Add<Image>(i => (i.Color, i.CatchesPointer) = (color, false));
+    }
+
+    /// <summary>Stretches an element that hangs at its parent's upper edge down to a distance from the lower one.</summary>
+    public static SceneObject DownTo(this SceneObject o, float bottom)
+    {
+        var rect = o.Get<RectTransform>()!;
+        var top = -rect.AnchoredPosition.Y;
+        (rect.AnchorMin, rect.SizeDelta) = (rect.AnchorMin with { Y = 0 }, rect.SizeDelta with { Y = -top - bottom });
+        return o;
+    }
+
+    /// <summary>Makes the object a screen: its group fades it, its holder knows the widgets.</summary>
+    public static void Screen<TElement, TReferences>(this SceneObject o, Action<TReferences> references)
+        where TElement : UIElement, new() where TReferences : UIReferences, new()
+    {
+        var group = o.Get<CanvasGroup>() ?? o.Add<CanvasGroup>();
+        var holder = o.Add<TReferences>(r =>
+        {
+            (r.T, r.canvasGroup) = (o.Transform, group);
+            references(r);
+        });
+        o.Add<TElement>(e => e.RefsValue = holder);
+    }
+
+    /// <summary>Covers the window, dark, with what lies behind blurred.</summary>
+    public static void Backdrop(this SceneObject o, float darkness = 0.5f)
+    {
+        var back = o.Filling("Backdrop");
+        back.Add<Image>(i => i.Color = Look.Shade.WithAlpha(darkness));
+        back.Add<BlurBehind>();
     }
 }

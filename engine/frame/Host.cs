@@ -18,6 +18,7 @@ public sealed class Host : IDisposable
     readonly List<EngineObject> doomed = [];
     float fixedTimeLeft;
     int buildDepth;
+    bool wantsToQuit;
 
     internal readonly List<SceneObject> BuiltObjects = [];
     internal readonly NameIndex Names = new();
@@ -91,6 +92,7 @@ public sealed class Host : IDisposable
         components.DropSwitchedOff();
         Ui.Refresh();
         FrameEnded?.Invoke();
+        if (wantsToQuit) Quit();
     }
 
     /// <summary>How far the running frame is past its last fixed step, 0 to 1: what is drawn between two physics poses uses it.</summary>
@@ -265,6 +267,9 @@ public sealed class Host : IDisposable
 
     /// <summary>The window was minimised or lost the focus (true), or came back (false).</summary>
     public void Pause(bool paused) => components.CallAll(this, paused ? static c => c.AppPaused(true) : static c => c.AppPaused(false));
+
+    /// <summary>For buttons and routines: the frame that runs ends first.</summary>
+    public void AskToQuit() => wantsToQuit = true;
 
     public void Quit()
     {

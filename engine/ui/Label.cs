@@ -16,7 +16,7 @@ public sealed class Label : Graphic
     float size = 20, lineHeight = 1.2f, shrink = 1;
     bool isBold, wraps, isCut, fits = true;
     Vector2 align = Anchor.Left;
-    Color? firstLineColor;
+    Color? firstLineColor, unitColor;
 
     public float FontSize { get => size; set { Change(ref size, value); shrink = 1; } }
     public bool IsBold { get => isBold; set { Change(ref isBold, value); shrink = 1; } }
@@ -35,6 +35,9 @@ public sealed class Label : Graphic
 
     /// <summary>Makes the first line bold in this colour, as a heading.</summary>
     public Color? FirstLineColor { get => firstLineColor; set => Change(ref firstLineColor, value); }
+
+    /// <summary>For letters that a tag made smaller, such as the unit behind a number; they are never bold.</summary>
+    public Color? UnitColor { get => unitColor; set => Change(ref unitColor, value); }
 
     /// <summary>Whether the text last drawn ends in "…".</summary>
     public bool IsCut => isCut;
@@ -103,10 +106,12 @@ public sealed class Label : Graphic
         {
             var letter = atlas.Text.Letters[i];
             if (letter.Code is ' ' or '\t' or 0) continue;
-            var own = heading ?? letter.Color;
+            var isUnit = unitColor is not null && letter.Size < (int)(size * shrink * atlas.Scale);
+            var own = heading ?? letter.Color ?? (isUnit ? unitColor : null);
             var tint = Tint(own is { } c ? c.WithAlpha(c.A * Color.A) : Color);
             var at = origin + new Vector2(letter.X / atlas.Scale, 0);
-            pen.Draw(heading is null || letter.Font == UiFont.Icons ? letter.Font : UiFont.Bold, letter.Code, letter.Size, at, tint);
+            var font = letter.Font == UiFont.Icons ? letter.Font : heading is not null ? UiFont.Bold : isUnit ? UiFont.Medium : letter.Font;
+            pen.Draw(font, letter.Code, letter.Size, at, tint);
         }
         DrawUnderlines(mesh, atlas, line, origin);
     }

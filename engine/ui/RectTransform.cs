@@ -47,6 +47,9 @@ public sealed class RectTransform : Component
         set => Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(value));
     }
 
+    /// <summary>What the canvas groups here and above leave of an element's alpha.</summary>
+    public float ShownAlpha => (Group?.Alpha ?? 1) * (Parent?.ShownAlpha ?? 1);
+
     /// <summary>From local space to pixels, counted from the window's lower left.</summary>
     public Matrix3x2 ToPixels => Parent is { } parent ? LocalMatrix(parent.Size, parent.Pivot) * parent.ToPixels : RootMatrix();
 

@@ -12,6 +12,9 @@ public abstract class Selectable : UiComponent, IPressed
 
     public bool Interactable = true;
 
+    /// <summary>Shows whether the widget is switched on; without it a switched-off widget is drawn faintly.</summary>
+    public Action<bool>? LookUsable;
+
     /// <summary>Off for widgets that keys and gamepad only reach by their shortcut, such as those over the road.</summary>
     public bool IsNavigable = true;
 
@@ -35,7 +38,9 @@ public abstract class Selectable : UiComponent, IPressed
     }
 
     /// <summary>Fades of groups must not look like a switched-off widget, so only its own switch counts.</summary>
-    internal float OwnAlpha => Interactable ? 1 : DisabledAlpha;
+    internal float OwnAlpha => Interactable || LookUsable is not null ? 1 : DisabledAlpha;
+
+    bool wasUsable = true;
 
     /// <summary>What Enter, a shortcut or a click does.</summary>
     public abstract void Press();
@@ -45,6 +50,7 @@ public abstract class Selectable : UiComponent, IPressed
 
     internal void ShowState()
     {
+        if (wasUsable != Interactable) LookUsable?.Invoke(wasUsable = Interactable);
         if (Face is null) return;
         var ui = Host.Ui;
         var isHeld = ui.Pointers.IsHeld(this);

@@ -12,6 +12,12 @@ public sealed class Slider : Selectable
     /// <summary>Above 0 the value goes in whole steps of this size.</summary>
     public float StepSize;
 
+    /// <summary>Only shows its value.</summary>
+    public bool IsReadOnly;
+
+    /// <summary>Called for every change, with and without event, so that the widget can show it.</summary>
+    public Action<float>? Look;
+
     /// <summary>Reaches from the left edge to the value.</summary>
     public RectTransform? Fill;
 
@@ -41,7 +47,7 @@ public sealed class Slider : Selectable
 
     void Follow(Vector2 at)
     {
-        if (!CanUse || Rect.Size.X <= 0) return;
+        if (IsReadOnly || !CanUse || Rect.Size.X <= 0) return;
         Value = Min + (Max - Min) * (Rect.ScreenToLocal(at).X - Rect.Corner.X) / Rect.Size.X;
     }
 
@@ -63,6 +69,7 @@ public sealed class Slider : Selectable
 
     void ShowValue()
     {
+        Look?.Invoke(value);
         var share = Max > Min ? (value - Min) / (Max - Min) : 0;
         if (Fill is not null) Fill.AnchorMax = Fill.AnchorMax with { X = share };
         if (Handle is null) return;

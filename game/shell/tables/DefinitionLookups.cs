@@ -5,9 +5,9 @@ public sealed class DefinitionLookups
 {
     public readonly Dictionary<eUIType, UIElementDefinition> UiDefinitions = [];
     public readonly Dictionary<eUIType, Template?> UiTemplates = [];
-    public readonly Dictionary<eIconType, Texture?> Icons = [];
-    public readonly Dictionary<eTruckPaint, Texture?> PaintIcons = [];
-    public readonly Dictionary<eCargoType, Texture?> CargoIcons = [];
+    public readonly Dictionary<eIconType, Sprite?> Icons = [];
+    public readonly Dictionary<eTruckPaint, Sprite?> PaintIcons = [];
+    public readonly Dictionary<eCargoType, Sprite?> CargoIcons = [];
     public readonly Dictionary<int, TruckPartDefinition> TruckParts = [];
     public readonly Dictionary<int, TruckDefinition> Trucks = [];
     public readonly Dictionary<eTruckPaint, TruckPaintDefinition> Paints = [];
@@ -32,7 +32,7 @@ public sealed class DefinitionLookups
         Fill(CargoIcons, data.cargoIcons, (int)eCargoType.Count);
     }
 
-    static void Fill<TKind>(Dictionary<TKind, Texture?> lookup, Texture?[] images, int count) where TKind : struct, Enum
+    static void Fill<TKind>(Dictionary<TKind, Sprite?> lookup, Sprite?[] images, int count) where TKind : struct, Enum
     {
         var kinds = Enum.GetValues<TKind>();
         for (var i = 0; i < count; i++) lookup[kinds[i]] = images.ElementAtOrDefault(i);

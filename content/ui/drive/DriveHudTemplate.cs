@@ -1,0 +1,85 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class DriveHudTemplate
+{
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        PenaltyPanel.Add(o);
+        MissionMapPanel.Add(o);
+        var (nameArea, name) = StreetName(o);
+        var (way, arrow, distance) = Way(o);
+        var (speedometer, ring, speed) = SpeedometerPanel.Add(o);
+        var (gear, bounce) = GearLever.Add(o);
+        Button Small(string title, int icon, Vector2 anchor, float x, float y, float height, string key, string pad, Key shortcut, GamepadButton? button)
+        {
+            var made = o.IconButton(title, icon, anchor, x, y, 44, height, key, pad);
+            (made.IsNavigable, made.ShortcutKey, made.ShortcutButton) = (false, shortcut, button);
+            return made;
+        }
+        var pause = Small("Pause", Icons.Pause, Anchor.TopRight, 312, 16, 44, "Esc", "Menu", Key.Escape, GamepadButton.Menu);
+        var chat = Small("Chat", Icons.Chat, Anchor.TopRight, 312, 68, 44, "", "", Key.None, null);
+        var forms = Small("Forms", Icons.Form, Anchor.TopRight, 312, 120, 44, "", "", Key.None, null);
+        var mirrors = Small("Mirrors", Icons.Mirror, Anchor.Bottom, -178, 16, 48, "V", "D-pad", Key.V, GamepadButton.DpadDown);
+        var camera = Small("Camera", Icons.Camera, Anchor.Bottom, -126, 16, 48, "C", "Y", Key.C, GamepadButton.North);
+        o.Screen<UIDriveHud, UIDriveHudRefs>(r =>
+        {
+            (r.eventTriggerTurnLeft, r.eventTriggerTurnRight) =
+                (Area(o, Icons.TurnLeft, Anchor.BottomLeft, 16, 104, "A"), Area(o, Icons.TurnRight, Anchor.BottomLeft, 128, 104, "D"));
+            (r.eventTriggerThrottle, r.eventTriggerBrake) =
+                (Area(o, Icons.Throttle, Anchor.BottomRight, 16, 136, "W"), Area(o, Icons.Brake, Anchor.BottomRight, 128, 104, "S"));
+            (r.buttonPause, r.buttonChat, r.buttonForms, r.buttonToggleMirror, r.buttonSwitchCamera) = (pause, chat, forms, mirrors, camera);
+            (r.canvasGroupSpeedometer, r.imageSpeedFill, r.tmp_textSpeedometerText) = (speedometer, ring, speed);
+            (r.sliderGearChange, r.buttonGearChange) = (gear, bounce);
+            (r.canvasGroupStreetNameArea, r.tmp_textStreetName) = (nameArea, name);
+            (r.canvasGroupGPS, r.rectTransformDirectionImageTransform, r.tmp_textDistanceText) = (way, arrow, distance);
+            var views = DriveViews.Of(o.Scene.Host);
+            (r.rectTransformMirrorLeft, r.rectTransformMirrorRight) =
+                (Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown), Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown));
+            r.rectTransformTutorialDrive = o.Tag("Hold W or RT to drive", Anchor.BottomRight, 16, 160, 260);
+            r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 312, 184, 220, 36);
+            r.tmp_textFPS = o.Text("", 14, Anchor.BottomRight, 8, 2, 80, 16, Look.Quiet);
+        });
+    }
+
+    static (CanvasGroup, Label) StreetName(SceneObject o)
+    {
+        var area = o.Panel("Street name", Anchor.Top, 0, 16, 480, 44);
+        area.Get<Image>()!.CatchesPointer = false;
+        area.Add<RectMask>();
+        return (area.Add<CanvasGroup>(), area.Text("", 24, Anchor.Middle, 0, 0, 448, 36, bold: true));
+    }
+
+    static (CanvasGroup, RectTransform, Label) Way(SceneObject o)
+    {
+        var panel = o.Panel("Way", Anchor.Top, 0, 66, 168, 48);
+        panel.Get<Image>()!.CatchesPointer = false;
+        var arrow = panel.Icon(Icons.Arrow, Anchor.Left, 10, 0, 34, Look.Accent);
+        arrow.Rect.Pivot = Anchor.Middle;
+        arrow.Rect.AnchoredPosition += new Vector2(17, 0);
+        var distance = panel.Text("", 32, Anchor.Left, 50, 0, 112, 40, bold: true, align: Anchor.Middle);
+        distance.UnitColor = Look.Quiet;
+        return (panel.Add<CanvasGroup>(), arrow.Rect, distance);
+    }
+
+    static PressArea Area(SceneObject o, int icon, Vector2 anchor, float x, float height, string key)
+    {
+        var area = o.Panel(key, anchor, x, 16, 104, height, Look.Panel, Look.PanelCut);
+        area.Icon(icon, Anchor.Middle, 0, 4, 52);
+        area.KeyHint(key, "");
+        area.Add<CanvasGroup>().Alpha = 0.45f;
+        return area.Add<PressArea>();
+    }
+
+    static RectTransform Mirror(SceneObject o, Vector2 anchor, Texture picture, Action<bool> shown)
+    {
+        var frame = o.Panel("Mirror", anchor, 16, 214, 150, 210, Look.Dark);
+        frame.Get<Image>()!.CatchesPointer = false;
+        frame.Filling("Picture", 5, 5, 5, 5).Add<Image>(i => (i.Sprite, i.Cut, i.CatchesPointer) = (Sprite.Of(picture), 10, false));
+        frame.Add<ShownSwitch>(s => s.Changed = shown);
+        frame.SetActive(false);
+        return frame.Get<RectTransform>()!;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Streethaul.Content;
+
+/// <summary>R, N and D with a marker on the gear in use; pressing it moves the lever on.</summary>
+static class GearLever
+{
+    static readonly string[] gears = ["R", "N", "D"];
+
+    public static (Slider, Button) Add(SceneObject o)
+    {
+        var panel = o.Panel("Gears", Anchor.Bottom, 170, 16, 132, 48, Look.Panel, Look.ButtonCut);
+        var track = panel.Filling("Lever", 24, 0, 24);
+        var marker = track.Panel("Marker", Anchor.Middle, 0, 0, 40, 40, Look.Accent, Look.ButtonCut);
+        marker.Get<Image>()!.CatchesPointer = false;
+        var letters = gears.Select((gear, i) => panel.Text(gear, 26, Anchor.Left, 4 + 42 * i, 0, 40, 40, Look.Quiet, bold: true, align: Anchor.Middle)).ToArray();
+        var slider = track.Add<Slider>(s =>
+        {
+            (s.Max, s.StepSize, s.IsReadOnly, s.IsNavigable, s.Handle) = (2, 1, true, false, marker.Get<RectTransform>());
+            s.Look = value =>
+            {
+                for (var i = 0; i < letters.Length; i++) letters[i].Color = i == (int)value ? Look.Dark : Look.Quiet;
+            };
+        });
+        var button = panel.Add<Button>();
+        button.IsNavigable = false;
+        return (slider, button);
+    }
+}

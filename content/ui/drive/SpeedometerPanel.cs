@@ -1,0 +1,22 @@
+namespace Streethaul.Content;
+
+/// <summary>Half a disc at the window's lower edge whose rim fills up with the speed.</summary>
+static class SpeedometerPanel
+{
+    const float Nine = 0.25f, Three = 0.75f, Rim = 10;
+
+    public static (CanvasGroup, Image, Label) Add(SceneObject o)
+    {
+        var panel = o.Box("Speedometer", Anchor.Bottom, 0, 12, 192, 104);
+        Image Ring(Color color, float width, float end) => panel.Filling("Ring").Add<Image>(i =>
+        {
+            (i.Color, i.RingWidth, i.FillFrom, i.FillAmount, i.CatchesPointer) = (color, width, Nine, end, false);
+        });
+        Ring(Look.Panel, 96, Three);
+        Ring(Look.Button, Rim, Three);
+        var speed = Ring(Look.Accent, Rim, Nine);
+        var text = panel.Text("0<br><size=20>km/h</size>", 44, Anchor.Bottom, 0, 2, 150, 76, bold: true);
+        (text.LineHeight, text.UnitColor) = (0.86f, Look.Quiet);
+        return (panel.Add<CanvasGroup>(), speed, text);
+    }
+}

@@ -1,0 +1,42 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class GarageHudTemplate
+{
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        var group = new ToggleGroup();
+        Toggle Page(string name, int icon, int place, Key key)
+        {
+            var toggle = o.Toggle(name, name, icon, Anchor.TopLeft, 24 + 144 * place, 20, 136, 48, group, Look.Panel);
+            toggle.ShortcutKey = key;
+            return toggle;
+        }
+        var (main, garage, jobs) = (Page("Home", Icons.Home, 0, Key.Digit1), Page("Truck", Icons.Truck, 1, Key.Digit2), Page("Jobs", Icons.Clipboard, 2, Key.Digit3));
+        main.SetWithoutEvent(true);
+        var (gems, cash) = (Balance(o, "Gems", Icons.Diamond, Look.Route, 232), Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84));
+        var settings = o.IconButton("Settings", Icons.Gear, Anchor.TopRight, 24, 20, 48, 48);
+        (settings.ShortcutKey, settings.ShortcutButton) = (Key.Escape, GamepadButton.Menu);
+        var (chat, forms) = (o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48), o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48));
+        var drive = o.Button("Drive", "DRIVE", Icons.Trailer, Anchor.BottomRight, 24, 24, 240, 72, 30, isMain: true);
+        o.Screen<UIGarageHud, UIGarageHudRefs>(r =>
+        {
+            (r.toggleMain, r.toggleGarage, r.toggleJobs) = (main, garage, jobs);
+            (r.tmp_textGems, r.tmp_textCash) = (gems, cash);
+            (r.buttonSettings, r.buttonChat, r.buttonForms, r.buttonDrive) = (settings, chat, forms, drive);
+            r.rectTransformTutorialJobs = o.Tag("Find your first job here", Anchor.TopLeft, 464, 20, 260);
+            r.rectTransformTutorialGarage = o.Tag("Your truck is dirty: open Truck", Anchor.TopLeft, 464, 20, 310);
+            r.rectTransformTutorialMain = o.Tag("A new city is open: go Home", Anchor.TopLeft, 464, 20, 290);
+            r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 380, 76, 220, 36);
+        });
+    }
+
+    static Label Balance(SceneObject o, string name, int icon, Color color, float x)
+    {
+        var panel = o.Panel(name, Anchor.TopRight, x, 20, 136, 48);
+        panel.Icon(icon, Anchor.Left, 14, 0, 24, color);
+        return panel.Text("", 21, Anchor.Left, 48, 0, 80, 40, bold: true);
+    }
+}

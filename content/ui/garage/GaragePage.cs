@@ -1,0 +1,32 @@
+namespace Streethaul.Content;
+
+/// <summary>The panel on the left that all pages of the garage share: a headline, and a state to its right.</summary>
+static class GaragePage
+{
+    public const float RowWidth = 392, Inset = 16;
+
+    public static SceneObject Panel(SceneObject o, string headline, out Label state, float bottom = 24)
+    {
+        o.Add<RectTransform>().Fill();
+        var panel = o.Panel("Page", Anchor.TopLeft, 24, 84, 424, 0).DownTo(bottom);
+        panel.Text(headline, 28, Anchor.TopLeft, 20, 10, 200, 38, bold: true);
+        state = panel.Text("", 17, Anchor.TopRight, Inset, 12, 240, 34, Look.Quiet);
+        return panel;
+    }
+
+    /// <summary>A column for rows, as high as they are.</summary>
+    public static SceneObject Rows(SceneObject parent, float y, float spacing)
+    {
+        var rows = parent.Box("Rows", Anchor.TopLeft, Inset, y, RowWidth, 0);
+        rows.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, spacing));
+        return rows;
+    }
+
+    /// <summary>A row to press; what is on it is up to its page.</summary>
+    public static SceneObject Row(SceneObject o, float height)
+    {
+        o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, RowWidth, height);
+        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Button, Look.ButtonCut));
+        return o;
+    }
+}

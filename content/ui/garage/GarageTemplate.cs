@@ -1,0 +1,64 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class GarageTemplate
+{
+    static readonly Template paint = new("Paint", FillPaint);
+
+    public static void Fill(SceneObject o)
+    {
+        var page = GaragePage.Panel(o, "Truck", out var state);
+        var wash = page.Toggle("Wash", "Wash", Icons.Spray, Anchor.TopLeft, 16, 56, 190, 52);
+        var repaint = page.Toggle("Paint", "Paint", Icons.Paint, Anchor.TopLeft, 218, 56, 190, 52);
+        var (stats, paints) = (page.Filling("Stats"), page.Filling("Paints"));
+        var truck = Stats(stats);
+        var grid = GaragePage.Rows(paints, 124, 8);
+        o.Screen<UIGarage, UIGarageRefs>(r =>
+        {
+            (r.toggleWash, r.togglePaint, r.tmp_textStockHeadline, r.truckStats) = (wash, repaint, state, truck);
+            (r.canvasGroupStats, r.canvasGroupPaint) = (stats.Add<CanvasGroup>(), paints.Add<CanvasGroup>());
+            (r.PaintListingGrid, r.paintListingItem) = (grid.Get<RectTransform>()!, paint);
+            r.rectTransformTutorialWash = page.Tag("Wash the dirt off", Anchor.TopLeft, 440, 58, 200);
+            r.rectTransformTutorialPaint1 = page.Tag("Choose another paint", Anchor.TopLeft, 440, 58, 230);
+            r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 138, 230);
+        });
+    }
+
+    static TruckStats Stats(SceneObject o)
+    {
+        var panel = o.Panel("Truck", Anchor.TopLeft, 16, 124, 392, 168, Look.Inner, Look.ButtonCut);
+        var name = panel.Text("", 22, Anchor.TopLeft, 18, 12, 350, 32, bold: true);
+        Label Value(string title, float y)
+        {
+            panel.Text(title, 18, Anchor.TopLeft, 18, y, 180, 28, Look.Quiet);
+            return panel.Text("", 19, Anchor.TopRight, 18, y, 180, 28, bold: true);
+        }
+        var (speed, dirt) = (Value("Top speed", 54), Value("Dirt", 92));
+        var bar = panel.Bar("Dirt bar", Anchor.TopLeft, 18, 130, 356, 12, Color.Hex("#B08A5A"));
+        return panel.Add<TruckStats>(s => (s.textName, s.textTopSpeed, s.textDirt, s.dirtFill) = (name, speed, dirt, bar));
+    }
+
+    static void FillPaint(SceneObject o)
+    {
+        GaragePage.Row(o, 76);
+        var swatch = o.Panel("Swatch", Anchor.Left, 10, 0, 56, 56, Color.White, Look.ButtonCut);
+        var name = o.Text("", 21, Anchor.Left, 82, 0, 250, 40, bold: true);
+        var frame = o.Filling("Frame").Add<Image>(i => (i.Color, i.Cut, i.Border, i.CatchesPointer) = (Look.Accent, Look.ButtonCut, 2, false));
+        var tick = o.Icon(Icons.Tick, Anchor.Right, 22, 0, 26, Look.Accent);
+        var cover = o.Filling("Cover").Add<Image>(i => (i.Color, i.Cut, i.CatchesPointer) = (Look.Shade.WithAlpha(0.35f), Look.ButtonCut, false));
+        var locked = o.Icon(Icons.Lock, Anchor.Right, 22, 0, 26, Look.Quiet);
+        void ShowChosen(bool isOn)
+        {
+            frame.Object.SetActive(isOn);
+            tick.Object.SetActive(isOn);
+        }
+        ShowChosen(false);
+        var toggle = o.Add<Toggle>(t => (t.Look, t.LookUsable) = (ShowChosen, usable => name.Color = usable ? Look.Text : Look.Quiet));
+        o.Screen<UIPaintListing, UIPaintListingRefs>(r =>
+        {
+            (r.togglePaintListing, r.tmp_textPaintName, r.imagePaintIcon) = (toggle, name, swatch.Get<Image>()!);
+            (r.imageLockedCover, r.imageLockedIcon, r.imageSelected) = (cover, locked, tick);
+        });
+    }
+}

@@ -1,0 +1,52 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class JobsTemplate
+{
+    static readonly Template row = new("Job", FillRow);
+
+    public static void Fill(SceneObject o)
+    {
+        var page = GaragePage.Panel(o, "Jobs", out var timer);
+        var window = page.Filling("Window", 0, 12, 0, 56);
+        window.Add<Image>(i => i.Color = Color.Clear);
+        window.Add<RectMask>(m => m.Padding = new Vector4(0, 0, -400, 0)); // hints stand out to the right
+        var rows = GaragePage.Rows(window, 0, 6);
+        var details = Details(rows, out var text, out var drive);
+        var list = window.Add<ScrollList>(l => l.Content = rows.Get<RectTransform>());
+        o.Screen<UIJobs, UIJobsRefs>(r =>
+        {
+            (r.scrollRectJobScrollRect, r.jobsContent, r.jobsContentGroup, r.jobListingItem) = (list, rows.Get<RectTransform>()!, rows.Add<CanvasGroup>(), row);
+            (r.sceneobjectJobListingItemExpanded, r.tmp_textDetails, r.buttonDrive, r.tmp_textJobsTimer) = (details.Get<RectTransform>()!, text, drive, timer);
+            r.rectTransformTutorial1 = page.Tag("Pick a job to see its details", Anchor.TopLeft, 440, 66, 290);
+            r.rectTransformTutorial2 = details.Tag("Start your first drive", Anchor.BottomLeft, 424, 10, 230);
+        });
+    }
+
+    static SceneObject Details(SceneObject rows, out Label text, out Button drive)
+    {
+        var details = rows.Panel("Details", Anchor.TopLeft, 0, 0, 392, 214, Look.Inner, Look.ButtonCut);
+        text = details.Text("", 17, Anchor.TopLeft, 18, 8, 360, 146, align: Anchor.TopLeft);
+        (text.FirstLineColor, text.LineHeight) = (Look.Accent, 1.35f);
+        drive = details.Button("Drive", "Drive", Icons.Truck, Anchor.BottomLeft, 16, 10, 360, 48, isMain: true);
+        return details;
+    }
+
+    static void FillRow(SceneObject o)
+    {
+        GaragePage.Row(o, 68);
+        var active = o.Edge(Look.Accent, top: Look.ButtonCut);
+        var cargo = o.Panel("Cargo", Anchor.Left, 12, 0, 48, 48, Color.White, Look.ButtonCut);
+        var cargoIcon = cargo.Icon(Icons.Parcel, Anchor.Middle, 0, 0, 30, Look.Dark);
+        var title = o.Text("", 20, Anchor.TopLeft, 74, 9, 268, 28, bold: true);
+        var kind = o.Text("", 17, Anchor.TopLeft, 74, 36, 268, 24, Look.Quiet);
+        var tick = o.Icon(Icons.Tick, Anchor.Right, 18, 0, 26, Look.Good);
+        var button = o.Add<Button>();
+        o.Screen<UIJobListing, UIJobListingRefs>(r =>
+        {
+            (r.jobListingButton, r.tmp_textJobTitle, r.tmp_textCargoTypeName) = (button, title, kind);
+            (r.imageActive, r.imageComplete, r.imageCargoIcon, r.imageCargoTypeIcon) = (active, tick, cargo.Get<Image>()!, cargoIcon);
+        });
+    }
+}

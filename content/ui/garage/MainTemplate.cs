@@ -1,0 +1,72 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class MainTemplate
+{
+    static readonly Template row = new("Location", FillRow);
+
+    public static void Fill(SceneObject o)
+    {
+        var page = GaragePage.Panel(o, "Locations", out var timer, bottom: 72);
+        var change = page.Button("Change location", "Change location", Icons.MarkerArea, Anchor.TopLeft, 16, 56, 392, 52);
+        var list = page.Filling("List");
+        var rows = GaragePage.Rows(list, 120, 8);
+        var block = page.Filling("Block");
+        block.Add<Image>(i => i.Color = Color.Clear);
+        var question = Question(page, out var confirm, out var reject);
+        var (ticker, text) = Ticker(o);
+        o.Screen<UIMain, UIMainRefs>(r =>
+        {
+            (r.buttonLocationChange, r.tmp_textLocationsTimer) = (change, timer);
+            (r.tmp_textCurrentLocation, r.canvasGroupCurrentLocation) = (text, ticker);
+            (r.canvasLocationListing, r.locationRows, r.sceneobjectLocationListingItem) = (list.Add<CanvasGroup>(), rows.Get<RectTransform>()!, row);
+            (r.buttonConfirm, r.buttonReject, r.imageBlockBackground) = (confirm, reject, block.Get<Image>()!);
+            r.canvasGroupLocationChangeQuestion = question.Add<CanvasGroup>();
+            r.rectTransformTutorial1 = page.Tag("Show the cities you can work in", Anchor.TopLeft, 440, 58, 330);
+            r.rectTransformTutorial2 = page.Tag("Pick the new city", Anchor.TopLeft, 440, 188, 210);
+            r.rectTransformTutorial3 = page.Tag("Confirm to move your company", Anchor.TopLeft, 440, 352, 310);
+        });
+    }
+
+    static SceneObject Question(SceneObject page, out Button confirm, out Button reject)
+    {
+        var question = page.Panel("Question", Anchor.TopLeft, 16, 280, 392, 132, Look.Inner, Look.ButtonCut);
+        question.Edge(Look.Accent, top: Look.ButtonCut);
+        question.Text("Move to this city?", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
+        question.Text("New jobs; next move in 12 hours.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
+        confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
+        reject = question.Button("Reject", "Stay", 0, Anchor.TopLeft, 198, 72, 166, 48);
+        (confirm.HasFirstFocus, reject.ShortcutKey, reject.ShortcutButton) = (true, Key.Escape, GamepadButton.East);
+        return question;
+    }
+
+    static (CanvasGroup, Label) Ticker(SceneObject o)
+    {
+        var bar = o.Filling("Ticker", 24, 24, 280);
+        var rect = bar.Get<RectTransform>()!;
+        (rect.AnchorMax, rect.Pivot) = (new Vector2(1, 0), Vector2.Zero);
+        (rect.SizeDelta, rect.AnchoredPosition) = (new Vector2(-304, 36), new Vector2(24, 24));
+        bar.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.ButtonCut));
+        bar.Add<RectMask>();
+        var text = bar.Text("", 19, Anchor.Left, 400, 0, 700, 30);
+        return (text.Object.Add<CanvasGroup>(), text);
+    }
+
+    static void FillRow(SceneObject o)
+    {
+        GaragePage.Row(o, 60);
+        var content = o.Filling("Content");
+        content.Icon(Icons.Marker, Anchor.Left, 14, 0, 26);
+        var name = content.Text("", 22, Anchor.Left, 50, 0, 230, 40, bold: true);
+        Label State(string text, Color color) => content.Text(text, 17, Anchor.Right, 16, 0, 110, 30, color, bold: true);
+        var (current, available) = (State("Current", Look.SoftGood), State("Available", Look.Accent));
+        var locked = o.Icon(Icons.Lock, Anchor.Right, 18, 0, 24, Look.Quiet);
+        var button = o.Add<Button>();
+        o.Screen<UILocationListing, UILocationListingRefs>(r =>
+        {
+            (r.buttonLocationListingChangeButton, r.tmp_textLocationName, r.canvasGroupContent) = (button, name, content.Add<CanvasGroup>());
+            (r.imageCurrent, r.imageAvailable, r.imageLocked) = (current, available, locked);
+        });
+    }
+}

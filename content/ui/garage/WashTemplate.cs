@@ -1,0 +1,28 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class WashTemplate
+{
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        var spray = o.Filling("Spray");
+        spray.Add<Image>(i => i.Color = Color.Clear);
+        var area = o.Panel("Washing area", Anchor.Middle, 0, 0, 150, 430, Color.White.WithAlpha(0.08f));
+        area.Get<Image>()!.CatchesPointer = false;
+        area.Filling("Frame").Add<Image>(i => (i.Color, i.Cut, i.Border, i.CatchesPointer) = (Color.White.WithAlpha(0.5f), Look.PanelCut, 1, false));
+        var ratio = o.Panel("Ratio", Anchor.Top, 0, 24, 460, 72);
+        var text = ratio.Text("", 26, Anchor.Top, 0, 6, 420, 34, bold: true);
+        var bar = ratio.Meter("Bar", Anchor.TopLeft, 20, 46, 420, 14, Look.SoftGood);
+        var done = o.Button("Done", "Done", Icons.Back, Anchor.TopLeft, 24, 20, 136, 48, color: Look.Panel);
+        (done.ShortcutKey, done.ShortcutButton) = (Key.Escape, GamepadButton.East);
+        o.Screen<UIWash, UIWashRefs>(r =>
+        {
+            (r.buttonClose, r.eventTriggerWash) = (done, spray.Add<PressArea>());
+            (r.sliderWashRatioSlider, r.tmp_textWashRatio, r.washingArea) = (bar, text, area.Get<RectTransform>()!);
+            r.rectTransformTutorialHoldToWash = o.Tag("Hold the mouse button to spray, move to aim", Anchor.Bottom, 0, 28, 560, 52);
+            r.rectTransformTutorialTapExit = o.Tag("Clean enough: you are done", Anchor.TopLeft, 172, 20, 270);
+        });
+    }
+}

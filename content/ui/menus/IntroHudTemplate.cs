@@ -1,0 +1,26 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class IntroHudTemplate
+{
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 460, 0, cut: 0).DownTo(0);
+        column.Text("STREETHAUL", 58, Anchor.TopLeft, 56, 82, 380, 70, bold: true);
+        column.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 56, 150, 380, 30, Look.Accent);
+        var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
+        play.HasFirstFocus = true;
+        var exit = column.Button("Exit mission", "Abandon current job", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
+        var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
+        var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
+        var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
+        o.Text("© OpenStreetMap contributors", 13, Anchor.BottomRight, 16, 10, 240, 18, Look.Dark);
+        o.Screen<UIIntroHud, UIIntroHudRefs>(r =>
+        {
+            (r.buttonPlay, r.buttonExitMission, r.buttonTestMission, r.buttonSettings) = (play, exit, test, settings);
+            (r.tmp_textPlay, r.tmp_textTestMission, r.tmp_textSettings) = (play.Caption(), test.Caption(), quality);
+        });
+    }
+}

@@ -1,0 +1,105 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+/// <summary>The dialogs that tell something and wait for one button: all share one panel with that button in its corner.</summary>
+static class NoticeTemplates
+{
+    public static void FillJobDisclaimer(SceneObject o)
+    {
+        var panel = Panel(o, "Before you drive", """
+            The city is built from real map data. Streets may differ
+            from what you know, and other drivers make mistakes.
+            Follow the GPS to the pickup point, take the trailer and
+            deliver it before the deadline. Collisions cost money.
+            """);
+        var confirm = MainButton(panel, "Let's go", Icons.Truck);
+        o.Screen<UIJobDisclaimer, UIJobDisclaimerRefs>(r => r.buttonConfirm = confirm);
+    }
+
+    public static void FillTutorialOutro(SceneObject o)
+    {
+        var panel = Panel(o, "Your company is running", """
+            You know the ropes: jobs, washing, paint and new cities.
+            The rest is up to you. Thank you for playing, and tell us
+            what you think!
+            """);
+        var (chat, form) = LinkButtons(panel);
+        var close = MainButton(panel, "Continue", Icons.Play);
+        o.Screen<UITutorialCompleteOutro, UITutorialCompleteOutroRefs>(r => (r.buttonClose, r.buttonLinkToChat, r.buttonLinkToForm) = (close, chat, form));
+    }
+
+    public static void FillTestingOutro(SceneObject o)
+    {
+        var panel = Panel(o, "Thank you for testing", "Tell us what you liked and what you missed.");
+        var (chat, form) = LinkButtons(panel);
+        var exit = MainButton(panel, "Close", Icons.Cross);
+        o.Screen<UITestingOutro, UITestingOutroRefs>(r =>
+        {
+            (r.tmp_textHeadline, r.tmp_textInfo) = (Headline(panel), Info(panel));
+            (r.buttonExit, r.buttonLinkToChat, r.buttonLinkToForm) = (exit, chat, form);
+        });
+    }
+
+    public static void FillTestingIntro(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        o.Backdrop();
+        var (intro, quality) = (o.Filling("Intro"), o.Filling("Quality"));
+        var first = Board(intro, "Welcome, tester", "You are among the first to drive here. Some things will break: please tell us.");
+        var second = Board(quality, "Graphics", "We picked a graphics quality for your machine: ");
+        var (next, close) = (MainButton(first, "Continue", Icons.Play), MainButton(second, "Let's go", Icons.Truck));
+        var (introGroup, qualityGroup) = (intro.Add<CanvasGroup>(), quality.Add<CanvasGroup>());
+        qualityGroup.SetVisible(false);
+        o.Screen<UITestingIntro, UITestingIntroRefs>(r =>
+        {
+            (r.tmp_textHeadline, r.tmp_textInfo, r.qualityMessageLabel) = (Headline(first), Info(first), Info(second));
+            (r.buttonIntroConfirm, r.buttonQualityConfirm, r.Intro, r.QualityMessage) = (next, close, introGroup, qualityGroup);
+        });
+    }
+
+    public static void FillUnlocked(SceneObject o)
+    {
+        var panel = Panel(o, "", "");
+        var (header, thumbnail, details) = (Headline(panel), panel.Icon(Icons.Star, Anchor.TopLeft, 40, 40, 96), Info(panel));
+        header.Rect.Place(Anchor.TopLeft, 160, 36, 440, 44);
+        details.Rect.Place(Anchor.TopLeft, 160, 92, 440, 90);
+        var next = MainButton(panel, "Continue", Icons.Play);
+        o.Screen<UIUnlockedNew, UIUnlockedNewRefs>(r =>
+        {
+            (r.tmp_textUnlockedTitle, r.tmp_textUnlockedDetails, r.imageUnlockedThumbnail, r.buttonContinue) = (header, details, thumbnail, next);
+            (r.canvasGroupHeader, r.canvasGroupThumbnail) = (header.Object.Add<CanvasGroup>(), thumbnail.Object.Add<CanvasGroup>());
+            (r.canvasGroupUnlockedDetails, r.canvasGroupContinue) = (details.Object.Add<CanvasGroup>(), next.Object.Add<CanvasGroup>());
+        });
+    }
+
+    static SceneObject Panel(SceneObject o, string headline, string text)
+    {
+        o.Add<RectTransform>().Fill();
+        o.Backdrop();
+        return Board(o, headline, text);
+    }
+
+    static SceneObject Board(SceneObject o, string headline, string text)
+    {
+        var panel = o.Panel("Panel", Anchor.Middle, 0, 0, 640, 340);
+        panel.Edge(Look.Accent);
+        panel.Text(headline, 34, Anchor.TopLeft, 40, 30, 560, 44, bold: true, name: "Headline");
+        var info = panel.Text(text, 20, Anchor.TopLeft, 40, 88, 560, 150, align: Anchor.TopLeft, name: "Info");
+        (info.LineHeight, info.Wraps) = (1.5f, true);
+        return panel;
+    }
+
+    static Label Headline(SceneObject panel) => panel.Child("Headline")!.Get<Label>()!;
+    static Label Info(SceneObject panel) => panel.Child("Info")!.Get<Label>()!;
+
+    static Button MainButton(SceneObject panel, string text, int icon)
+    {
+        var button = panel.Button("Confirm", text, icon, Anchor.BottomRight, 40, 28, 200, 56, 22, isMain: true);
+        button.HasFirstFocus = true;
+        return button;
+    }
+
+    static (Button Chat, Button Form) LinkButtons(SceneObject panel) =>
+        (panel.IconButton("Chat", Icons.Chat, Anchor.BottomLeft, 40, 28, 56, 56), panel.IconButton("Form", Icons.Form, Anchor.BottomLeft, 104, 28, 56, 56));
+}

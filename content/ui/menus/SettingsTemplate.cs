@@ -1,0 +1,59 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class SettingsTemplate
+{
+    const float Left = 36, Controls = 260, ControlWidth = 464;
+
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        o.Backdrop();
+        var panel = o.Panel("Panel", Anchor.Middle, 0, 0, 760, 560);
+        panel.Text("Settings", 36, Anchor.TopLeft, Left, 24, 400, 44, bold: true);
+        var chat = panel.IconButton("Chat", Icons.Chat, Anchor.TopRight, 88, 24, 48, 48);
+        var form = panel.IconButton("Form", Icons.Form, Anchor.TopRight, 32, 24, 48, 48);
+        panel.Text("Graphics quality", 20, Anchor.TopLeft, Left, 84, 400, 28, Look.Quiet);
+        var group = new ToggleGroup();
+        var levels = GraphicsSettings.LevelNames.Select((name, i) =>
+            panel.Toggle(name, name, 0, Anchor.TopLeft, Left + 173 * i, 116, 165, 52, group, on: Look.Text)).ToArray();
+        var machine = MachineRows(panel);
+        var back = panel.Button("Back", "Back", Icons.Back, Anchor.TopLeft, Left, 472, 223, 56, isMain: true);
+        (back.HasFirstFocus, back.ShortcutKey, back.ShortcutButton) = (true, Key.Escape, GamepadButton.East);
+        var title = panel.Button("Title", "Title screen", Icons.Home, Anchor.TopLeft, Left + 231, 472, 223, 56);
+        var quit = panel.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, Left + 462, 472, 223, 56);
+        o.Screen<UISettings, UISettingsRefs>(r =>
+        {
+            (r.buttonBack, r.buttonTitleScreen, r.buttonExitGame, r.buttonLinkToChat, r.buttonLinkToForm) = (back, title, quit, chat, form);
+            (r.toggleGroupQuality, r.machine) = (group, machine);
+            (r.toggleLowest, r.toggleLow, r.toggleMedium, r.toggleHigh) = (levels[0], levels[1], levels[2], levels[3]);
+            (r.tmp_textLowest, r.tmp_textLow, r.tmp_textMedium, r.tmp_textHigh) =
+                (levels[0].Caption(), levels[1].Caption(), levels[2].Caption(), levels[3].Caption());
+        });
+    }
+
+    static MachineSettingsRows MachineRows(SceneObject panel)
+    {
+        Slider Volume(string name, float y)
+        {
+            Name(panel, name, y, 44);
+            return panel.Slider(name, Anchor.TopLeft, Controls, y, ControlWidth, 44);
+        }
+        Button Choice(string name, float y)
+        {
+            Name(panel, name, y, 44);
+            return panel.Button(name, "", 0, Anchor.TopLeft, Controls, y, ControlWidth, 44);
+        }
+        var (master, music) = (Volume("Master volume", 186), Volume("Music volume", 230));
+        var (window, pedals, gearbox) = (Choice("Display", 286), Choice("On-screen pedals", 338), Choice("Gearbox", 390));
+        return panel.Add<MachineSettingsRows>(r =>
+        {
+            (r.sliderMasterVolume, r.sliderMusicVolume) = (master, music);
+            (r.buttonWindow, r.buttonPedals, r.buttonGearbox) = (window, pedals, gearbox);
+            (r.textWindow, r.textPedals, r.textGearbox) = (window.Caption(), pedals.Caption(), gearbox.Caption());
+        });
+    }
+
+    static void Name(SceneObject panel, string name, float y, float height) => panel.Text(name, 20, Anchor.TopLeft, Left, y, 210, height);
+}

@@ -1,0 +1,45 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+static class CompanyLevelUpTemplate
+{
+    static readonly Template reward = new("Reward", FillReward);
+
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>().Fill();
+        var all = o.Filling("All");
+        all.Backdrop();
+        var headline = all.Text("COMPANY LEVEL UP", 34, Anchor.Top, 0, 68, 700, 46, Look.Accent, bold: true);
+        var level = all.Text("", 150, Anchor.Top, 0, 116, 600, 150, bold: true);
+        level.Rect.Pivot = Anchor.Middle;
+        level.Rect.AnchoredPosition -= new Vector2(0, 75);
+        var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30, Look.Quiet);
+        var list = all.Box("Rewards", Anchor.Top, 0, 318, 520, 0);
+        list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
+        var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
+        button.HasFirstFocus = true;
+        var confetti = o.Filling("Confetti").Add<Confetti>(c => c.colors = [Look.Accent, Look.Good, Look.Route, Look.Bad, Look.Text]);
+        o.Screen<UICompanyLevelUp, UICompanyLevelUpRefs>(r =>
+        {
+            (r.generalFadeGroup, r.buttonContinue, r.buttonContinueCanvasGroup) = (all.Add<CanvasGroup>(), button, button.Object.Add<CanvasGroup>());
+            (r.tmp_textCompanyLevelUp, r.tmp_textPlayerLevelText, r.tmp_textNextLevelText, r.tmp_textContinueText) = (headline, level, next, button.Caption());
+            (r.rewardsList, r.rewardsListContent, r.rewardsListItemTemplate, r.confettiBlast) = (list, list.Get<RectTransform>()!, reward, confetti);
+        });
+    }
+
+    static void FillReward(SceneObject o)
+    {
+        o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 520, 72);
+        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.PanelCut));
+        var icon = o.Icon(Icons.Star, Anchor.Left, 24, 0, 34, Look.Accent);
+        var category = o.Text("", 17, Anchor.TopLeft, 84, 8, 400, 26, Look.Quiet);
+        var name = o.Text("", 24, Anchor.TopLeft, 84, 32, 420, 34, bold: true);
+        o.Add<UICompanyLevelUpRewardItem>(item =>
+        {
+            (item.rewardIcon, item.rewardCategoryText, item.rewardNameText, item.canvasGroup) = (icon, category, name, o.Add<CanvasGroup>());
+            item.sprites = [Sprite.OfIcon(Icons.Spray), Sprite.OfIcon(Icons.Paint)];
+        });
+    }
+}

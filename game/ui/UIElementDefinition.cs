@@ -1,6 +1,0 @@
-namespace Streethaul.Ui;
-
-public sealed class UIElementDefinition
-{
-    public eUIType Type;
-}

@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UIFadeToBlackAlertRefs : UIReferences
+{
+    public Label tmp_textFadeToBlackAlert = null!;
+}
+
+/// <summary>Shows the player cache's message on black, for instance while a trailer is attached, and closes itself.</summary>
+public sealed class UIFadeToBlackAlert : UIElement<UIFadeToBlackAlertRefs>
+{
+    const float displayTime = 1;
+
+    float displayWaitTime;
+
+    Label Text => References.tmp_textFadeToBlackAlert;
+
+    public override void OnEntering()
+    {
+        CancelAllTweens();
+        Text.Color = Game.colorData.FadeColor;
+    }
+
+    public override IEnumerator OnEnter()
+    {
+        if (Player.playerCacheData.fadeToBlackAlertMessage == "") yield break;
+        yield return null;
+        Text.Text = Player.playerCacheData.fadeToBlackAlertMessage;
+        displayWaitTime = Player.playerCacheData.fadeToBlackAlertTime;
+        SetTweenStateDisplay(Close);
+    }
+
+    /// <summary>Closing must come after the entering, which refuses it.</summary>
+    public override IEnumerator OnPostEnter()
+    {
+        if (Player.playerCacheData.fadeToBlackAlertMessage == "") Close();
+        yield break;
+    }
+
+    void SetTweenStateDisplay(Action onEnd)
+    {
+        var (clear, shown) = (Game.colorData.FadeColor, Game.colorData.FadeToBlack_textColor);
+        TweenValue(Text.Object, clear, shown, displayTime, 0, color => Text.Color = color);
+        TweenValue(Text.Object, shown, clear, displayTime, displayWaitTime, color => Text.Color = color);
+        TweenDelayedCall(Object, displayTime + displayWaitTime, onEnd);
+    }
+
+    public void Close()
+    {
+        Player.playerCacheData.fadeToBlackAlertMessage = "";
+        Screens.UI_CloseElement(eUIType.FadeToBlackAlert);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Streethaul.Ui;
+
+/// <summary>Keeps the camera still while the first finger lies on a part of the interface.</summary>
+public sealed class UIInputActionDeadzone : SceneComponent
+{
+    public CanvasGroup blockerGroup = null!;
+    public RectTransform blockerTransform = null!;
+
+    /// <summary>The camera's actions, and the set they use while nothing blocks them.</summary>
+    public InputActions cameraActionsAsset = null!;
+    public InputActionSet cameraActions = null!;
+
+    protected override void EachFrame()
+    {
+        if (!blockerGroup.Interactable || FirstTouch() is not { } touch) return;
+        var inside = touch.Position - blockerTransform.PixelPosition;
+        var size = blockerTransform.Size * Host.Ui.Scale;
+        var isBlocked = inside.X > 0 && inside.Y > 0 && inside.X < size.X && inside.Y < size.Y;
+        cameraActionsAsset.Set = isBlocked ? null : cameraActions;
+    }
+
+    Pointer? FirstTouch()
+    {
+        foreach (var pointer in Host.Input.Pointers)
+            if (pointer.Id != InputEvent.Mouse && pointer.IsPresent) return pointer;
+        return null;
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Text;
+
+namespace Streethaul.Ui;
+
+/// <summary>How far, and which way, to the mission's next point.</summary>
+public sealed class DestinationDisplay(Label text, RectTransform arrow)
+{
+    const string DISTANCE_APPEND_TEXT_KM = "<size=20>km</size>", DISTANCE_APPEND_TEXT_M = "<size=20>m</size>";
+
+    public float checkInterval = 1;
+
+    readonly StringBuilder distanceBuilder = new();
+    float time;
+
+    public void Update(float seconds, PlayerCacheData cache)
+    {
+        time += seconds;
+        if (time <= checkInterval) return;
+        time = 0;
+        Show(cache);
+    }
+
+    public void Show(PlayerCacheData cache)
+    {
+        UpdateDistanceText((int)MathF.Ceiling(cache.remainingMeters));
+        arrow.Rotation = cache.destinationPointerZangle;
+    }
+
+    void UpdateDistanceText(int metres)
+    {
+        distanceBuilder.Clear();
+        if (metres > 1000)
+            distanceBuilder.Append(CultureInfo.InvariantCulture, $"{metres / 1000}.{metres % 1000 / 100}").Append(DISTANCE_APPEND_TEXT_KM);
+        else distanceBuilder.Append(CultureInfo.InvariantCulture, $"{metres}").Append(DISTANCE_APPEND_TEXT_M);
+        text.SetText(distanceBuilder);
+    }
+}

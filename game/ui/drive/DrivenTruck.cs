@@ -1,0 +1,19 @@
+namespace Streethaul.Ui;
+
+/// <summary>The truck that the drive's screens show and set up.</summary>
+public sealed class DrivenTruck(Host host)
+{
+    PalloweCarController? truck;
+
+    /// <summary>None outside the drive.</summary>
+    public PalloweCarController? Current => truck.Exists() ? truck : truck = host.FindAll<PalloweCarController>().FirstOrDefault();
+
+    /// <summary>The hub asks for gears at every start of a drive; a player who wants two pedals gets them afterwards.</summary>
+    public void ApplyGearbox()
+    {
+        var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox;
+        if (Current is { } found) found.UseSimpleControlls = isAutomatic;
+        var controls = DriveControls.Of(host);
+        controls.Actions.Set = isAutomatic ? controls.Simple : controls.Advanced;
+    }
+}

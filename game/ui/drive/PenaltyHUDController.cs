@@ -1,0 +1,102 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Streethaul.Ui;
+
+/// <summary>Shows what is left of the reward. A collision shakes the phone and brings an angry message.</summary>
+public sealed class PenaltyHUDController : TweeningSceneComponent
+{
+    public const float MESSAGE_TRANSFORM_ANIMATION_OFFSET = -150;
+    const int Shakes = 6;
+
+    static readonly string[] angryMessageStartTexts = ["WATCH IT!", "DAMN!", "SERIOUSLY?!", "WATCH OUT!", "MY TRUCK!", "CAREFUL!"];
+    static readonly string[] angryMessageMiddleTexts =
+        ["You scratched the paint.", "That will leave a mark.", "You're wrecking it!", "That's gonna cost you."];
+
+    public RectTransform rewardFillRect = null!;
+    public Label rewardText = null!;
+    public CanvasGroup phoneScreen = null!;
+    public RectTransform phoneTransform = null!;
+    public Label messageText = null!;
+    public CanvasGroup messageCanvas = null!;
+    public RectTransform messageTransform = null!;
+    public float messageDuration = 2;
+
+    /// <summary>Degrees.</summary>
+    public float phoneShakeStrength = 2;
+
+    float initialRewardAmount, initialBarWidth;
+    Vector2 messageStartPos;
+    CollisionPenaltyHandler? handler;
+
+    protected override void TurnedOn()
+    {
+        var mission = Game.Instance.Player?.Missions.Mission_GetActive();
+        initialRewardAmount = mission is null ? 0 : Game.Instance.Player!.Missions.Mission_GetRewardValue(mission, eReward.Cash);
+        initialBarWidth = rewardFillRect.SizeDelta.X;
+        messageStartPos = Vector2.Zero;
+        SetInitialVisuals(mission?.stats?.cashRewardPenalty ?? 0);
+        handler = CollisionPenaltyHandler.Instance;
+        if (handler is not null) handler.OnPenaltyApplied += OnPenalty;
+    }
+
+    protected override void TurnedOff()
+    {
+        base.TurnedOff();
+        rewardFillRect.SizeDelta = rewardFillRect.SizeDelta with { X = initialBarWidth };
+        if (handler is not null) handler.OnPenaltyApplied -= OnPenalty;
+        handler = null;
+    }
+
+    void SetInitialVisuals(float totalPenalty)
+    {
+        CancelAllTweens();
+        UpdateRewardUI(totalPenalty);
+        HideMessage();
+        phoneScreen.Alpha = phoneTransform.Rotation = 0;
+    }
+
+    void HideMessage()
+    {
+        messageCanvas.Alpha = 0;
+        messageTransform.AnchoredPosition = new Vector2(MESSAGE_TRANSFORM_ANIMATION_OFFSET, 0);
+    }
+
+    void OnPenalty(float penaltyValue, float totalPenalty)
+    {
+        UpdateRewardUI(totalPenalty);
+        PlayPhoneFeedback(penaltyValue);
+        ShowMessage(penaltyValue);
+    }
+
+    void UpdateRewardUI(float totalPenalty)
+    {
+        var remaining = initialRewardAmount - totalPenalty;
+        var share = initialRewardAmount > 0 ? Math.Clamp(remaining / initialRewardAmount, 0, 1) : 0;
+        rewardFillRect.SizeDelta = rewardFillRect.SizeDelta with { X = share * initialBarWidth };
+        rewardText.Text = string.Format(CultureInfo.InvariantCulture, "{0}/{1}", MathF.Round(remaining), initialRewardAmount);
+    }
+
+    void PlayPhoneFeedback(float penaltyValue)
+    {
+        CancelStandardTweens();
+        var degrees = phoneShakeStrength * Math.Clamp(penaltyValue / 5, 1, 3);
+        AddTweenID(false, Host.Tweens.Start(Object, 0.25f, _ =>
+        {
+            phoneTransform.Rotation = degrees;
+            degrees = -degrees;
+            phoneScreen.Alpha = 0.75f + 0.25f * Random.Shared.NextSingle();
+        }).SetRepeat(Shakes).OnComplete(() => phoneScreen.Alpha = phoneTransform.Rotation = 0));
+    }
+
+    void ShowMessage(float penaltyValue)
+    {
+        CancelSpecialTweens();
+        messageText.Text = string.Format(CultureInfo.InvariantCulture, "{0}\n{1}<sprite=15>\n<color=red>-${2}</color>",
+            angryMessageStartTexts.GetRandom(), angryMessageMiddleTexts.GetRandom(), MathF.Round(penaltyValue));
+        HideMessage();
+        TweenAlphaCanvas(messageCanvas, 1, 0.25f, 0, isSpecialTween: true, easeType: Ease.QuadOut);
+        TweenMoveAnchored(messageTransform, 0, 0.25f, messageStartPos, isSpecialTween: true, easeType: Ease.BackOut);
+        TweenDelayedCall(Object, messageDuration, () => TweenAlphaCanvas(messageCanvas, 0, 0.1667f, 0, isSpecialTween: true, easeType: Ease.QuadIn));
+    }
+}

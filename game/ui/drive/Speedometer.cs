@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Text;
+
+namespace Streethaul.Ui;
+
+/// <summary>The speed as a number and as a ring that fills up.</summary>
+public sealed class Speedometer(Label text, Image fill)
+{
+    const string SPEED_TEXT_APPEND = "<br><size=20>km/h</size>";
+    const float SilentSeconds = 0.2f;
+
+    public float minSpeedometerSpeed, maxSpeedometerSpeed = 150;
+    public float minSpeedometerRadialFill = 0.25f, maxSpeedometerRadialFill = 0.75f;
+
+    readonly StringBuilder speedBuilder = new();
+    float silentFor;
+
+    public void UpdateSpeedDisplay(float speed, float period)
+    {
+        silentFor = 0;
+        Show(speed);
+    }
+
+    /// <summary>A standing truck reports no speed, so after a hard stop it must be asked.</summary>
+    public void Update(float seconds, PalloweCarController? truck)
+    {
+        silentFor += seconds;
+        if (silentFor >= SilentSeconds && truck is not null) Show(truck.CurrentSpeed);
+    }
+
+    void Show(float speed)
+    {
+        var shown = Math.Abs((int)MathF.Floor(speed));
+        speedBuilder.Clear().Append(CultureInfo.InvariantCulture, $"{shown}").Append(SPEED_TEXT_APPEND);
+        text.SetText(speedBuilder);
+        fill.FillAmount = Helpers.Remap(shown, minSpeedometerSpeed, maxSpeedometerSpeed, minSpeedometerRadialFill, maxSpeedometerRadialFill);
+    }
+}

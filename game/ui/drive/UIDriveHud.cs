@@ -1,0 +1,182 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UIDriveHudRefs : UIReferences
+{
+    public PressArea eventTriggerTurnRight = null!, eventTriggerTurnLeft = null!, eventTriggerBrake = null!, eventTriggerThrottle = null!;
+    public Button buttonSwitchCamera = null!, buttonToggleMirror = null!, buttonGearChange = null!, buttonPause = null!, buttonChat = null!, buttonForms = null!;
+    public Label tmp_textSpeedometerText = null!, tmp_textStreetName = null!;
+
+    /// <summary>The lever shows the gear: a template may leave it out.</summary>
+    public Label? tmp_textGear;
+    public Slider sliderGearChange = null!;
+    public RectTransform rectTransformMirrorLeft = null!, rectTransformMirrorRight = null!;
+    public CanvasGroup canvasGroupStreetNameArea = null!, canvasGroupGPS = null!, canvasGroupSpeedometer = null!;
+    public Label tmp_textDistanceText = null!;
+    public RectTransform rectTransformDirectionImageTransform = null!, rectTransformChatMessage = null!;
+    public Image imageSpeedFill = null!;
+    public Label tmp_textFPS = null!;
+    public RectTransform rectTransformTutorialDrive = null!;
+}
+
+/// <summary>What the driver sees over the road: speed, way, street names, mirrors, gears, and pedals for the mouse or fingers.</summary>
+public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
+{
+    TouchPedals pedals = null!;
+    TouchAreaLook areaLook = null!;
+    StreetNameBanner streetName = null!;
+    Speedometer speedometer = null!;
+    DestinationDisplay destination = null!;
+    DrivenTruck truck = null!;
+    bool hidOverlayAlert;
+
+    static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
+
+    public override void Initialize()
+    {
+        pedals = new TouchPedals(Host.Input);
+        areaLook = new TouchAreaLook([References.eventTriggerTurnLeft, References.eventTriggerTurnRight, References.eventTriggerBrake, References.eventTriggerThrottle]);
+        streetName = new StreetNameBanner(References.tmp_textStreetName, References.canvasGroupStreetNameArea);
+        speedometer = new Speedometer(References.tmp_textSpeedometerText, References.imageSpeedFill);
+        destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform);
+        truck = new DrivenTruck(Host);
+        streetName.Clear();
+        References.canvasGroupStreetNameArea.Alpha = 0;
+        References.tmp_textFPS.Object.SetActive(false);
+        References.rectTransformMirrorRight.Object.SetActive(false);
+    }
+
+    // ---- opening and closing ----
+
+    public override void OnEntering()
+    {
+        truck.ApplyGearbox();
+        PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
+        Refresh();
+        destination.Show(Player.playerCacheData);
+        References.rectTransformMirrorLeft.Object.SetActive(false);
+        PalloweCarController.constantTruckSpeedEvent += speedometer.UpdateSpeedDisplay;
+        streetName.Clear();
+        TutorialHint.Complete(eTutorialStep.FirstMissionStarted);
+    }
+
+    public override IEnumerator Exit()
+    {
+        PalloweCarController.constantTruckSpeedEvent -= speedometer.UpdateSpeedDisplay;
+        pedals.LetGo();
+        yield break;
+    }
+
+    public override void SetCallbacks()
+    {
+        Connect(References.eventTriggerTurnLeft, isDown => pedals.xAxisLeftDown = isDown);
+        Connect(References.eventTriggerTurnRight, isDown => pedals.xAxisRightDown = isDown);
+        Connect(References.eventTriggerBrake, isDown => pedals.yAxisBackwardDown = isDown);
+        Connect(References.eventTriggerThrottle, isDown => pedals.yAxisForwardDown = isDown);
+        PlayerLinks.Connect(References.buttonToggleMirror, CycleMirrors);
+        PlayerLinks.Connect(References.buttonSwitchCamera, SwitchTruckCamera);
+        PlayerLinks.Connect(References.buttonGearChange, SwitchGear);
+        PlayerLinks.Connect(References.buttonPause, PauseGame);
+        PlayerLinks.Connect(References.buttonChat, References.buttonForms);
+        PlayerLinks.Connect(References.buttonChat, PlayerLinks.RedirectToChat);
+    }
+
+    static void Connect(PressArea area, Action<bool> changed)
+    {
+        area.ClearListeners();
+        area.Pressed += () => changed(true);
+        area.Released += () => changed(false);
+    }
+
+    // ---- each frame ----
+
+    public override void UpdateElement(float dt)
+    {
+        var cache = Player.playerCacheData;
+        RefreshTutorial();
+        pedals.ProcessAxes(dt);
+        destination.Update(dt, cache);
+        if (cache.newUnannouncedStreetName)
+        {
+            cache.newUnannouncedStreetName = false;
+            streetName.UpdateStreetName(cache.newStreetName);
+        }
+        streetName.Update(dt);
+        speedometer.Update(dt, truck.Current);
+        areaLook.Update(Host, dt);
+        References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
+    }
+
+    /// <summary>Whatever presses the throttle ends the lesson: keys and gamepad too.</summary>
+    void RefreshTutorial()
+    {
+        if (DriveControls.Of(Host).Actions.Value(DriveAction.Accelerate) > 0 || pedals.yAxisForwardDown)
+            TutorialHint.Complete(eTutorialStep.FirstMissionThrottleDown);
+        var isLearnt = Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionThrottleDown);
+        References.rectTransformTutorialDrive.Object.SetActive(!isLearnt);
+    }
+
+    /// <summary>In the cockpit the dashboard shows speed and way.</summary>
+    public override void Refresh()
+    {
+        float? alpha = Player.playerCacheData.currentActiveCameraMode switch
+        {
+            eTruckCameraMode.Backview or eTruckCameraMode.Orbital => 1,
+            eTruckCameraMode.Cockpit => 0,
+            eTruckCameraMode.None => null,
+            var other => throw new ArgumentOutOfRangeException(nameof(other), other, "There is no such view of the truck."),
+        };
+        if (alpha is { } shown) References.canvasGroupGPS.Alpha = References.canvasGroupSpeedometer.Alpha = shown;
+        References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
+        PlayerLinks.ShowChatHint(References.rectTransformChatMessage);
+    }
+
+    // ---- buttons ----
+
+    /// <summary>None, left, right, both.</summary>
+    public void CycleMirrors()
+    {
+        var (left, right) = (References.rectTransformMirrorLeft.Object, References.rectTransformMirrorRight.Object);
+        var next = ((left.IsActive ? 1 : 0) + (right.IsActive ? 2 : 0) + 1) % 4;
+        left.SetActive((next & 1) != 0);
+        right.SetActive((next & 2) != 0);
+    }
+
+    void SwitchTruckCamera()
+    {
+        Truck.SwitchTruckCamera();
+        Refresh();
+    }
+
+    void SwitchGear()
+    {
+        Truck.BounceGears();
+        References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
+    }
+
+    public void PauseGame()
+    {
+        Game.systemOperations.PauseGame();
+        Screens.UI_CloseElement(eUIType.DriveHud);
+        Screens.UI_ShowElement(eUIType.DrivePause, false);
+        if (Screens.GetElement(eUIType.OverlayAlert) is not { } alert || !alert.Object.IsActiveInHierarchy) return;
+        hidOverlayAlert = true;
+        Screens.SetElementActive(eUIType.OverlayAlert, false);
+    }
+
+    public void UnpauseGame()
+    {
+        if (hidOverlayAlert) Screens.SetElementActive(eUIType.OverlayAlert, true);
+        hidOverlayAlert = false;
+        Screens.UI_CloseElement(eUIType.DrivePause);
+        Screens.UI_ShowElement(eUIType.DriveHud, false);
+        Game.systemOperations.UnpauseGame();
+    }
+
+    /// <summary>A window in the background must not let the truck drive on.</summary>
+    protected override void AppPaused(bool paused)
+    {
+        if (paused && Screens.UI_ActiveScreen == this && IsVisible && !IsTransitioning) PauseGame();
+    }
+}

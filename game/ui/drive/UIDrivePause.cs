@@ -1,0 +1,45 @@
+namespace Streethaul.Ui;
+
+public sealed class UIDrivePauseRefs : UIReferences
+{
+    public Label tmp_textHeadline = null!, tmp_textSubtext = null!;
+    public Button buttonConfirm = null!, buttonReject = null!, buttonBackToGarage = null!, buttonBack = null!, buttonSettings = null!;
+
+    /// <summary>The question before the job is given up.</summary>
+    public RectTransform rectTransformSubtext = null!;
+}
+
+/// <summary>The pause menu of the drive.</summary>
+public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
+{
+    public override void SetCallbacks()
+    {
+        PlayerLinks.Connect(References.buttonBack, Unpause);
+        PlayerLinks.Connect(References.buttonBackToGarage, ShowExitQuestion);
+        PlayerLinks.Connect(References.buttonReject, ShowDefaultLayout);
+        PlayerLinks.Connect(References.buttonConfirm, BackToGarage);
+        PlayerLinks.Connect(References.buttonSettings, () => Screens.UI_ShowElement(eUIType.Settings, false));
+    }
+
+    public override void OnEntering() => ShowDefaultLayout();
+
+    void ShowDefaultLayout() => Ask(false);
+    void ShowExitQuestion() => Ask(true);
+
+    void Ask(bool asks)
+    {
+        foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonBackToGarage, References.buttonSettings]) widget.Object.SetActive(!asks);
+        foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonConfirm, References.buttonReject]) widget.Object.SetActive(asks);
+        References.rectTransformSubtext.Object.SetActive(asks);
+    }
+
+    static void Unpause() => (Screens.GetElement(eUIType.DriveHud) as UIDriveHud)?.UnpauseGame();
+
+    static void BackToGarage()
+    {
+        AudioManager.Instance.StopTrack(eAudioTrack.CityAmbience, 0.1f);
+        Screens.UI_CloseElement(eUIType.DrivePause);
+        Game.systemOperations.UnpauseGame();
+        MissionVisualizationManager.instance?.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+    }
+}

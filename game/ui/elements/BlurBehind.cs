@@ -1,0 +1,40 @@
+namespace Streethaul.Ui;
+
+/// <summary>Blurs the scene behind a menu as far as the menu has faded in.</summary>
+public sealed class BlurBehind : SceneComponent
+{
+    /// <summary>Several lie over each other while one menu gives way to the next.</summary>
+    sealed class Active
+    {
+        public readonly List<BlurBehind> Items = [];
+    }
+
+    Active active = null!;
+
+    protected override void Wake()
+    {
+        if (Host.Service<Active>() is null) Host.SetService(new Active());
+        active = Host.Service<Active>()!;
+    }
+
+    protected override void TurnedOn() => active.Items.Add(this);
+
+    protected override void TurnedOff()
+    {
+        active.Items.Remove(this);
+        if (active.Items.Count == 0) Blur(0);
+    }
+
+    protected override void LateFrame()
+    {
+        if (active.Items[0] != this) return;
+        var most = 0f;
+        foreach (var item in active.Items) most = MathF.Max(most, item.Get<RectTransform>()!.ShownAlpha);
+        Blur(most);
+    }
+
+    void Blur(float amount)
+    {
+        if (VisibleWorld.Of(Host).MainCamera?.Effects is { } effects) effects.Blur = amount;
+    }
+}

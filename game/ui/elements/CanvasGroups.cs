@@ -1,0 +1,16 @@
+namespace Streethaul.Ui;
+
+public static class CanvasGroups
+{
+    /// <summary>Shown and usable, or neither.</summary>
+    public static void SetVisible(this CanvasGroup group, bool visible)
+    {
+        group.Alpha = visible ? 1 : 0;
+        group.Interactable = group.BlocksPointer = visible;
+    }
+
+    public static void EnableAllBut(this CanvasGroup[] groups, int index)
+    {
+        for (var i = 0; i < groups.Length; i++) groups[i].SetVisible(i == index);
+    }
+}

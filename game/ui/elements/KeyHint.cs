@@ -1,0 +1,21 @@
+namespace Streethaul.Ui;
+
+/// <summary>Names the key or the gamepad button for a widget, whichever the player used last.</summary>
+public sealed class KeyHint : SceneComponent
+{
+    public string Key = "", Button = "";
+
+    InputDeviceKind? shown;
+
+    protected override void EachFrame()
+    {
+        if (shown == Host.Input.LastUsed) return;
+        shown = Host.Input.LastUsed;
+        Get<Label>()!.Text = shown switch
+        {
+            InputDeviceKind.Gamepad => Button,
+            InputDeviceKind.Touch => "",
+            _ => Key,
+        };
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Streethaul.Ui;
+
+public enum TweenScaleType
+{
+    Vector3,
+    LocalPercentage,
+}
+
+public sealed class TweeningSceneComponentSettingsData
+{
+    public TweenScaleType tweenScaleType;
+    public bool cancelTweensOnDisable;
+    public readonly List<int> tweenIDs = [];
+
+    /// <summary>Tweens that the owner cancels apart from the others.</summary>
+    public readonly List<int> specialTweenIDs = [];
+}
+
+/// <summary>Remembers the tweens it starts, so that they end with it.</summary>
+public abstract class TweeningSceneComponent : SafeSceneComponent
+{
+    public TweeningSceneComponentSettingsData behaviourSettings = new();
+
+    protected override void TurnedOff()
+    {
+        if (behaviourSettings.cancelTweensOnDisable) CancelAllTweens();
+    }
+
+    protected override void Removed() => CancelAllTweens();
+
+    // ---- what can be tweened ----
+
+    public void TweenAlphaCanvas(CanvasGroup group, float fadeTo, float time, float delay, Action? completeAction = null,
+        bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(From(group, () => group.Alpha, fadeTo, time, float.Lerp, v => group.Alpha = v), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenScale(SceneObject target, float delay, float time, Vector3 toScale, Action? completeAction = null,
+        bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(From(target, () => target.Transform.LocalScale, toScale, time, Vector3.Lerp, v => target.Transform.LocalScale = v),
+            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenScale(RectTransform target, float delay, float time, Vector3 toScale, Action? completeAction = null,
+        bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        TweenScale(target.Object, delay, time, toScale, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    /// <summary>100 keeps the size that <paramref name="rectTransform"/> has now.</summary>
+    public void TweenScaleLocalPercentage(SceneObject target, float delay, float time, Vector3 percentages, RectTransform rectTransform,
+        Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        TweenScale(target, delay, time, percentages / 100 * rectTransform.Transform.LocalScale, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenMove(SceneObject target, float delay, float time, Vector3 toPosition, Action? completeAction = null,
+        bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(From(target, () => target.Transform.Position, toPosition, time, Vector3.Lerp, v => target.Transform.Position = v),
+            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenMoveLocal(SceneObject target, float delay, float time, Vector3 toLocalPosition, Action? completeAction = null,
+        bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(From(target, () => target.Transform.LocalPosition, toLocalPosition, time, Vector3.Lerp, v => target.Transform.LocalPosition = v),
+            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenMoveAnchored(RectTransform target, float delay, float time, Vector2 toAnchoredPosition, Action? completeAction = null,
+        bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(From(target, () => target.AnchoredPosition, toAnchoredPosition, time, Vector2.Lerp, v => target.AnchoredPosition = v),
+            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    /// <summary>Jumps to the start at once, also when a delay follows.</summary>
+    public void TweenMoveAnchored(RectTransform target, float delay, float time, Vector2 fromAnchoredPosition, Vector2 toAnchoredPosition,
+        Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false)
+    {
+        target.AnchoredPosition = fromAnchoredPosition;
+        TweenMoveAnchored(target, delay, time, toAnchoredPosition, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+    }
+
+    public void TweenValue(SceneObject target, float fromValue, float toValue, float time, float delay, Action<float> updateAction,
+        Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(Host.Tweens.Value(target, fromValue, toValue, time, updateAction), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenValue(SceneObject target, Color fromValue, Color toValue, float time, float delay, Action<Color> updateAction,
+        Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
+        Keep(Host.Tweens.Start(target, time, t => updateAction(Color.Lerp(fromValue, toValue, t))),
+            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+
+    public void TweenDelayedCall(SceneObject target, float delay, Action action, bool ignoreTimeScale = false) =>
+        AddTweenID(false, Host.Tweens.Call(target, delay, action).SetRealTime(ignoreTimeScale));
+
+    // ---- keeping and cancelling ----
+
+    public void AddTweenID(bool isSpecialTween, Tween tween) =>
+        (isSpecialTween ? behaviourSettings.specialTweenIDs : behaviourSettings.tweenIDs).Add(tween.Id);
+
+    public void CancelStandardTweens() => Cancel(behaviourSettings.tweenIDs);
+    public void CancelSpecialTweens() => Cancel(behaviourSettings.specialTweenIDs);
+
+    public void CancelAllTweens()
+    {
+        CancelStandardTweens();
+        CancelSpecialTweens();
+    }
+
+    void Cancel(List<int> ids)
+    {
+        foreach (var id in ids) Host.Tweens.Cancel(id);
+        ids.Clear();
+    }
+
+    /// <summary>Starts from the value that the target has when the delay is over.</summary>
+    Tween From<T>(object target, Func<T> now, T to, float time, Func<T, T, float, T> lerp, Action<T> set) where T : struct
+    {
+        T? from = null;
+        return Host.Tweens.Start(target, time, t => set(lerp(from ??= now(), to, t)));
+    }
+
+    void Keep(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType, bool ignoreTimeScale)
+    {
+        tween.SetDelay(delay).SetEase(easeType).SetRealTime(ignoreTimeScale);
+        if (completeAction is not null) tween.OnComplete(completeAction);
+        AddTweenID(isSpecialTween, tween);
+    }
+}

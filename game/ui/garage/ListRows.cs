@@ -1,0 +1,21 @@
+namespace Streethaul.Ui;
+
+/// <summary>Rows are elements for their holders only: the screens that build them fill and connect them.</summary>
+public sealed class UIJobListing : UIElement<UIJobListingRefs>;
+
+public sealed class UIJobListingRefs : UIReferences
+{
+    public Button jobListingButton = null!;
+    public Label tmp_textJobTitle = null!;
+    public Image imageActive = null!, imageComplete = null!, imageCargoIcon = null!, imageCargoTypeIcon = null!;
+    public Label tmp_textCargoTypeName = null!;
+}
+
+public sealed class UIPaintListing : UIElement<UIPaintListingRefs>;
+
+public sealed class UIPaintListingRefs : UIReferences
+{
+    public Toggle togglePaintListing = null!;
+    public Image imagePaintIcon = null!, imageLockedCover = null!, imageLockedIcon = null!, imageSelected = null!;
+    public Label tmp_textPaintName = null!;
+}

@@ -1,0 +1,20 @@
+namespace Streethaul.Ui;
+
+/// <summary>Name, top speed and dirt of the truck in use.</summary>
+public sealed class TruckStats : Component
+{
+    public Label textName = null!, textTopSpeed = null!, textDirt = null!;
+
+    /// <summary>Its right edge shows how dirty the truck is.</summary>
+    public RectTransform dirtFill = null!;
+
+    public void Show(Player player)
+    {
+        if (player.Trucks.Truck_GetActiveTruck() is not { } truck) return;
+        var speed = player.Trucks.Truck_GetAttributeValue(truck.Data, eTruckAttribute.MaxSpeed);
+        textName.Text = truck.Data?.nameIdentifier ?? "";
+        textTopSpeed.Text = FormattableString.Invariant($"{speed:0} km/h");
+        textDirt.Text = FormattableString.Invariant($"{truck.wear * 100:0}%");
+        dirtFill.AnchorMax = dirtFill.AnchorMax with { X = Math.Clamp(truck.wear, 0, 1) };
+    }
+}

@@ -1,0 +1,110 @@
+namespace Streethaul.Ui;
+
+public sealed class UIGarageRefs : UIReferences
+{
+    public Toggle toggleWash = null!, togglePaint = null!;
+
+    /// <summary>No function yet: a template may leave them out.</summary>
+    public Toggle? toggleParts, toggleModify, toggleInterior;
+    public Slider? sliderHue, sliderSaturation, sliderBrightness, sliderMetallic, sliderGloss;
+    public CanvasGroup canvasGroupStats = null!, canvasGroupPaint = null!;
+    public Label tmp_textStockHeadline = null!;
+    public Template paintListingItem = null!;
+    public RectTransform PaintListingGrid = null!;
+    public RectTransform rectTransformTutorialWash = null!, rectTransformTutorialPaint1 = null!, rectTransformTutorialPaint2 = null!;
+    public TruckStats truckStats = null!;
+}
+
+/// <summary>The truck's page: how it is, washing it, and its paint.</summary>
+public sealed class UIGarage : UIElement<UIGarageRefs>
+{
+    const int Stats = 0, Paint = 1;
+
+    readonly UIPaintListing[] paintListingElements = new UIPaintListing[(int)eTruckPaint.Count];
+    CanvasGroup[] garageSubfunctionGroups = [];
+
+    public override void Initialize()
+    {
+        garageSubfunctionGroups = [References.canvasGroupStats, References.canvasGroupPaint];
+        var group = new ToggleGroup();
+        for (var paint = (eTruckPaint)0; paint < eTruckPaint.Count; paint++)
+        {
+            var row = Game.helperOperations.Instantiate<UIPaintListing>(References.paintListingItem, References.PaintListingGrid.Transform)!;
+            row.References.togglePaintListing.Group = group;
+            row.References.imagePaintIcon.Sprite = TextureData.Texture_GetPaintSprite(paint);
+            row.References.imagePaintIcon.Color = TruckPaintData.TruckPaint_GetDefinition(paint)?.color ?? Color.White;
+            row.References.tmp_textPaintName.Text = GameLocalization.GetLocalization(paint);
+            paintListingElements[(int)paint] = row;
+        }
+    }
+
+    public override void SetCallbacks()
+    {
+        Connect(References.toggleWash, ToggleWash);
+        Connect(References.togglePaint, TogglePaint);
+        for (var i = 0; i < paintListingElements.Length; i++)
+        {
+            var paint = (eTruckPaint)i;
+            Connect(paintListingElements[i].References.togglePaintListing, isOn =>
+            {
+                if (isOn) ApplyPaint(paint);
+            });
+        }
+    }
+
+    static void Connect(Toggle toggle, Action<bool> changed)
+    {
+        toggle.ClearListeners();
+        toggle.Changed += changed;
+    }
+
+    public override void OnEntering()
+    {
+        References.togglePaint.SetWithoutEvent(false);
+        References.toggleWash.Interactable = Player.GarageActionsOperations.IsUnlocked(eGarageAction.PowerWash);
+        garageSubfunctionGroups.EnableAllBut(Stats);
+        Refresh();
+        for (var i = 0; i < paintListingElements.Length; i++) ShowPaint(paintListingElements[i].References, (eTruckPaint)i);
+    }
+
+    static void ShowPaint(UIPaintListingRefs row, eTruckPaint paint)
+    {
+        var isUnlocked = Player.GeneralOperations.Player_HasUnlockedPaint(paint);
+        row.imageLockedCover.Object.SetActive(!isUnlocked);
+        row.imageLockedIcon.Object.SetActive(!isUnlocked);
+        row.togglePaintListing.Interactable = isUnlocked;
+        row.togglePaintListing.SetWithoutEvent(Player.Trucks.Truck_GetActiveTruckPaint() == paint);
+    }
+
+    public override void Refresh()
+    {
+        // The wash closes by its own button too, and the next press must open it again.
+        References.toggleWash.SetWithoutEvent(false);
+        References.truckStats.Show(Player);
+        TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_2, References.rectTransformTutorialWash);
+        TutorialHint.ShowOn(eTutorialStep.PaintChange_1, References.rectTransformTutorialPaint1);
+        TutorialHint.ShowOn(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2);
+    }
+
+    void ToggleWash(bool isOn)
+    {
+        TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_2, References.rectTransformTutorialWash);
+        if (isOn) Screens.UI_ShowElement(eUIType.Wash, false);
+        else Screens.UI_CloseElement(eUIType.Wash);
+    }
+
+    void TogglePaint(bool isOn)
+    {
+        TutorialHint.Complete(eTutorialStep.PaintChange_1, References.rectTransformTutorialPaint1);
+        TutorialHint.ShowOn(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2);
+        ShowGarageSubGroup(Paint, isOn);
+    }
+
+    public void ShowGarageSubGroup(int index, bool toggle) => garageSubfunctionGroups.EnableAllBut(toggle ? index : Stats);
+
+    void ApplyPaint(eTruckPaint paint)
+    {
+        Player.Trucks.Truck_SetActiveTruckPaint(paint);
+        if (TutorialHint.Complete(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2)) Screens.Screen_GarageHud?.Refresh();
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Streethaul.Ui;
+
+public sealed class UIGarageHudRefs : UIReferences
+{
+    public Toggle toggleGarage = null!, toggleMain = null!, toggleJobs = null!;
+
+    /// <summary>No function yet: a template may leave them out.</summary>
+    public Toggle? toggleShop, toggleProfile;
+    public Label tmp_textGems = null!, tmp_textCash = null!;
+    public Button buttonDrive = null!, buttonSettings = null!, buttonChat = null!, buttonForms = null!;
+    public RectTransform rectTransformTutorialJobs = null!, rectTransformTutorialGarage = null!, rectTransformTutorialMain = null!,
+        rectTransformChatMessage = null!;
+}
+
+/// <summary>The garage's frame: three pages, the money, and the way to the road.</summary>
+public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
+{
+    public override IEnumerator OnEnter()
+    {
+        yield return null;
+        Screens.UI_ShowElement(eUIType.Main, false);
+    }
+
+    public override void SetCallbacks()
+    {
+        Connect(References.toggleMain, isOn =>
+        {
+            TutorialHint.Complete(eTutorialStep.LocationChange_1, References.rectTransformTutorialMain);
+            ToggleGarageSubscreen(eUIType.Main, isOn);
+        });
+        Connect(References.toggleGarage, isOn =>
+        {
+            TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_1, References.rectTransformTutorialGarage);
+            ToggleGarageSubscreen(eUIType.Garage, isOn);
+        });
+        Connect(References.toggleJobs, isOn =>
+        {
+            ToggleGarageSubscreen(eUIType.Jobs, isOn);
+            TutorialHint.Complete(eTutorialStep.SeeAvailableJobs, References.rectTransformTutorialJobs);
+        });
+        PlayerLinks.Connect(References.buttonSettings, () => Screens.UI_ShowElement(eUIType.Settings, false));
+        PlayerLinks.Connect(References.buttonDrive, DriveStart.Begin);
+        PlayerLinks.Connect(References.buttonChat, References.buttonForms);
+        PlayerLinks.Connect(References.buttonChat, PlayerLinks.RedirectToChat);
+    }
+
+    static void Connect(Toggle toggle, Action<bool> changed)
+    {
+        toggle.ClearListeners();
+        toggle.Changed += changed;
+    }
+
+    static void ToggleGarageSubscreen(eUIType type, bool isOn)
+    {
+        if (isOn) Screens.UI_ShowElement(type, false);
+        else Screens.UI_CloseElement(type);
+    }
+
+    public override void UpdateElement(float dt) => References.buttonDrive.Interactable = Player.missionData.activeMissionIndex != -1;
+
+    public override void OnEntering()
+    {
+        References.tmp_textGems.Text = Player.Resources.Resource_Get(eResource.Korvites).ToString(CultureInfo.InvariantCulture);
+        References.tmp_textCash.Text = Player.Resources.Resource_Get(eResource.Coins).ToString(CultureInfo.InvariantCulture);
+        TutorialHint.ShowOn(eTutorialStep.SeeAvailableJobs, References.rectTransformTutorialJobs);
+        TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_1, References.rectTransformTutorialGarage);
+        PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        PlayerLinks.ShowChatHint(References.rectTransformChatMessage);
+        TutorialHint.ShowOn(eTutorialStep.LocationChange_1, References.rectTransformTutorialMain);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Streethaul.Ui;
+
+public sealed class UIJobDisclaimerRefs : UIReferences
+{
+    public Button buttonConfirm = null!;
+}
+
+/// <summary>The notice before the drive; confirming it loads the city.</summary>
+public sealed class UIJobDisclaimer : UIElement<UIJobDisclaimerRefs>
+{
+    public override void SetCallbacks() => PlayerLinks.Connect(References.buttonConfirm, Close);
+
+    void Close()
+    {
+        Screens.UI_CloseElement(eUIType.JobDisclaimer);
+        Player.missionData.missionUnderway = true;
+        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), true);
+        AudioManager.Instance.StopTrack(eAudioTrack.GarageAmbience, 0.1f);
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UIJobsRefs : UIReferences
+{
+    public ScrollList scrollRectJobScrollRect = null!;
+    public Label tmp_textDetails = null!;
+    public Template jobListingItem = null!;
+
+    /// <summary>The details, which open below the row they belong to.</summary>
+    public RectTransform sceneobjectJobListingItemExpanded = null!;
+    public Button buttonDrive = null!;
+    public RectTransform jobsContent = null!;
+    public CanvasGroup jobsContentGroup = null!;
+    public Label tmp_textJobsTimer = null!;
+    public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!;
+}
+
+/// <summary>The jobs on offer. Pressing one makes it the active job and opens its details.</summary>
+public sealed class UIJobs : UIElement<UIJobsRefs>
+{
+    public int maxDisplayJobs = 4;
+
+    UIJobListing[] jobListingElements = [];
+    bool refreshContent;
+
+    static List<Mission> Missions => Player.missionData.availableMissions;
+    static int ActiveIndex => Player.missionData.activeMissionIndex;
+
+    public override void Initialize()
+    {
+        jobListingElements = new UIJobListing[maxDisplayJobs];
+        for (var i = 0; i < maxDisplayJobs; i++)
+        {
+            var (index, row) = (i, Game.helperOperations.Instantiate<UIJobListing>(References.jobListingItem, References.jobsContent.Transform)!);
+            row.Transform.SiblingIndex = i;
+            row.References.jobListingButton.Clicked += () => ShowJobControl(row, index);
+            jobListingElements[i] = row;
+        }
+        References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
+    }
+
+    public override void OnEntering()
+    {
+        if (!Player.playerCacheData.missionValidationRunning) Player.Missions.Mission_AddTestMission(out _);
+        RefreshShownMissions();
+        RefreshActiveMissionHighlight();
+        RefreshTutorialShow();
+    }
+
+    public override IEnumerator OnEnter()
+    {
+        yield return null;
+        if (Player.Missions.Mission_GetActive() is { Id: not PlayerMissionOperations.TestMissionId } && ActiveIndex < jobListingElements.Length)
+            ShowJobControl(jobListingElements[ActiveIndex], ActiveIndex);
+        yield return null;
+        RefreshActiveMissionHighlight();
+    }
+
+    public override void UpdateElement(float dt)
+    {
+        var isGenerating = Player.playerCacheData.missionValidationRunning;
+        References.jobsContentGroup.Interactable = !isGenerating;
+        if (isGenerating)
+        {
+            References.tmp_textJobsTimer.Text = Game_Static.NEW_MISSIONS_GENERATING;
+            refreshContent = true;
+        }
+        else if (refreshContent)
+        {
+            refreshContent = false;
+            RefreshShownMissions();
+            RefreshActiveMissionHighlight();
+        }
+        else References.tmp_textJobsTimer.Text = "Refreshes in: " + ClockText.Of(Player.missionData.refreshTimer.Value);
+    }
+
+    // ---- the rows ----
+
+    void RefreshShownMissions()
+    {
+        for (var i = 0; i < jobListingElements.Length; i++)
+        {
+            var isShown = i < Missions.Count && Missions[i].IsValidated && Missions[i].Data is not null;
+            jobListingElements[i].Object.SetActive(isShown);
+            if (isShown) Fill(jobListingElements[i].References, Missions[i], Missions[i].Data!);
+        }
+    }
+
+    static void Fill(UIJobListingRefs row, Mission mission, MissionDefinition data)
+    {
+        row.tmp_textJobTitle.Text = data.nameIdentifier;
+        row.tmp_textCargoTypeName.Text = GameLocalization.GetLocalization(data.cargoType);
+        row.imageCargoIcon.Color = GameColorData.GetTrailerBoxUIColor(data.cargoType);
+        row.imageCargoTypeIcon.Sprite = TextureData.Texture_GetCargoSprite(data.cargoType);
+        row.imageComplete.Object.SetActive(mission.isCompleted);
+        row.canvasGroup.Interactable = Player.Missions.Mission_CanPlay(mission);
+        row.canvasGroup.Alpha = row.canvasGroup.Interactable ? 1 : 0.5f;
+    }
+
+    void RefreshActiveMissionHighlight()
+    {
+        for (var i = 0; i < jobListingElements.Length; i++) jobListingElements[i].References.imageActive.Object.SetActive(i == ActiveIndex);
+        // The details of a job that was renewed away would keep a drive button for nothing.
+        if (!Player.Missions.Mission_HasActive()) References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
+        SnapScrollRect(Missions.Count, ActiveIndex < jobListingElements.Length ? ActiveIndex : -1);
+    }
+
+    void SnapScrollRect(int count, int index)
+    {
+        if (count > 0 && index < count) References.scrollRectJobScrollRect.Offset = References.scrollRectJobScrollRect.MaxOffset * (index + 1) / count;
+    }
+
+    void RefreshTutorialShow()
+    {
+        var tutorial = Player.TutorialOperations;
+        References.rectTransformTutorial1.Object.SetActive(!tutorial.Tutorial_IsStepComplete(eTutorialStep.SelectAvailableJob));
+        References.rectTransformTutorial2.Object.SetActive(!tutorial.Tutorial_IsStepComplete(eTutorialStep.DriveFirstMission));
+    }
+
+    // ---- one job ----
+
+    void ShowJobControl(UIJobListing row, int index)
+    {
+        TutorialHint.Complete(eTutorialStep.SelectAvailableJob);
+        RefreshTutorialShow();
+        Player.Missions.Mission_ActivateMission(index);
+        RefreshActiveMissionHighlight();
+        if (Player.Missions.Mission_GetActive() is not { Data: { } data } mission) return;
+        var details = References.sceneobjectJobListingItemExpanded;
+        details.Object.SetActive(true);
+        details.Transform.SiblingIndex = 0; // it must leave its place before the rows' places can be counted
+        details.Transform.SiblingIndex = row.Transform.SiblingIndex;
+        PlayerLinks.Connect(References.buttonDrive, DriveStart.Begin);
+        References.tmp_textDetails.Text = Details(mission, data);
+    }
+
+    static string Details(Mission mission, MissionDefinition data) => FormattableString.Invariant(
+        $"{Game_Static.DETAILS}{Game_Static.BREAK_LINE_TAB}Mission difficulty: {data.difficulty}{Game_Static.BREAK_LINE_TAB}Estimated duration: {data.secondsToComplete / 60} minutes")
+        + FormattableString.Invariant($"{Game_Static.BREAK_LINE_TAB}Max Distance: {data.maxDistance_KM} KM\n\t Cash reward: ")
+        + FormattableString.Invariant($"{Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)}\n\t XP: {Player.Missions.Mission_GetRewardValue(mission, eReward.XP)}");
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Streethaul.Ui;
+
+public sealed class UIMainRefs : UIReferences
+{
+    public Button buttonLocationChange = null!;
+    public Label tmp_textCurrentLocation = null!, tmp_textLocationsTimer = null!;
+    public CanvasGroup canvasGroupCurrentLocation = null!, canvasLocationListing = null!;
+    public Template sceneobjectLocationListingItem = null!;
+
+    /// <summary>Holds the rows.</summary>
+    public RectTransform locationRows = null!;
+    public Button buttonConfirm = null!, buttonReject = null!;
+    public Image imageBlockBackground = null!;
+    public CanvasGroup canvasGroupLocationChangeQuestion = null!;
+    public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!, rectTransformTutorial3 = null!;
+}
+
+/// <summary>The garage's home page: where the player works, and moving to another city.</summary>
+public sealed class UIMain : UIElement<UIMainRefs>
+{
+    public const string CURRENT_LOCATION = "Current location: ", CURRENT_CITY = ", <color=#75DB32>{0}</color>", LOCATION_CHANGE_IN = "Change location in: ";
+
+    readonly List<UILocationListing> locationListingElements = [];
+    LocationTicker ticker = null!;
+    eLocation pendingLocation;
+
+    static bool IsGenerating => Player.playerCacheData.missionValidationRunning;
+
+    public override void Initialize()
+    {
+        SetLocationListingVisible(false);
+        SetLocationChangeQuestionVisible(false);
+        ticker = new LocationTicker(this, References.tmp_textCurrentLocation, References.canvasGroupCurrentLocation);
+    }
+
+    public override void SetCallbacks()
+    {
+        PlayerLinks.Connect(References.buttonLocationChange, ToggleLocationListing);
+        PlayerLinks.Connect(References.buttonConfirm, ConfirmLocationChange);
+        PlayerLinks.Connect(References.buttonReject, () => SetLocationChangeQuestionVisible(false));
+    }
+
+    public override void OnEntering() => Refresh();
+
+    public override IEnumerator Exit()
+    {
+        yield return null;
+        ticker.Park();
+        SetLocationListingVisible(false);
+        SetLocationChangeQuestionVisible(false);
+    }
+
+    public override void UpdateElement(float dt)
+    {
+        References.buttonLocationChange.Interactable =
+            Player.TutorialOperations.Tutorial_IsStepReached(eTutorialStep.LocationChange_1) && !IsGenerating;
+        References.buttonConfirm.Interactable = !IsGenerating;
+        var mustWait = !Player.GeneralOperations.Player_CanChangeLocation();
+        References.tmp_textLocationsTimer.Object.SetActive(mustWait);
+        if (mustWait) References.tmp_textLocationsTimer.Text = LOCATION_CHANGE_IN + ClockText.Of(Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
+    }
+
+    public override void Refresh()
+    {
+        PopulateLocationListing();
+        RefreshTutorial();
+        ticker.StartCurrentLocation(CurrentLocationText(), () => IsVisible && !IsTransitioningOut);
+    }
+
+    /// <summary>Cut off after three decimals, never rounded.</summary>
+    static string CurrentLocationText()
+    {
+        var data = Player.missionData;
+        var city = LocationData.Location_GetDefinition(data.currentLocation)?.locationName;
+        return string.Format(CultureInfo.InvariantCulture, "{0}{1:#.000}, {2:#.000}{3}", CURRENT_LOCATION,
+            Math.Truncate(data.startingLatitude * 1000) / 1000, Math.Truncate(data.startingLongitude * 1000) / 1000, string.Format(CURRENT_CITY, city));
+    }
+
+    void RefreshTutorial()
+    {
+        TutorialHint.ShowOn(eTutorialStep.LocationChange_2, References.rectTransformTutorial1);
+        TutorialHint.ShowOn(eTutorialStep.LocationChange_3, References.rectTransformTutorial2);
+        TutorialHint.ShowOn(eTutorialStep.LocationChange_4, References.rectTransformTutorial3);
+    }
+
+    // ---- the list of cities ----
+
+    void PopulateLocationListing()
+    {
+        var count = 0;
+        for (var location = (eLocation)0; location < eLocation.Count; location++)
+        {
+            if (LocationData.Location_GetDefinition(location) is not { } definition) continue;
+            var row = RowAt(count++);
+            row.Location = location;
+            row.References.tmp_textLocationName.Text = definition.locationName;
+            row.SetState(GetLocationListingState(location, Player.GeneralOperations.Player_GetCurrentLocation()));
+            row.Object.SetActive(true);
+            if (row.State == eLocationListingState.Available) PointAt(row);
+        }
+        for (var i = count; i < locationListingElements.Count; i++) locationListingElements[i].Object.SetActive(false);
+    }
+
+    UILocationListing RowAt(int index)
+    {
+        if (index < locationListingElements.Count) return locationListingElements[index];
+        var row = Game.helperOperations.Instantiate<UILocationListing>(References.sceneobjectLocationListingItem, References.locationRows.Transform)!;
+        row.References.buttonLocationListingChangeButton.Clicked += () => OnLocationListingPressed(row);
+        locationListingElements.Add(row);
+        return row;
+    }
+
+    void PointAt(UILocationListing row)
+    {
+        References.locationRows.Get<LayoutGroup>()?.Rebuild();
+        var tag = References.rectTransformTutorial2;
+        tag.AnchoredPosition = tag.AnchoredPosition with { Y = References.locationRows.AnchoredPosition.Y + row.Object.Get<RectTransform>()!.AnchoredPosition.Y };
+    }
+
+    static eLocationListingState GetLocationListingState(eLocation location, eLocation current) =>
+        location == current ? eLocationListingState.Current
+        : Player.GeneralOperations.Player_HasUnlockedLocation(location) ? eLocationListingState.Available
+        : eLocationListingState.Locked;
+
+    // ---- moving ----
+
+    void ToggleLocationListing()
+    {
+        if (!Player.TutorialOperations.Tutorial_IsStepReached(eTutorialStep.LocationChange_1)) return;
+        SetLocationListingVisible(References.canvasLocationListing.Alpha <= 0);
+        TutorialHint.Complete(eTutorialStep.LocationChange_2, References.rectTransformTutorial1);
+        RefreshTutorial();
+    }
+
+    void OnLocationListingPressed(UILocationListing row)
+    {
+        if (row.State != eLocationListingState.Available || !Player.GeneralOperations.Player_CanChangeLocation() || IsGenerating) return;
+        pendingLocation = row.Location;
+        SetLocationChangeQuestionVisible(true);
+        TutorialHint.Complete(eTutorialStep.LocationChange_3, References.rectTransformTutorial2);
+        RefreshTutorial();
+    }
+
+    void ConfirmLocationChange()
+    {
+        SetLocationChangeQuestionVisible(false);
+        if (!Player.GeneralOperations.Player_ChangeLocation(pendingLocation)) return;
+        SetLocationListingVisible(false);
+        Refresh();
+        TutorialHint.Complete(eTutorialStep.LocationChange_4, References.rectTransformTutorial3);
+    }
+
+    void SetLocationListingVisible(bool visible) => References.canvasLocationListing.SetVisible(visible);
+
+    /// <summary>While the question is open, the page behind it can't be pressed.</summary>
+    void SetLocationChangeQuestionVisible(bool visible)
+    {
+        References.canvasGroupLocationChangeQuestion.SetVisible(visible);
+        References.imageBlockBackground.Object.SetActive(visible);
+    }
+}

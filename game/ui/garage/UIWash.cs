@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UIWashRefs : UIReferences
+{
+    public Button buttonClose = null!;
+    public PressArea eventTriggerWash = null!;
+    public RectTransform rectTransformTutorialHoldToWash = null!, rectTransformTutorialTapExit = null!;
+    public Slider sliderWashRatioSlider = null!;
+    public Label tmp_textWashRatio = null!;
+
+    /// <summary>What the water reaches.</summary>
+    public RectTransform washingArea = null!;
+}
+
+/// <summary>Washing the truck: holding the area sprays, and a bar shows how clean the truck is.</summary>
+public sealed class UIWash : UIElement<UIWashRefs>
+{
+    const float LeastShownRatio = 0.233f, DefaultGoal = 0.8f;
+
+    public override void SetCallbacks()
+    {
+        PlayerLinks.Connect(References.buttonClose, () => Screens.UI_CloseElement(eUIType.Wash));
+        References.eventTriggerWash.Pressed += RunPowerWashOn;
+        References.eventTriggerWash.Released += RunPowerWashOff;
+    }
+
+    public override void Clean() => References.eventTriggerWash.ClearListeners();
+
+    public override void OnEntering()
+    {
+        TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);
+        TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
+        PowerWashUpdate(1 - Player.Trucks.Truck_GetActiveTruckWear());
+        GarageStateManager.instance?.StartGarageStateTransition(GarageState.PowerWash);
+    }
+
+    public override IEnumerator OnEnter()
+    {
+        yield return null;
+        PowerWashOperation.onPowerWashCleanRatioUpdate += PowerWashUpdate;
+    }
+
+    public override IEnumerator Exit()
+    {
+        TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
+        PowerWashOperation.onPowerWashCleanRatioUpdate -= PowerWashUpdate;
+        yield return null;
+        GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
+    }
+
+    void RunPowerWashOn()
+    {
+        (Player.playerCacheData.powerWashSwitch, Player.playerCacheData.powerWashState) = (true, true);
+        TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);
+    }
+
+    void RunPowerWashOff() => (Player.playerCacheData.powerWashSwitch, Player.playerCacheData.powerWashState) = (true, false);
+
+    void PowerWashUpdate(float ratio)
+    {
+        var isReached = ratio >= (GarageController.Instance?.powerWash?.successCleanRatio ?? DefaultGoal);
+        var format = isReached ? Game_Static.POWERWASH_RATIO_DISPLAY_REACHED : Game_Static.POWERWASH_RATIO_DISPLAY;
+        References.tmp_textWashRatio.Text = string.Format(format, (int)MathF.Floor(ratio * 100));
+        References.sliderWashRatioSlider.SetWithoutEvent(Math.Clamp(ratio, LeastShownRatio, 1));
+        if (isReached && TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_4))
+            TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+/// <summary>
+/// Covers the window while the game starts or changes its scene. Begins visible although its state reads
+/// <see cref="State.Hidden"/>, so the first hiding must never be skipped.
+/// </summary>
+public sealed class UILoadingScreen : TweeningSceneComponent
+{
+    public enum State
+    {
+        Hidden,
+        FadingIn,
+        Shown,
+        FadingOut,
+    }
+
+    public const float HINT_INTERVAL_SECONDS = 10;
+    const float FadeSeconds = 0.334f;
+
+    State state;
+    Routine? hintCycleRoutine;
+    int currentHintIndex = -1;
+
+    public RectTransform? loadingUIContainer;
+    public CanvasGroup loadingUIContainerCanvasGroup = null!;
+    public LoadingUISpinner loadSpinner = null!;
+    public Label loadingHint = null!;
+
+    public State CurrentState => state;
+
+    public static UILoadingScreen? Instance
+    {
+        get
+        {
+            if (Host.Current is not { } host) return null;
+            if (host.Service<UILoadingScreen>() is { IsDestroyed: false } known) return known;
+            var found = host.FindAll<UILoadingScreen>().FirstOrDefault();
+            host.SetService(found);
+            return found;
+        }
+    }
+
+    protected override void Wake()
+    {
+        if (Host.Service<UILoadingScreen>() is { IsDestroyed: false } other && other != this)
+        {
+            Object.Destroy();
+            return;
+        }
+        Host.SetService(this);
+        loadingUIContainerCanvasGroup.Alpha = 1;
+        SetRaycastBlocking(true);
+        ChangeSpinnerState(true);
+        SetHintsActive(false);
+    }
+
+    protected override void Removed()
+    {
+        if (Host.Service<UILoadingScreen>() == this) Host.SetService<UILoadingScreen>(null);
+        base.Removed();
+    }
+
+    /// <summary>Ends when the cover is fully shown.</summary>
+    public IEnumerator ShowLoading(bool showHint)
+    {
+        state = State.FadingIn;
+        SetRaycastBlocking(true);
+        ChangeSpinnerState(true);
+        SetHintsActive(showHint);
+        Fade(1, State.Shown);
+        while (state != State.Shown) yield return null;
+    }
+
+    /// <summary>Ends when the cover is gone.</summary>
+    public IEnumerator HideLoading()
+    {
+        state = State.FadingOut;
+        ChangeSpinnerState(false);
+        Fade(0, State.Hidden);
+        while (state != State.Hidden) yield return null;
+        SetRaycastBlocking(false);
+        SetHintsActive(false);
+    }
+
+    void Fade(float alpha, State afterwards) =>
+        TweenAlphaCanvas(loadingUIContainerCanvasGroup, alpha, FadeSeconds, 0, () => state = afterwards);
+
+    public void SetRaycastBlocking(bool block) =>
+        loadingUIContainerCanvasGroup.Interactable = loadingUIContainerCanvasGroup.BlocksPointer = block;
+
+    public void ChangeSpinnerState(bool active) => loadSpinner.ChangeState(active);
+
+    public void SetHintsActive(bool active)
+    {
+        StopRoutine(hintCycleRoutine);
+        hintCycleRoutine = null;
+        loadingHint.Object.SetActive(active);
+        if (active) hintCycleRoutine = StartRoutine(CycleHints());
+    }
+
+    IEnumerator CycleHints()
+    {
+        while (true)
+        {
+            ShowRandomHint(Game_Static.LoadingHints);
+            yield return new WaitRealSeconds(HINT_INTERVAL_SECONDS);
+        }
+    }
+
+    void ShowRandomHint(string[] hints)
+    {
+        if (hints.Length == 0) return;
+        var index = Random.Shared.Next(hints.Length);
+        if (hints.Length > 1 && index == currentHintIndex) index = (index + 1) % hints.Length;
+        currentHintIndex = index;
+        loadingHint.Text = hints[index];
+    }
+}

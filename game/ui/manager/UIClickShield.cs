@@ -1,0 +1,16 @@
+namespace Streethaul.Ui;
+
+/// <summary>Darkens what lies behind a dialog; pressing it closes the dialog.</summary>
+public sealed class UIClickShield
+{
+    public CanvasGroup canvasGroup = null!;
+    public Button Button = null!;
+    public bool isActive;
+
+    public void SetVisible(bool visible, float alpha)
+    {
+        isActive = visible;
+        canvasGroup.BlocksPointer = canvasGroup.Interactable = visible;
+        canvasGroup.Alpha = visible ? alpha : 0;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Text.Json;
+
+namespace Streethaul.Ui;
+
+public enum PedalDisplay
+{
+    /// <summary>Full under the mouse or a finger, faint once keys or a gamepad drive.</summary>
+    Auto,
+    Always,
+    Hidden,
+}
+
+/// <summary>
+/// What a player sets for this machine, not for the career: sound, window and controls. A service of the host; whoever
+/// applies a value listens to <see cref="Changed"/>.
+/// </summary>
+public sealed class MachineSettings
+{
+    static readonly JsonSerializerOptions json = new() { WriteIndented = true, IncludeFields = true };
+
+    public float MasterVolume = 0.8f, MusicVolume = 0.5f;
+    public bool IsFullScreen;
+    public PedalDisplay Pedals;
+
+    /// <summary>Two pedals instead of a gear lever: braking at a standstill goes backwards.</summary>
+    public bool HasAutomaticGearbox;
+
+    string? file;
+
+    public event Action? Changed;
+
+    public static MachineSettings Of(Host host)
+    {
+        if (host.Service<MachineSettings>() is { } settings) return settings;
+        host.SetService(settings = new MachineSettings());
+        return settings;
+    }
+
+    /// <summary>Reads the settings of an earlier start, and keeps them in that file from now on. A damaged file counts as none.</summary>
+    public static MachineSettings Load(Host host, string file)
+    {
+        MachineSettings? read = null;
+        try
+        {
+            if (File.Exists(file)) read = JsonSerializer.Deserialize<MachineSettings>(File.ReadAllText(file), json);
+        }
+        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The settings in '{file}' can't be read: {e.Message}");
+        }
+        host.SetService(read ??= new MachineSettings());
+        read.file = file;
+        return read;
+    }
+
+    public void Change(Action<MachineSettings> change)
+    {
+        change(this);
+        Changed?.Invoke();
+        if (file is null) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            File.WriteAllText(file, JsonSerializer.Serialize(this, json));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The settings can't be written to '{file}': {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Streethaul.Ui;
+
+/// <summary>The settings screen's rows for this machine. Buttons go on to the next choice.</summary>
+public sealed class MachineSettingsRows : SceneComponent
+{
+    public Slider sliderMasterVolume = null!, sliderMusicVolume = null!;
+    public Button buttonWindow = null!, buttonPedals = null!, buttonGearbox = null!;
+    public Label textWindow = null!, textPedals = null!, textGearbox = null!;
+
+    MachineSettings Settings => MachineSettings.Of(Host);
+
+    protected override void Wake()
+    {
+        sliderMasterVolume.Changed += value => Settings.Change(s => s.MasterVolume = value);
+        sliderMusicVolume.Changed += value => Settings.Change(s => s.MusicVolume = value);
+        buttonWindow.Clicked += () => Change(s => s.IsFullScreen = !s.IsFullScreen);
+        buttonPedals.Clicked += () => Change(s => s.Pedals = (PedalDisplay)(((int)s.Pedals + 1) % 3));
+        buttonGearbox.Clicked += () => Change(s => s.HasAutomaticGearbox = !s.HasAutomaticGearbox);
+    }
+
+    void Change(Action<MachineSettings> change)
+    {
+        Settings.Change(change);
+        Show(Settings);
+    }
+
+    public void Show(MachineSettings settings)
+    {
+        sliderMasterVolume.SetWithoutEvent(settings.MasterVolume);
+        sliderMusicVolume.SetWithoutEvent(settings.MusicVolume);
+        textWindow.Text = settings.IsFullScreen ? "Full screen" : "Window";
+        textPedals.Text = settings.Pedals.ToString();
+        textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic" : "Manual R N D";
+    }
+}

@@ -1,0 +1,90 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UIIntroHudRefs : UIReferences
+{
+    public Button buttonPlay = null!, buttonExitMission = null!, buttonTestMission = null!, buttonSettings = null!;
+    public Label tmp_textPlay = null!, tmp_textTestMission = null!, tmp_textSettings = null!;
+}
+
+/// <summary>The title screen.</summary>
+public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
+{
+    int shownQualityLevel = -1;
+
+    public override IEnumerator OnEnter()
+    {
+        yield return null;
+        Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.TestingIntroSeen);
+        Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.QualityMessageSeen);
+        if (UILoadingScreen.Instance is { } cover) yield return cover.HideLoading();
+    }
+
+    public override void SetCallbacks()
+    {
+        PlayerLinks.Connect(References.buttonPlay, OnPlayButton);
+        PlayerLinks.Connect(References.buttonExitMission, OnExitCurrentMission);
+        PlayerLinks.Connect(References.buttonSettings, OnSettings);
+        PlayerLinks.Connect(References.buttonTestMission, OnTestMission);
+    }
+
+    public override void OnEntering()
+    {
+        Refresh();
+        AudioManager.Instance.PlayTrack(eAudioTrack.IntroUI, null, 0.2f);
+    }
+
+    public override IEnumerator Exit()
+    {
+        AudioManager.Instance.StopTrack(eAudioTrack.IntroUI, 1);
+        yield return null;
+    }
+
+    public override void UpdateElement(float dt)
+    {
+        var isGenerating = Player.playerCacheData.missionValidationRunning;
+        References.buttonTestMission.Interactable = !isGenerating;
+        References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : Game_Static.TEST_MISSION;
+        if (GraphicsSettings.Of(Host).Quality != shownQualityLevel) RefreshSettingsText();
+    }
+
+    public override void Refresh()
+    {
+        References.tmp_textPlay.Text = Game_Static.START_NEW_CAREER;
+        References.buttonExitMission.Interactable = Player.missionData.missionUnderway;
+        RefreshSettingsText();
+    }
+
+    void RefreshSettingsText()
+    {
+        shownQualityLevel = GraphicsSettings.Of(Host).Quality;
+        References.tmp_textSettings.Text = string.Format(Game_Static.GRAPHICS_SET_TO_FORMAT, GraphicsSettings.LevelNames[shownQualityLevel]);
+    }
+
+    void OnPlayButton()
+    {
+        Player.playerCoreData.careerStarted = true;
+        Screens.UI_CloseElement(eUIType.IntroHud);
+        GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
+        TutorialHint.Complete(eTutorialStep.NewCareerStarted);
+    }
+
+    void OnExitCurrentMission()
+    {
+        Player.missionData.missionUnderway = false;
+        Player.missionData.activeMissionIndex = -1;
+        Refresh();
+    }
+
+    void OnSettings() => Screens.UI_ShowElement(eUIType.Settings, false);
+
+    /// <summary>Goes straight to the road with the job that every city keeps ready.</summary>
+    void OnTestMission()
+    {
+        if (!Player.Missions.Mission_AddTestMission(out var index)) return;
+        Player.Missions.Mission_ActivateMission(index);
+        Screens.UI_CloseElement(eUIType.IntroHud);
+        Screens.UI_ShowElement(eUIType.JobDisclaimer, false);
+    }
+}

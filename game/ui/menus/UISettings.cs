@@ -1,0 +1,78 @@
+namespace Streethaul.Ui;
+
+public sealed class UISettingsRefs : UIReferences
+{
+    public Button buttonExitGame = null!, buttonBack = null!, buttonLinkToForm = null!, buttonLinkToChat = null!;
+    public ToggleGroup toggleGroupQuality = null!;
+    public Toggle toggleLowest = null!, toggleLow = null!, toggleMedium = null!, toggleHigh = null!;
+    public Label tmp_textLowest = null!, tmp_textLow = null!, tmp_textMedium = null!, tmp_textHigh = null!;
+    public Button buttonTitleScreen = null!;
+    public MachineSettingsRows machine = null!;
+}
+
+/// <summary>Graphics quality, sound and controls, and the ways out of the game.</summary>
+public sealed class UISettings : UIElement<UISettingsRefs>
+{
+    Toggle[] qualityToggles = [];
+    Label[] qualityTexts = [];
+
+    public override void Initialize()
+    {
+        qualityToggles = [References.toggleLowest, References.toggleLow, References.toggleMedium, References.toggleHigh];
+        qualityTexts = [References.tmp_textLowest, References.tmp_textLow, References.tmp_textMedium, References.tmp_textHigh];
+    }
+
+    public override void SetCallbacks()
+    {
+        PlayerLinks.Connect(References.buttonLinkToChat, References.buttonLinkToForm);
+        PlayerLinks.Connect(References.buttonBack, () => Screens.UI_CloseElement(eUIType.Settings));
+        PlayerLinks.Connect(References.buttonExitGame, QuitGame);
+        PlayerLinks.Connect(References.buttonTitleScreen, ReturnToMainMenu);
+        for (var i = 0; i < qualityToggles.Length; i++)
+        {
+            var level = i;
+            qualityToggles[i].ClearListeners();
+            qualityToggles[i].Changed += isOn =>
+            {
+                if (isOn) ChangeQuality(level);
+                RefreshQualityTexts();
+            };
+        }
+    }
+
+    public override void OnEntering()
+    {
+        InitializeQualityToggles();
+        PlayerLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
+        References.machine.Show(MachineSettings.Of(Host));
+        References.buttonTitleScreen.Object.SetActive(
+            Helpers.IsCurrentScene(GameScene.Garage) && Screens.UI_ActiveScreen is { } screen && screen.Type != eUIType.IntroHud);
+    }
+
+    public void InitializeQualityToggles()
+    {
+        var level = Math.Clamp(Player.playerCoreData.qualityLevel, 0, qualityToggles.Length - 1);
+        foreach (var toggle in qualityToggles) toggle.SetWithoutEvent(false);
+        qualityToggles[level].SetWithoutEvent(true);
+        RefreshQualityTexts();
+    }
+
+    public void RefreshQualityTexts()
+    {
+        for (var i = 0; i < qualityTexts.Length; i++) qualityTexts[i].Color = qualityToggles[i].IsOn ? Color.Black : Color.White;
+    }
+
+    public void ChangeQuality(int level) => Game.qualityOperations.ChangeQuality(level);
+
+    void QuitGame() => Host.AskToQuit();
+
+    public void ReturnToMainMenu()
+    {
+        Screens.Screen_GarageHud?.References.toggleMain.SetWithoutEvent(true);
+        GarageController.Instance?.ResetGarageState();
+        GarageStateManager.instance?.StartGarageStateTransition(GarageState.Any);
+        Screens.UI_CloseElement(eUIType.Settings);
+        Screens.UI_ShowElement(eUIType.IntroHud, false);
+        AudioManager.Instance.StopTrack(eAudioTrack.GarageAmbience, 0.2f);
+    }
+}

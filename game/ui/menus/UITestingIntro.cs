@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UITestingIntroRefs : UIReferences
+{
+    public Label tmp_textHeadline = null!, tmp_textInfo = null!;
+    public Button buttonIntroConfirm = null!;
+    public CanvasGroup Intro = null!;
+    public Label qualityMessageLabel = null!;
+    public Button buttonQualityConfirm = null!;
+    public CanvasGroup QualityMessage = null!;
+}
+
+/// <summary>Greets people who try the game before its release; a second page names the graphics quality.</summary>
+public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
+{
+    const float PageSeconds = 0.334f;
+
+    bool canClickClose;
+
+    public override void SetCallbacks()
+    {
+        canClickClose = Player.playerCoreData.qualityMessageSeen;
+        PlayerLinks.Connect(References.buttonIntroConfirm, canClickClose ? Close : ShowQualityMessage);
+        PlayerLinks.Connect(References.buttonQualityConfirm, Close);
+    }
+
+    public override IEnumerator OnEnter()
+    {
+        if (UILoadingScreen.Instance is { } cover) yield return cover.HideLoading();
+        if (Player.playerCoreData.testingIntroSeen) yield break;
+        Player.playerCoreData.testingIntroSeen = true;
+        TutorialHint.Complete(eTutorialStep.TestingIntroSeen);
+    }
+
+    public void ShowQualityMessage()
+    {
+        References.qualityMessageLabel.Text += GraphicsSettings.LevelNames[GraphicsSettings.Of(Host).Quality];
+        References.Intro.Interactable = References.Intro.BlocksPointer = false;
+        TweenAlphaCanvas(References.Intro, 0, PageSeconds, 0);
+        TweenAlphaCanvas(References.QualityMessage, 1, PageSeconds, 0, () =>
+        {
+            Player.playerCoreData.qualityMessageSeen = canClickClose = true;
+            References.QualityMessage.Interactable = References.QualityMessage.BlocksPointer = true;
+            TutorialHint.Complete(eTutorialStep.QualityMessageSeen);
+        });
+    }
+
+    public void Close()
+    {
+        if (canClickClose) Screens.UI_CloseElement(eUIType.TestingIntro);
+    }
+}

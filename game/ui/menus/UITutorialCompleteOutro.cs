@@ -1,0 +1,22 @@
+using System.Collections;
+
+namespace Streethaul.Ui;
+
+public sealed class UITutorialCompleteOutroRefs : UIReferences
+{
+    public Button buttonClose = null!, buttonLinkToChat = null!, buttonLinkToForm = null!;
+}
+
+/// <summary>Congratulates at the end of the tutorial.</summary>
+public sealed class UITutorialCompleteOutro : UIElement<UITutorialCompleteOutroRefs>
+{
+    public override void SetCallbacks()
+    {
+        PlayerLinks.Connect(References.buttonLinkToChat, References.buttonLinkToForm);
+        PlayerLinks.Connect(References.buttonClose, () => Screens.UI_CloseElement(eUIType.TutorialCompleteOutro));
+    }
+
+    public override void OnEntering() => PlayerLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
+
+    public override IEnumerator Exit() => OneFrame();
+}

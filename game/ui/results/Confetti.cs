@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Streethaul.Ui;
+
+/// <summary>Bits of paper that fly up from both lower corners of the element and flutter down.</summary>
+public sealed class Confetti : SceneComponent
+{
+    const float Gravity = 900, Drag = 1.1f, Lifetime = 5;
+
+    struct Bit
+    {
+        public RectTransform Rect;
+        public Vector2 Speed;
+        public float Spin;
+    }
+
+    public int count = 90;
+    public Color[] colors = [Color.White];
+
+    Bit[] bits = [];
+    float age = Lifetime;
+
+    public void Play()
+    {
+        if (bits.Length == 0) bits = [.. Enumerable.Range(0, count).Select(Make)];
+        age = 0;
+        for (var i = 0; i < bits.Length; i++) Throw(ref bits[i], fromLeft: i % 2 == 0);
+    }
+
+    Bit Make(int index)
+    {
+        var o = Object.Scene.Create("Bit", Object);
+        var rect = o.Add<RectTransform>();
+        rect.Place(Anchor.BottomLeft, 0, 0, 9 + index % 3 * 3, 14);
+        rect.Pivot = Anchor.Middle;
+        o.Add<Image>(i => (i.Color, i.CatchesPointer) = (colors[index % colors.Length], false));
+        return new Bit { Rect = rect };
+    }
+
+    void Throw(ref Bit bit, bool fromLeft)
+    {
+        var width = Get<RectTransform>()!.Size.X;
+        var speed = new Vector2(150 + 650 * Random.Shared.NextSingle(), 700 + 650 * Random.Shared.NextSingle());
+        bit.Speed = fromLeft ? speed : speed with { X = -speed.X };
+        bit.Spin = 500 * (Random.Shared.NextSingle() - 0.5f);
+        bit.Rect.AnchoredPosition = new Vector2(fromLeft ? 0 : width, 0);
+        bit.Rect.Object.SetActive(true);
+    }
+
+    protected override void EachFrame()
+    {
+        if (age >= Lifetime) return;
+        var seconds = Host.Time.UnscaledDelta;
+        age += seconds;
+        foreach (ref var bit in bits.AsSpan())
+        {
+            bit.Speed = (bit.Speed - new Vector2(0, Gravity * seconds)) * MathF.Exp(-Drag * seconds);
+            bit.Rect.AnchoredPosition += bit.Speed * seconds;
+            bit.Rect.Rotation += bit.Spin * seconds;
+            bit.Rect.Scale = new Vector2(1, MathF.Cos(age * 6 + bit.Spin));
+            if (age >= Lifetime) bit.Rect.Object.SetActive(false);
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+
+namespace Streethaul.Ui;
+
+public sealed class UIMissionEndRefs : UIReferences
+{
+    public Label tmp_textResultText = null!;
+    public RectTransform rectTransformPayment = null!;
+    public Label tmp_textPaymentValue = null!, tmp_textDamageValue = null!, tmp_textEarnedTotalCashValue = null!;
+    public Label tmp_textCurrentLevelValue = null!, tmp_textCurrentExperienceValue = null!, tmp_textEarnedExperienceValue = null!;
+    public Slider sliderExperience = null!;
+    public Label tmp_textTimeValue = null!, tmp_textDistanceValue = null!, tmp_textDifficultyValue = null!;
+    public Button buttonContinue = null!;
+}
+
+/// <summary>What the drive brought. Continuing collects it and goes on to the new level or back to the garage.</summary>
+public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
+{
+    const float LeastShownProgress = 0.08f;
+
+    public static readonly Color CompleteColor = Color.Hex("#B4DEA6"), FailedColor = Color.Hex("#E5484D");
+
+    public override void SetCallbacks() => PlayerLinks.Connect(References.buttonContinue, FinalizeMission);
+
+    public override void OnEntering()
+    {
+        if (Player.Missions.Mission_GetActive() is not { } mission) return;
+        if (mission.isCompleted) MissionComplete(mission);
+        else MissionFailed(mission);
+    }
+
+    void MissionComplete(Mission mission)
+    {
+        var (reward, penalty) = (Player.Missions.Mission_GetRewardValue(mission, eReward.Cash), mission.stats?.cashRewardPenalty ?? 0);
+        ShowResult("Job Complete", CompleteColor, isPaid: true);
+        References.tmp_textPaymentValue.Text = "+" + reward;
+        References.tmp_textDamageValue.Text = "-" + penalty;
+        References.tmp_textEarnedTotalCashValue.Text = WithPlus(reward - penalty);
+        SetExperience(Player.Missions.Mission_GetRewardValue(mission, eReward.XP));
+        SetDetails(mission);
+    }
+
+    void MissionFailed(Mission mission)
+    {
+        ShowResult("Job Failed", FailedColor, isPaid: false);
+        SetExperience(0);
+        SetDetails(mission);
+    }
+
+    void ShowResult(string text, Color color, bool isPaid)
+    {
+        (References.tmp_textResultText.Text, References.tmp_textResultText.Color) = (text, color);
+        References.rectTransformPayment.Object.SetActive(isPaid);
+    }
+
+    static string WithPlus(int value) => value >= 0 ? "+" + value : value.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Counts the earned points in although they are only collected with the button.</summary>
+    void SetExperience(int earned)
+    {
+        var levels = Player.Levels;
+        var xp = levels.Player_GetXP() + earned;
+        var level = levels.XP_GetLevelFromXP(xp);
+        References.tmp_textCurrentLevelValue.Text = "Level " + level;
+        References.tmp_textEarnedExperienceValue.Text = "+" + earned;
+        if (level >= levels.Player_GetMaxLevel())
+        {
+            References.tmp_textCurrentExperienceValue.Text = "MAX";
+            References.sliderExperience.SetWithoutEvent(1);
+            return;
+        }
+        var low = levels.XP_GetLevelRequiredXPSum(level);
+        var span = levels.XP_GetLevelRequiredXPSum(level + 1) - low;
+        References.tmp_textCurrentExperienceValue.Text = $"{xp - low}/{span} XP";
+        References.sliderExperience.SetWithoutEvent(span >= 1 ? Math.Clamp((xp - low) / (float)span, LeastShownProgress, 1) : 1);
+    }
+
+    void SetDetails(Mission mission)
+    {
+        var seconds = mission.stats?.secondsLeft ?? 0;
+        References.tmp_textTimeValue.Text = seconds < 1 ? "-" : $"{seconds / 60}m {seconds % 60}s";
+        References.tmp_textDistanceValue.Text = mission.totalDistance > 0 ? FormatDistance(mission.totalDistance) : "-";
+        References.tmp_textDifficultyValue.Text = mission.Data?.difficulty.ToString() ?? "-";
+    }
+
+    public static string FormatDistance(float metres) => metres >= 1000
+        ? (metres / 1000).ToString("0.0", CultureInfo.InvariantCulture) + "km"
+        : (int)MathF.Round(metres) + "m";
+
+    void FinalizeMission()
+    {
+        var old = Player.Levels.Player_GetLevel();
+        Player.Missions.Mission_CollectActive();
+        var level = Player.Levels.Player_GetLevel();
+        if (level > old) Game.loggingOperations.LogEvent(ePlayerEvent.CompanyLevelUp, level);
+        Screens.UI_ShowElementsInSequence(() => GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle),
+            level > old ? [eUIType.CompanyLevelUp] : []);
+    }
+}

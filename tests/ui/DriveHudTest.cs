@@ -1,0 +1,93 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Ui;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class DriveHudTest : IDisposable
+{
+    readonly PlayedGame game = new();
+    readonly UIDriveHudRefs hud;
+
+    public DriveHudTest()
+    {
+        PlayedGame.Player.missionData.activeMissionIndex = 0;
+        PlayedGame.Player.playerCacheData.currentActiveCameraMode = eTruckCameraMode.Backview;
+        game.Show(eUIType.DriveHud);
+        hud = ((UIDriveHud)PlayedGame.Screens.GetElement(eUIType.DriveHud)!).References;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_pedal_held_while_the_game_pauses_is_let_go()
+    {
+        game.Host.Input.Post(InputEvent.PointerDown(hud.eventTriggerThrottle.Rect.Middle(), pointer: 1));
+        game.Wait(1);
+        Assert.Equal(1, game.Host.Input.Software.RightStick.Y, 0.01);
+        Assert.Equal(1, DriveControls.Of(game.Host).Actions.Value(DriveAction.Accelerate), 0.01);
+        game.Host.Hit(Key.Escape);
+        game.Wait(1);
+        Assert.True(PlayedGame.IsOpen(eUIType.DrivePause));
+        Assert.Equal(0, game.Host.Time.Scale);
+        game.Host.Hit(Key.Escape);
+        game.Wait(1);
+        Assert.True(PlayedGame.IsOpen(eUIType.DriveHud));
+        Assert.Equal((1, 0), (game.Host.Time.Scale, game.Host.Input.Software.RightStick.Y));
+    }
+
+    [Fact]
+    public void Losing_the_window_pauses_and_keeps_the_message_for_later()
+    {
+        PlayedGame.Player.playerCacheData.overlayAlertMessage = "Follow the GPS";
+        game.Show(eUIType.OverlayAlert);
+        game.Host.Pause(true);
+        game.Wait(10);
+        Assert.False(PlayedGame.Screens.GetElement(eUIType.OverlayAlert)!.Object.IsActive);
+        game.Host.Tap(game.Widget("Resume"));
+        game.Wait(1);
+        Assert.True(PlayedGame.Screens.GetElement(eUIType.OverlayAlert)!.Object.IsActive);
+    }
+
+    [Theory]
+    [InlineData(1000, "1000<size=20>m</size>")]
+    [InlineData(1000.2, "1.0<size=20>km</size>")]
+    [InlineData(12345, "12.3<size=20>km</size>")]
+    public void The_way_left_is_shown_in_metres_up_to_a_kilometre(float metres, string text)
+    {
+        PlayedGame.Player.playerCacheData.remainingMeters = metres;
+        game.Wait(1.2f);
+        Assert.Equal(text, hud.tmp_textDistanceText.Text);
+    }
+
+    [Fact]
+    public void Of_several_street_names_in_a_row_the_latest_follows_the_first()
+    {
+        var seen = new List<string>();
+        foreach (var name in new[] { "First Street", "Second Street", "Third Street" })
+        {
+            (PlayedGame.Player.playerCacheData.newStreetName, PlayedGame.Player.playerCacheData.newUnannouncedStreetName) = (name, true);
+            game.Host.Step(0.05f);
+        }
+        for (var i = 0; i < 90; i++)
+        {
+            game.Host.Step(0.05f);
+            if (seen.LastOrDefault() != hud.tmp_textStreetName.Text) seen.Add(hud.tmp_textStreetName.Text);
+        }
+        Assert.Equal(["", "Third Street"], seen);
+    }
+
+    [Fact]
+    public void Mirrors_go_from_none_over_left_and_right_to_both()
+    {
+        var shown = "";
+        for (var i = 0; i < 4; i++)
+        {
+            game.Host.Hit(Key.V);
+            shown += (hud.rectTransformMirrorLeft.Object.IsActive ? "L" : "") + (hud.rectTransformMirrorRight.Object.IsActive ? "R" : "") + " ";
+        }
+        Assert.Equal("L R LR  ", shown);
+    }
+}

@@ -1,0 +1,62 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tests.Shell;
+using Streethaul.Ui;
+
+namespace Streethaul.Tests;
+
+/// <summary>A running game with all its screens, in an empty garage with three jobs on offer.</summary>
+sealed class PlayedGame : IDisposable
+{
+    public readonly Host Host = new();
+
+    public PlayedGame()
+    {
+        Fonts.Load(Host);
+        var tables = Hubs.SmallTables();
+        (tables.uiData, tables.TextureData) = (ScreenRecords.Data, ScreenRecords.Pictures);
+        Host.SetService(tables);
+        Host.DefineScene("Vaduv", static _ => { });
+        Host.Load("Shell", static s =>
+        {
+            s.Create(InterfaceRoot.Screens);
+            s.Create(InterfaceRoot.LoadingCover);
+            s.Create("Game").Add<Game>();
+        });
+        Host.SetActiveScene(Host.Load("Garage", static s => s.Create("States").Add<GarageStateManager>(), additive: true));
+        GarageStateManager.instance!.onGarageStateChanged += (_, to) =>
+        {
+            if (to == GarageState.Idle) Screens.UI_ShowElement(eUIType.GarageHud, false);
+        };
+        Host.Step(0.02f);
+        Player.missionData.availableMissions = [Job(1), Job(1), Job(1)];
+        Wait(1.5f);
+    }
+
+    public static GameUIOperations Screens => Game.Instance.uiOperations;
+    public static Player Player => Game.Instance.Player;
+
+    static Mission Job(int id) => new(id)
+    {
+        pointOfInterest_spawnTileValidated = true, pointOfInterest_pickupTileValidated = true, pointOfInterest_destinationTileValidated = true,
+        spawnToPickupRouteValidated = true, pickupToDestinationRouteValidated = true,
+    };
+
+    public void Wait(float seconds)
+    {
+        for (var t = 0f; t < seconds; t += 0.05f) Host.Step(0.05f);
+    }
+
+    public void Show(eUIType type)
+    {
+        Screens.UI_ShowElement(type, false);
+        Wait(1);
+    }
+
+    public static bool IsOpen(eUIType type) => Screens.GetElement(type) is { IsVisible: true, IsTransitioning: false };
+
+    public Selectable Widget(string name) => Host.FindAll<Selectable>().First(w => w.Object.Name == name);
+
+    public void Dispose() => Host.Dispose();
+}

@@ -1,0 +1,145 @@
+using System.Collections;
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Ui;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class ScreensTest : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    static GameUIOperations Screens => PlayedGame.Screens;
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>The same way from the title to the road for a player who has only a mouse, only keys, or only a gamepad.</summary>
+    [Theory]
+    [InlineData(InputDeviceKind.Mouse)]
+    [InlineData(InputDeviceKind.Keyboard)]
+    [InlineData(InputDeviceKind.Gamepad)]
+    public void A_job_can_be_started_with_one_device_alone(InputDeviceKind device)
+    {
+        Press("Settings", device);
+        Assert.True(PlayedGame.IsOpen(eUIType.Settings));
+        Press("Low", device);
+        Assert.Equal(1, PlayedGame.Player.playerCoreData.qualityLevel);
+        Press("Back", device);
+        Press("Play", device);
+        Assert.True(PlayedGame.IsOpen(eUIType.Main));
+        Press("Jobs", device);
+        Press("Job", device);
+        Assert.Equal(0, PlayedGame.Player.missionData.activeMissionIndex);
+        Press("Drive", device);
+        Assert.True(PlayedGame.IsOpen(eUIType.JobDisclaimer));
+        Press("Confirm", device);
+        Assert.Equal("Vaduv", game.Host.ActiveScene!.Name);
+    }
+
+    void Press(string name, InputDeviceKind device)
+    {
+        var (widget, focus) = (game.Widget(name), game.Host.Ui.Focus);
+        if (device == InputDeviceKind.Mouse) game.Host.Tap(widget);
+        else
+        {
+            for (var steps = 0; focus.Current != widget; steps++)
+            {
+                Assert.True(steps < 12, $"The focus stays at '{focus.Current?.Object.Name}' and never reaches '{name}'.");
+                Step(widget, device);
+            }
+            if (device == InputDeviceKind.Keyboard) game.Host.Hit(Key.Enter);
+            else game.Host.Hit(GamepadButton.South);
+        }
+        game.Wait(1.2f);
+    }
+
+    void Step(Selectable target, InputDeviceKind device)
+    {
+        var before = game.Host.Ui.Focus.Current;
+        var way = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
+        Turn(MathF.Abs(way.Y) > 30 ? new Vector2(0, way.Y) : new Vector2(way.X, 0), device);
+        if (game.Host.Ui.Focus.Current == before) Turn(new Vector2(way.X, 0), device);
+    }
+
+    void Turn(Vector2 way, InputDeviceKind device)
+    {
+        var (key, button) = way.Y > 0 ? (Key.Up, GamepadButton.DpadUp) : way.Y < 0 ? (Key.Down, GamepadButton.DpadDown)
+            : way.X > 0 ? (Key.Right, GamepadButton.DpadRight) : (Key.Left, GamepadButton.DpadLeft);
+        if (device == InputDeviceKind.Keyboard) game.Host.Hit(key);
+        else game.Host.Hit(button);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(2560, 1080)]
+    [InlineData(1024, 768)]
+    public void No_text_is_cut_on_any_screen(int width, int height)
+    {
+        VisibleWorld.Of(game.Host).WindowSize = new Vector2(width, height);
+        PlayedGame.Player.missionData.activeMissionIndex = 0;
+        foreach (var type in Enum.GetValues<eUIType>())
+        {
+            if (UIData.UI_GetTemplate(type) is null || type is eUIType.TruckFront3D) continue;
+            var cache = PlayedGame.Player.playerCacheData;
+            (cache.overlayAlertMessage, cache.fadeToBlackAlertMessage) = ("Trailer attached! Now drive to the delivery point.", "Attaching trailer...");
+            game.Show(type);
+            Assert.True(Screens.GetElement(type)!.Object.IsActiveInHierarchy, $"{type} did not open.");
+            foreach (var label in game.Host.FindAll<Label>()) Assert.False(label.IsCut, $"{type}: '{label.Text}' is cut.");
+            Screens.UI_CloseElement(type);
+            game.Wait(0.7f);
+        }
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_screen_that_fails_while_opening_does_not_lock_the_others()
+    {
+        Screens.GetElement(eUIType.MissionEnd)!.RefsValue = null;
+        game.Show(eUIType.MissionEnd);
+        Assert.NotEmpty(game.Host.LogLines.Errors);
+        game.Show(eUIType.Settings);
+        Assert.True(PlayedGame.IsOpen(eUIType.Settings));
+    }
+
+    [Fact]
+    public void An_overlay_hides_the_screen_below_and_gives_it_back()
+    {
+        game.Show(eUIType.GarageHud);
+        var (hud, page) = (Screens.UI_ActiveScreen!, Screens.UI_ActiveSubscreen!);
+        game.Show(eUIType.Settings);
+        Assert.Equal((0, true, false), (hud.group!.Alpha, hud.Object.IsActive, page.Object.IsActive));
+        var closed = 0;
+        Screens.UI_CloseElement(eUIType.Settings, () => closed++);
+        Screens.UI_CloseElement(eUIType.Settings, () => closed++);
+        game.Wait(1);
+        Assert.Equal((1, 1, true), (closed, hud.group.Alpha, page.Object.IsActive));
+    }
+
+    [Fact]
+    public void An_alert_without_a_message_does_not_swallow_the_next_one()
+    {
+        game.Show(eUIType.OverlayAlert);
+        PlayedGame.Player.playerCacheData.overlayAlertMessage = "Follow the GPS";
+        game.Show(eUIType.OverlayAlert);
+        Assert.Equal("Follow the GPS", ((UIOverlayAlert)Screens.UI_ActivePopup!).References.tmp_textAlert.Text);
+        game.Wait(7);
+        Assert.Null(Screens.UI_ActivePopup);
+    }
+
+    [Fact]
+    public void Elements_shown_in_sequence_wait_for_each_other()
+    {
+        var ended = false;
+        Screens.UI_ShowElementsInSequence(() => ended = true, eUIType.Settings, eUIType.JobDisclaimer);
+        game.Wait(1);
+        Assert.False(PlayedGame.IsOpen(eUIType.JobDisclaimer));
+        Screens.UI_CloseElement(eUIType.Settings);
+        game.Wait(1.5f);
+        Assert.Equal((true, false), (PlayedGame.IsOpen(eUIType.JobDisclaimer), ended));
+        Screens.UI_CloseElement(eUIType.JobDisclaimer);
+        game.Wait(1);
+        Assert.True(ended);
+    }
+}
