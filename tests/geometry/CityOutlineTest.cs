@@ -8,7 +8,8 @@ public class CityOutlineTest
     [Fact]
     public void Every_outline_of_both_cities_gets_its_surface_at_once()
     {
-        var faults = CityOutlines.Tiles.AsParallel().SelectMany(CityOutlines.Read).Select(outline =>
+        // Not on all threads: tests that wait for worker tasks run beside this one.
+        var faults = CityOutlines.Tiles.AsParallel().WithDegreeOfParallelism(2).SelectMany(CityOutlines.Read).Select(outline =>
         {
             var start = Stopwatch.GetTimestamp();
             var error = Surface.Of(outline).Error;
