@@ -3,17 +3,36 @@ namespace Streethaul.Content;
 /// <summary>What the city is made of. Flat layers that lie at one height are told apart by their depth bias.</summary>
 public static class CityMaterials
 {
-    const int PavementBias = 3, AsphaltBias = 4, PaintBias = 5;
+    enum Layer { Ground, Landuse, Landcover, Water, Pavement, Street, Paint, Names }
 
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
-    public static readonly Material Pavement = new(Shaders.Lit) { Name = "Pavement", DepthBias = PavementBias };
-    public static readonly Material Asphalt = new(Shaders.Lit) { Name = "Asphalt", DepthBias = AsphaltBias };
-    public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = PaintBias };
-    public static readonly Material LightPool = new(Shaders.LightPool) { Name = "LightPool", DepthBias = PaintBias + 1, IsTransparent = true };
+
+    /// <summary>Street pieces and junctions.</summary>
+    public static readonly Material Street = new(Shaders.Lit) { Name = "Street", DepthBias = (int)Layer.Street };
+    public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = (int)Layer.Paint };
+    public static readonly Material LightPool = new(Shaders.LightPool) { Name = "LightPool", DepthBias = (int)Layer.Paint, IsTransparent = true };
+    public static readonly Material StreetName = new(Shaders.Text) { Name = "StreetName", DepthBias = (int)Layer.Names, IsTransparent = true };
+
+    /// <summary>Ribbons without vertex colours.</summary>
+    public static readonly Material Road = Area("Road", "6b7078", "6b7078", Layer.Street);
 
     /// <summary>Houses below 10 m, below 20 m, and the rest.</summary>
-    public static readonly Material FacadeLow = Facade("FacadeLow", 0), FacadeMiddle = Facade("FacadeMiddle", 1), FacadeHigh = Facade("FacadeHigh", 2);
+    public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1), HighBuilding = Facade("HighBuilding", 2);
+
+    public static readonly Material
+        Ground = Area("Ground", "9aa88a", "9aa88a", Layer.Ground),
+        Grass = Area("Grass", "8fb560", "7fa650", Layer.Landcover),
+        Forest = Area("Forest", "6f9a56", "5f8f4a", Layer.Landcover),
+        Farmland = Area("Farmland", "c9b878", "c4b06c", Layer.Landcover),
+        Garden = Area("Garden", "9cc46a", "94bc62", Layer.Landcover),
+        Lake = Area("Lake", "d8e4e6", "5f9fc4", Layer.Water),
+        River = Area("River", "d8e4e6", "5f9fc4", Layer.Water),
+        ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),
+        IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
+
+    /// <summary>Walls that end a prepared route.</summary>
+    public static readonly Material RouteBoundary = Tinted("RouteBoundary", Color.Hex("e5484d40"), isTransparent: true);
 
     public static readonly Color[] WallColors =
     [
@@ -25,6 +44,21 @@ public static class CityMaterials
     {
         var material = new Material(Shaders.Facade) { Name = name };
         material.SetInt("_Kind", kind);
+        return material;
+    }
+
+    static Material Area(string name, string border, string inside, Layer layer)
+    {
+        var material = new Material(Shaders.Area) { Name = name, DepthBias = (int)layer };
+        material.SetColor("_BorderColor", Color.Hex(border));
+        material.SetColor("_Color", Color.Hex(inside));
+        return material;
+    }
+
+    internal static Material Tinted(string name, Color color, int depthBias = 0, bool isTransparent = false)
+    {
+        var material = new Material(Shaders.Unlit) { Name = name, DepthBias = depthBias, IsTransparent = isTransparent };
+        material.SetColor("_Color", color);
         return material;
     }
 }

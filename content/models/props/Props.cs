@@ -23,11 +23,12 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null)
 /// <summary>Everything that can stand beside a street.</summary>
 public static class Props
 {
-    static readonly Vector3 trunk = new(0.4f, 4, 0.4f), post = new(0.2f, 3, 0.2f);
+    static readonly Vector3 trunk = new(0.4f, 4, 0.4f), post = new(0.2f, 3, 0.2f), bunch = new(3, 4, 3);
 
     public static readonly Prop
         Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool),
-        Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), Bush = new(TreeModels.Bush),
+        TrafficLight = new(TrafficLightModel.Post, post),
+        Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch), PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush),
         SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),
         Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)), Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),
         Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)), Planter = new(PavementProps.Planter, new(1.6f, 0.6f, 0.7f)),

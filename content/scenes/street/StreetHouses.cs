@@ -72,7 +72,7 @@ static class StreetHouses
     {
         var o = scene.Create("House");
         o.Transform.Place(position, Rotations.Yaw(yaw));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (model.Mesh, CityMaterials.FacadeMiddle, color));
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (model.Mesh, CityMaterials.MediumBuilding, color));
         o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, model.Height / 2, 0), new(model.Width, model.Height, HouseModel.Depth)));
     }
 }

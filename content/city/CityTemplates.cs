@@ -1,0 +1,54 @@
+namespace Streethaul.Content;
+
+/// <summary>
+/// Everything that the city puts beside its streets, onto its lawns and against its houses. One mesh and one shared
+/// material each, so that copies are drawn together. Things turn their front to +z.
+/// </summary>
+public static class CityTemplates
+{
+    public static readonly Template
+        LampPost = Standing("LampPost", Props.Lamp), RoadSign = Standing("RoadSign", Props.SpeedSign),
+        BusStop = Standing("BusStop", Props.BusStop), TrafficLight = Standing("TrafficLight", Props.TrafficLight);
+
+    public static readonly Template
+        BirchTree = Standing("BirchTree", Props.Birch), PineTree = Standing("PineTree", Props.Pine),
+        BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch), PineTreeBunch = Standing("PineTreeBunch", Props.PineBunch);
+
+    public static readonly Template
+        BuildingEntrance = Standing("BuildingEntrance", new Prop(HouseParts.Entrance)), Balcony = Standing("Balcony", new Prop(HouseParts.Balcony)),
+        GardenFence = Standing("GardenFence", new Prop(HouseParts.Fence, new(4, 1.1f, 0.1f)));
+
+    public static readonly Template
+        Barrier = Standing("Barrier", new Prop(MotorwayModels.GuardRail, new(0.2f, 0.8f, 4))), BarrierEnd = Standing("BarrierEnd", new Prop(MotorwayModels.GuardRailEnd)),
+        SoundProofBarrier = Standing("SoundProofBarrier", new Prop(MotorwayModels.NoiseBarrier, new(0.2f, 3, 8))),
+        SoundProofBarrierEnd = Standing("SoundProofBarrierEnd", new Prop(MotorwayModels.NoiseBarrierEnd, new(0.2f, 1.5f, 8))),
+        Pavement = Standing("Pavement", new Prop(MotorwayModels.Shoulder));
+
+    /// <summary>Shown flat on the ground; the first is bent along its street.</summary>
+    public static readonly Template
+        StreetPiece = Flat("StreetPiece", StreetPieces.Straight), JunctionT = Flat("JunctionT", JunctionPieces.T), JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
+
+    /// <summary>Markers over the places where a load is fetched and brought to.</summary>
+    public static readonly Template
+        PickupPoint = JobMarker("PickupPoint", Color.Hex("ffc646")), DestinationPoint = JobMarker("DestinationPoint", Color.Hex("75db32"));
+
+    static Template Standing(string name, Prop prop) => new(name, o =>
+    {
+        o.Layer = Layers.Props;
+        prop.Fill(o);
+    });
+
+    static Template Flat(string name, Mesh mesh) => new(name, o =>
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (mesh, CityMaterials.Street, false)));
+
+    static Template JobMarker(string name, Color color) => new(name, o =>
+    {
+        var paint = new PropertyBlock();
+        paint.SetColor("_Color", color);
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (JobMarkerModels.Bay, CityMaterials.RoadPaint, paint, false));
+        var arrow = o.Scene.Create("Arrow", o);
+        arrow.Transform.LocalPosition = new(0, 6, 0);
+        arrow.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (JobMarkerModels.Arrow, CityMaterials.Plain, paint));
+        arrow.Add<TurnsAndBobs>();
+    });
+}

@@ -1,0 +1,15 @@
+namespace Streethaul.Content;
+
+/// <summary>The small map's colours. Buildings and water share one material: water gets its colour by property block.</summary>
+public static class MinimapMaterials
+{
+    public static readonly Color
+        Ground = Color.Hex("404e46"), BuildingColor = Color.Hex("55645b"), WaterColor = Color.Hex("4a7d9c"), RoadColor = Color.Hex("a8aeb2"),
+        LandcoverColor = Color.Hex("4b6149"), LanduseColor = Color.Hex("4a574f"), RouteColor = Color.Hex("3d8bff"), CompletedColor = Color.Hex("6b7078");
+
+    public static readonly Material
+        Area = CityMaterials.Tinted("MinimapArea", BuildingColor),
+        Road = CityMaterials.Tinted("MinimapRoad", RoadColor, depthBias: 1);
+
+    public static readonly Material Route = new(Shaders.Route) { Name = "MinimapRoute", DepthBias = 2, IsTransparent = true };
+}

@@ -1,0 +1,54 @@
+namespace Streethaul.Content;
+
+/// <summary>Things that are put onto houses or beside them; the wall or the house lies behind them, at -z.</summary>
+public static class HouseParts
+{
+    /// <summary>A door under a small roof, 1.6 x 2.6 m.</summary>
+    public static Mesh Entrance { get; } = Build("Entrance", AddEntrance);
+
+    /// <summary>2.4 x 1 m, standing out from the wall; its floor is at height 0.</summary>
+    public static Mesh Balcony { get; } = Build("Balcony", AddBalcony);
+
+    /// <summary>4 m along x.</summary>
+    public static Mesh Fence { get; } = Build("Fence", AddFence);
+
+    static Mesh Build(string name, Action<MeshBuilder> add)
+    {
+        var m = new MeshBuilder();
+        add(m);
+        return m.ToMesh(name);
+    }
+
+    static void AddEntrance(MeshBuilder m)
+    {
+        Color frame = Color.Hex("d8d2c6"), door = Color.Hex("6d4a35");
+        m.Box(new(-0.8f, 0, -0.1f), new(0.8f, 2.5f, 0.06f), frame);
+        m.Box(new(-0.6f, 0, 0), new(0.6f, 2.3f, 0.1f), door);
+        m.OnFace(new(0.1f, 1.25f), new(0.1f, 2.1f), (-0.42f, 0.42f), Palette.Glass);
+        m.Box(new(0.44f, 1, 0.1f), new(0.5f, 1.15f, 0.16f), Palette.Steel);
+        m.Box(new(-0.85f, 0, 0), new(0.85f, 0.12f, 0.6f), Color.Hex("a39c90"));
+        Vector2[] roof = [new(0, 2.6f), new(0, 2.75f), new(1, 2.5f), new(1, 2.42f)];
+        m.Extrude(roof, 0.95f, 0, Color.Hex("8c4a38"));
+    }
+
+    static void AddBalcony(MeshBuilder m)
+    {
+        var rail = Color.Hex("4b545c");
+        m.Box(new(-1.2f, -0.14f, -0.05f), new(1.2f, 0, 1), Color.Hex("c9c3b6"));
+        m.Box(new(-1.2f, 0.95f, 0.94f), new(1.2f, 1.02f, 1), rail);
+        m.Box(new(-1.16f, 0.1f, 0.95f), new(1.16f, 0.85f, 0.98f), Color.Hex("9fbccb"));
+        foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.14f])
+        {
+            m.Box(new(x, 0, 0.94f), new(x + 0.06f, 1, 1), rail);
+            m.Box(new(x, 0.95f, 0), new(x + 0.06f, 1.02f, 0.94f), rail);
+            m.Box(new(x + 0.02f, 0.1f, 0.05f), new(x + 0.04f, 0.85f, 0.94f), Color.Hex("9fbccb"));
+        }
+    }
+
+    static void AddFence(MeshBuilder m)
+    {
+        var wood = Color.Hex("a9825c");
+        foreach (var y in (ReadOnlySpan<float>)[0.35f, 0.8f]) m.Box(new(-2, y, -0.03f), new(2, y + 0.08f, 0.01f), wood * 0.85f);
+        for (var i = 0; i < 10; i++) m.Box(new(-1.94f + i * 0.42f, 0.05f, 0.01f), new(-1.8f + i * 0.42f, 1.1f, 0.04f), wood);
+    }
+}
