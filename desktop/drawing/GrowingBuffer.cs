@@ -24,13 +24,21 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
         return made;
     }
 
-    /// <summary>True when the buffer is a new one: vertex arrays must be told.</summary>
+    /// <summary>
+    /// Writes where nothing that is still being drawn lies: frames then never wait for each other. True when the buffer is a
+    /// new one: vertex arrays must be told.
+    /// </summary>
     public bool Write(int first, ReadOnlySpan<T> values)
     {
+        if (values.IsEmpty) return false;
         var hasGrown = first + values.Length > capacity;
         if (hasGrown) Grow(first + values.Length);
         gl.BindBuffer(target, id);
-        fixed (T* p = values) gl.BufferSubData(target, (nint)((long)first * sizeof(T)), (nuint)((long)values.Length * sizeof(T)), p);
+        var to = gl.MapBufferRange(target, (nint)((long)first * sizeof(T)), (nuint)((long)values.Length * sizeof(T)),
+            MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateRangeBit | MapBufferAccessMask.UnsynchronizedBit);
+        if (to == null) throw new InvalidOperationException("The graphics driver gave no memory for a mesh.");
+        values.CopyTo(new Span<T>(to, values.Length));
+        gl.UnmapBuffer(target);
         return hasGrown;
     }
 

@@ -9,8 +9,9 @@ sealed class MeshPlace
     public Mesh? Mesh;
     public int Version, FirstVertex, VertexCount, FirstIndex, IndexCount, LastUsed;
 
-    /// <summary>The object that a mesh drawn in a joined call belongs to.</summary>
+    /// <summary>The object that the mesh belongs to when it is drawn in a joined call.</summary>
     public int Row = -1;
+    public int ClaimedIn;
 }
 
 /// <summary>
@@ -19,7 +20,7 @@ sealed class MeshPlace
 /// </summary>
 sealed unsafe class MeshHeap
 {
-    const int FramesKept = 900;
+    const int FramesKept = 900, FramesInFlight = 3;
 
     readonly GL gl;
     readonly uint vertexArray;
@@ -29,9 +30,12 @@ sealed unsafe class MeshHeap
     readonly List<MeshPlace> places = [new MeshPlace()];
     readonly Dictionary<Mesh, int> slots = [];
     readonly Stack<int> freeSlots = [];
+    readonly Queue<(int Frame, (int First, int Count) Vertices, (int First, int Count) Indices)> released = [];
     readonly TextureBuffer<int> rowOfMesh;
     MeshVertex[] scratch = [];
-    int frame;
+    int[] rows = new int[1024];
+    bool haveRowsChanged = true;
+    int frame = 1;
 
     public MeshHeap(GL gl)
     {
@@ -42,7 +46,6 @@ sealed unsafe class MeshHeap
         indices = new GrowingBuffer<int>(gl, BufferTargetARB.ElementArrayBuffer, 1 << 18);
         MeshVertex.Describe(gl);
         rowOfMesh = new TextureBuffer<int>(gl, SizedInternalFormat.R32i, TextureUnitOf.rowOfMesh);
-        rowOfMesh.Reserve(4096);
     }
 
     public void Bind()
@@ -81,13 +84,9 @@ sealed unsafe class MeshHeap
     void Upload(Mesh mesh, int slot, MeshPlace place)
     {
         var (vertexCount, indexCount) = (mesh.Positions.Length, mesh.Triangles.Length);
-        if (vertexCount != place.VertexCount || indexCount != place.IndexCount)
-        {
-            Release(place);
-            (place.VertexCount, place.IndexCount) = (vertexCount, indexCount);
-            place.FirstVertex = vertexSpace.Take(vertexCount);
-            place.FirstIndex = indexSpace.Take(indexCount);
-        }
+        Release(place);
+        (place.VertexCount, place.IndexCount) = (vertexCount, indexCount);
+        (place.FirstVertex, place.FirstIndex) = (vertexSpace.Take(vertexCount), indexSpace.Take(indexCount));
         if (scratch.Length < vertexCount) scratch = new MeshVertex[vertexCount * 2];
         MeshVertex.Fill(mesh, slot, scratch.AsSpan(0, vertexCount));
         gl.BindVertexArray(vertexArray);
@@ -96,31 +95,58 @@ sealed unsafe class MeshHeap
         place.Version = mesh.Version;
     }
 
+    /// <summary>Frames that are still on their way to the screen may read the old place, so it is given back later.</summary>
     void Release(MeshPlace place)
     {
-        vertexSpace.Give(place.FirstVertex, place.VertexCount);
-        indexSpace.Give(place.FirstIndex, place.IndexCount);
+        if (place.VertexCount + place.IndexCount > 0)
+            released.Enqueue((frame, (place.FirstVertex, place.VertexCount), (place.FirstIndex, place.IndexCount)));
         (place.VertexCount, place.IndexCount) = (0, 0);
     }
 
-    /// <summary>Tells the vertices of a mesh with a single object which row that object has.</summary>
-    public void PointTo(Mesh mesh, MeshPlace place, int row)
+    void GiveBack()
     {
-        if (place.Row == row) return;
-        place.Row = row;
-        var slot = mesh.RendererSlot;
-        if (rowOfMesh.Reserve(slot + 1))
+        while (released.TryPeek(out var old) && frame - old.Frame > FramesInFlight)
         {
-            for (var i = 1; i < places.Count; i++) rowOfMesh.Write(i, [places[i].Row]);
-            rowOfMesh.Bind();
+            released.Dequeue();
+            vertexSpace.Give(old.Vertices.First, old.Vertices.Count);
+            indexSpace.Give(old.Indices.First, old.Indices.Count);
         }
-        else rowOfMesh.Write(slot, [row]);
+    }
+
+    /// <summary>
+    /// Before drawing: the vertices of meshes with a single object lead to that object's row. Where a mesh serves two objects
+    /// through different materials the first one gets it.
+    /// </summary>
+    public void PointToRows(Picture picture)
+    {
+        foreach (var view in picture.Shadows) PointToRows(picture, view);
+        foreach (var view in picture.Views) PointToRows(picture, view);
+        if (haveRowsChanged) rowOfMesh.Replace(rows);
+        haveRowsChanged = false;
+    }
+
+    void PointToRows(Picture picture, View view)
+    {
+        foreach (var run in view.Runs)
+        {
+            if (run.Batch.Users != 1) continue;
+            var place = Of(run.Batch.Mesh);
+            if (place.ClaimedIn == frame) continue;
+            place.ClaimedIn = frame;
+            var row = picture.Rows[run.First];
+            if (place.Row == row) continue;
+            var slot = run.Batch.Mesh.RendererSlot;
+            if (slot >= rows.Length) Array.Resize(ref rows, slot * 2);
+            rows[slot] = place.Row = row;
+            haveRowsChanged = true;
+        }
     }
 
     /// <summary>Call once a frame: looks at a few copies and drops what is no longer shown.</summary>
     public void Tidy()
     {
         frame++;
+        GiveBack();
         for (var i = 0; i < 32; i++)
         {
             var slot = 1 + (frame * 32 + i) % places.Count;

@@ -52,6 +52,7 @@ public sealed class Renderer : IRenderer
         if (width < 1 || height < 1) return;
         runs.Calls = 0;
         objects.Upload(picture);
+        meshes.PointToRows(picture);
         meshes.Bind();
         objects.Bind();
         DrawShadows(picture);

@@ -72,9 +72,9 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     {
         var place = meshes.Of(run.Batch.Mesh);
         if (place.IndexCount == 0) return;
-        if (run.Batch.Users == 1)
+        if (run.Batch.Users == 1 && place.Row == rows[run.First])
         {
-            Join(run, place);
+            Join(place);
             return;
         }
         program.SetFirstRow(run.First);
@@ -83,12 +83,9 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
         Calls++;
     }
 
-    void Join(in Run run, MeshPlace place)
+    void Join(MeshPlace place)
     {
-        // A mesh that another material shows too may still stand in the waiting call with its other object.
-        var row = rows[run.First];
-        if (joined == MostJoined || place.Row != row) Flush();
-        meshes.PointTo(run.Batch.Mesh, place, row);
+        if (joined == MostJoined) Flush();
         counts[joined] = (uint)place.IndexCount;
         starts[joined] = (nint)place.FirstIndex * sizeof(int);
         bases[joined++] = place.FirstVertex;

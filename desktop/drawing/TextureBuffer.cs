@@ -42,7 +42,7 @@ sealed unsafe class TextureBuffer<T> where T : unmanaged
     /// <summary>Writes a whole new content without waiting for frames that still read the old one.</summary>
     public void Replace(ReadOnlySpan<T> values)
     {
-        if (Reserve(values.Length) == false) gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
+        if (!Reserve(values.Length)) gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
         gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Capacity * sizeof(T)), null, BufferUsageARB.StreamDraw);
         Write(0, values);
     }

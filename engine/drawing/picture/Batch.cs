@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Streethaul.Engine;
 
 /// <summary>All objects that show one mesh with one material: one draw call, or a part of one.</summary>
@@ -11,14 +13,15 @@ public sealed class Batch
     public int Users { get; internal set; }
 
     internal int Number;
+    internal bool WasUnused;
     internal int MeshVersion;
 
     /// <summary>
     /// Solid things first, so that they hide the ground before it is shaded; flat layers from the highest down for the
     /// same reason; transparent things last, lowest layer first.
     /// </summary>
-    internal (bool, int, int, int) DrawingOrder(int materialNumber) =>
-        (Material.IsTransparent, SortingOrder, Material.IsTransparent ? Material.DepthBias : FlatRank, materialNumber);
+    internal (bool, int, int, int) DrawingOrder =>
+        (Material.IsTransparent, SortingOrder, Material.IsTransparent ? Material.DepthBias : FlatRank, RuntimeHelpers.GetHashCode(Material));
 
     int FlatRank => Material.DepthBias == 0 ? 0 : 1000 - Material.DepthBias;
 }
@@ -28,9 +31,11 @@ readonly record struct BatchKey(Mesh Mesh, Material Material, int SortingOrder);
 /// <summary>The batches in use, by number and in the order of drawing.</summary>
 sealed class BatchTable
 {
+    const int FramesKept = 300;
+
     readonly Dictionary<BatchKey, Batch> byKey = [];
-    readonly Dictionary<Material, int> materialNumbers = [];
     readonly Stack<int> freeNumbers = [];
+    int frame;
     bool isOrdered;
 
     public readonly List<Batch?> ByNumber = [];
@@ -46,7 +51,6 @@ sealed class BatchTable
             Number(batch);
             InOrder.Add(batch);
             isOrdered = false;
-            materialNumbers.TryAdd(material, materialNumbers.Count);
         }
         batch.Users++;
         return batch;
@@ -63,22 +67,32 @@ sealed class BatchTable
         batch.Number = number;
     }
 
-    public void Leave(Batch batch)
-    {
-        if (--batch.Users > 0) return;
-        byKey.Remove(new BatchKey(batch.Mesh, batch.Material, batch.SortingOrder));
-        ByNumber[batch.Number] = null;
-        freeNumbers.Push(batch.Number);
-        isOrdered = false;
-    }
+    /// <summary>Batches without objects stay a while: things that change their mesh again and again come back to them.</summary>
+    public static void Leave(Batch batch) => batch.Users--;
 
     /// <summary>Call before reading <see cref="InOrder"/>.</summary>
     public void Order()
     {
+        if (++frame % FramesKept == 0) DropUnused();
         if (isOrdered) return;
-        InOrder.RemoveAll(static b => b.Users == 0);
-        InOrder.Sort((a, b) => a.DrawingOrder(materialNumbers[a.Material]).CompareTo(b.DrawingOrder(materialNumbers[b.Material])));
+        InOrder.Sort(static (a, b) => a.DrawingOrder.CompareTo(b.DrawingOrder));
         isOrdered = true;
-        if (InOrder.Count == 0) materialNumbers.Clear();
+    }
+
+    void DropUnused()
+    {
+        foreach (var batch in InOrder)
+        {
+            if (batch is { Users: 0, WasUnused: true }) Drop(batch);
+            batch.WasUnused = batch.Users == 0;
+        }
+        InOrder.RemoveAll(b => ByNumber[b.Number] != b);
+    }
+
+    void Drop(Batch batch)
+    {
+        byKey.Remove(new BatchKey(batch.Mesh, batch.Material, batch.SortingOrder));
+        ByNumber[batch.Number] = null;
+        freeNumbers.Push(batch.Number);
     }
 }

@@ -8,7 +8,7 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class RenderTable
 {
-    const int PageSize = 64;
+    const int LeastRows = 256;
     static readonly PropertyId baseColor = "_BaseColor", color = "_Color", customColor = "_CustomColor",
         fade = "_fade", wear = "_Wear", glow = "_Glow";
 
@@ -24,10 +24,12 @@ public sealed class RenderTable
     internal int[] Layers = [], ShadowLayers = [];
     internal int[] BatchNumbers = [];
     ObjectData[] data = [];
-    bool[] changedPages = [];
 
     public int Count { get; private set; }
     public ReadOnlySpan<ObjectData> Data => data.AsSpan(0, Count);
+
+    /// <summary>Grows when <see cref="Data"/> has changed.</summary>
+    public int Version { get; private set; }
     internal BatchTable Batches => batches;
 
     internal void MarkChanged(MeshRenderer r)
@@ -35,22 +37,6 @@ public sealed class RenderTable
         r.IsListedAsChanged = true;
         changed.Add(r);
     }
-
-    /// <summary>The next run of rows that changed since it was last asked for; false when there is none left.</summary>
-    public bool TakeChanges(ref int from, out int first, out int count)
-    {
-        (first, count) = (0, 0);
-        var pages = (Count + PageSize - 1) / PageSize;
-        while (from < pages && !changedPages[from]) from++;
-        if (from >= pages) return false;
-        first = from * PageSize;
-        for (; from < pages && changedPages[from]; from++) changedPages[from] = false;
-        count = Math.Min(from * PageSize, Count) - first;
-        return true;
-    }
-
-    /// <summary>Makes every row count as changed, for a renderer that starts or lost its copy.</summary>
-    public void MarkAllChanged() => Array.Fill(changedPages, true);
 
     internal void Update()
     {
@@ -85,10 +71,11 @@ public sealed class RenderTable
             Remove(r);
             return;
         }
-        if (r.Row < 0) Add(r);
-        else batches.Leave(BatchOf(r.Row));
+        var old = r.Row < 0 ? null : BatchOf(r.Row);
+        if (old is null) Add(r);
         var row = r.Row;
         BatchNumbers[row] = batches.Join(r.Mesh!, r.Material!, r.SortingOrder).Number;
+        if (old is not null) BatchTable.Leave(old);
         Layers[row] = 1 << r.Object.Layer;
         ShadowLayers[row] = r.CastsShadow && !r.Material!.IsTransparent ? Layers[row] : 0;
         Describe(r, ref data[row]);
@@ -125,7 +112,7 @@ public sealed class RenderTable
         (CenterX[row], CenterY[row], CenterZ[row]) = (center.X, center.Y, center.Z);
         Radius[row] = mesh.Bounds.Extents.Length() * LargestScale(world);
         data[row].Place(world);
-        changedPages[row / PageSize] = true;
+        Version++;
     }
 
     static float LargestScale(in Matrix4x4 m) => MathF.Sqrt(Math.Max(
@@ -152,7 +139,7 @@ public sealed class RenderTable
     {
         var row = r.Row;
         if (row < 0) return;
-        batches.Leave(BatchOf(row));
+        BatchTable.Leave(BatchOf(row));
         r.Row = -1;
         var last = --Count;
         if (row != last) MoveRow(last, row);
@@ -169,12 +156,12 @@ public sealed class RenderTable
         (CenterX[to], CenterY[to], CenterZ[to], Radius[to]) = (CenterX[from], CenterY[from], CenterZ[from], Radius[from]);
         (Layers[to], ShadowLayers[to], BatchNumbers[to]) = (Layers[from], ShadowLayers[from], BatchNumbers[from]);
         data[to] = data[from];
-        changedPages[to / PageSize] = true;
+        Version++;
     }
 
     void Grow()
     {
-        var size = Math.Max(PageSize * 4, renderers.Length * 2);
+        var size = Math.Max(LeastRows, renderers.Length * 2);
         Array.Resize(ref renderers, size);
         Array.Resize(ref transforms, size);
         Array.Resize(ref versions, size);
@@ -186,6 +173,5 @@ public sealed class RenderTable
         Array.Resize(ref ShadowLayers, size);
         Array.Resize(ref BatchNumbers, size);
         Array.Resize(ref data, size);
-        Array.Resize(ref changedPages, size / PageSize);
     }
 }
