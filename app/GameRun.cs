@@ -36,6 +36,8 @@ sealed class GameRun : IDisposable
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
         PilotOrder.Of(host).IsOn = options.Drives;
+        Fonts.Load(host);
+        new MachineSetup(host, window).Start(keeps: options.Capture is null);
         host.Load(scene);
     }
 

@@ -57,6 +57,8 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
+    public void FillScreen(bool fills) => SDL_SetWindowFullscreen(window, fills);
+
     /// <summary>Pixels for each unit of pointer positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
 

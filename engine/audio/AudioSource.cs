@@ -5,6 +5,9 @@ public sealed class AudioSource : Component
 {
     public AudioClip? Clip;
     public float Volume = 1;
+
+    /// <summary>Has a volume of its own in the settings.</summary>
+    public bool IsMusic;
     public float Pitch = 1;
     public bool Loops;
 

@@ -18,6 +18,9 @@ public sealed class SoundWorld
     /// <summary>Over all sounds, 0 to 1.</summary>
     public float Volume = 1;
 
+    /// <summary>Over all sources that count as music, 0 to 1.</summary>
+    public float MusicVolume = 1;
+
     public static SoundWorld Of(Host host)
     {
         if (host.Service<SoundWorld>() is { } world) return world;
@@ -50,5 +53,5 @@ public sealed class SoundWorld
 
     /// <summary>A voice that is only partly placed stands nearer to the ear in the same direction.</summary>
     Voice VoiceOf(AudioSource s, AudioClip clip) => new(s.InstanceId, s.Starts, clip,
-        Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.Volume, s.Pitch, s.Reach, s.Loops, s.Time);
+        Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.IsMusic ? s.Volume * MusicVolume : s.Volume, s.Pitch, s.Reach, s.Loops, s.Time);
 }

@@ -13,6 +13,7 @@ public sealed class UiRoot
     readonly Host host;
     readonly List<RectTransform> roots = [];
     readonly UiPainter painter;
+    Vector2 window = LeastCanvas;
 
     internal UiRoot(Host host)
     {
@@ -29,16 +30,12 @@ public sealed class UiRoot
     public UiPicture Picture => painter.Picture;
 
     /// <summary>Pixels per canvas unit.</summary>
-    public float Scale
-    {
-        get
-        {
-            var room = VisibleWorld.Of(host).WindowSize / LeastCanvas;
-            return MathF.Max(0.01f, MathF.Min(room.X, room.Y));
-        }
-    }
+    public float Scale => MathF.Min(Window.X / LeastCanvas.X, Window.Y / LeastCanvas.Y);
 
-    public Vector2 CanvasSize => VisibleWorld.Of(host).WindowSize / Scale;
+    public Vector2 CanvasSize => Window / Scale;
+
+    /// <summary>A minimised window has no size: the interface then keeps its last one.</summary>
+    Vector2 Window => VisibleWorld.Of(host).WindowSize is { X: > 0, Y: > 0 } size ? window = size : window;
 
     /// <summary>Roots with a higher layer lie on top.</summary>
     internal void AddRoot(RectTransform root)
@@ -54,7 +51,7 @@ public sealed class UiRoot
     internal void Refresh()
     {
         Atlas.SetScale(Scale);
-        painter.Begin(VisibleWorld.Of(host).WindowSize);
+        painter.Begin(Window);
         for (var i = 0; i < roots.Count; i++)
             if (roots[i].Parent is null && roots[i].Object.IsActiveInHierarchy) painter.AddRoot(roots[i], CanvasSize);
         painter.End();

@@ -11,6 +11,7 @@ public static class StreetScene
         StreetFurniture.Add(scene);
         ParkedCars.Add(scene);
         StreetPeople.Add(scene, StreetTruck.Add(scene));
+        StreetScreens.Add(scene);
     }
 
     static void AddLight(Scene scene)

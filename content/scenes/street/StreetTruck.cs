@@ -13,7 +13,7 @@ static class StreetTruck
         var (west, east, south, north) = (NorthSouth[1], NorthSouth[2], EastWest[0], EastWest[1]);
         var way = new DrivingLine([new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)], HalfRoad / 2, isLoop: true);
         var (truck, trailer) = TestTrip.Add(scene, start, heading: 0, way, Trailers.TrailerBox);
-        scene.Create("Camera").Add<Camera>().Object.Add<RigFollower>();
+        scene.Create("Camera").Add<Camera>(c => c.Effects = new ScreenEffects()).Object.Add<RigFollower>();
         return [(truck.Transform, Bounds.FromMinMax(TruckShape.FrameBox.Min, TruckShape.CabBox.Max)), (trailer.Transform, TrailerShape.LoadBox)];
     }
 }

@@ -105,6 +105,7 @@ public sealed class AudioManager : Singleton<AudioManager>
     AudioClipSettings ApplySettings(AudioSource source, eAudioTrack track)
     {
         var settings = GetSettings(track);
+        source.IsMusic = track is eAudioTrack.IntroUI or eAudioTrack.GarageAmbience or eAudioTrack.CityAmbience;
         (source.Loops, source.Pitch, source.SpatialBlend, source.Volume) = (settings.loop, settings.pitch, settings.spatialBlend, 0);
         return settings;
     }

@@ -1,0 +1,37 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+/// <summary>The street scene's speedometer and its menu.</summary>
+static class StreetScreens
+{
+    public static void Add(Scene scene)
+    {
+        var o = scene.Create("Street screens");
+        o.Add<RectTransform>().Fill();
+        var display = o.Filling("Display");
+        var (_, ring, speed) = SpeedometerPanel.Add(display);
+        var pause = display.IconButton("Pause", Icons.Pause, Anchor.TopRight, 16, 16, 44, 44, "Esc", "Menu");
+        (pause.IsNavigable, pause.ShortcutKey, pause.ShortcutButton) = (false, Key.Escape, GamepadButton.Menu);
+        var menu = Menu(o, out var resume, out var quit);
+        o.Add<TripScreens>(t =>
+        {
+            (t.menu, t.buttonPause, t.buttonResume, t.buttonQuit) = (menu, pause, resume, quit);
+            (t.textSpeed, t.imageSpeed, t.display) = (speed, ring, display.Add<CanvasGroup>());
+        });
+    }
+
+    static CanvasGroup Menu(SceneObject o, out Button resume, out Button quit)
+    {
+        var menu = o.Filling("Menu");
+        menu.Backdrop();
+        var column = menu.Panel("Column", Anchor.TopLeft, 0, 0, 400, 0, cut: 0).DownTo(0);
+        column.Text("Paused", 44, Anchor.TopLeft, 40, 64, 320, 54, bold: true);
+        column.Text("A drive round the block.", 19, Anchor.TopLeft, 40, 116, 320, 26, Look.Quiet);
+        resume = column.Button("Resume", "Resume", Icons.Play, Anchor.TopLeft, 40, 176, 320, 56, 22, isMain: true);
+        (resume.HasFirstFocus, resume.ShortcutKey, resume.ShortcutButton) = (true, Key.Escape, GamepadButton.Menu);
+        quit = column.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, 40, 244, 320, 56);
+        ControlsPanel.Add(menu);
+        return menu.Add<CanvasGroup>();
+    }
+}
