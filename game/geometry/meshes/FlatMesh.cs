@@ -5,6 +5,8 @@ namespace Streethaul.Geometry;
 /// <summary>Surfaces that lie flat on the ground.</summary>
 static class FlatMesh
 {
+    const float AreaTolerance = 0.01f;
+
     public static PolygonMeshInfo OfRing(Vector3[]? ring, Vector3 centroid)
     {
         var info = new PolygonMeshInfo { centroid = centroid };
@@ -37,10 +39,16 @@ static class FlatMesh
     static void Complete(PolygonMeshInfo info, Vector3[] vertices, int[] triangles) =>
         (info.vertices, info.triangles, info.normals, info.success) = (vertices, triangles, Ups(vertices.Length), true);
 
+    /// <summary>Clipping ears is quick but stops early on some outlines; those are triangulated the thorough way.</summary>
     static bool Triangulate(Vector3[] ring, out int[] triangles)
     {
-        triangles = PolygonTriangulation.Triangulate(ring) is { } found ? [.. found] : [];
-        return triangles.Length > 0;
+        triangles = PolygonTriangulation.Triangulate(ring) is { } ears ? [.. ears] : [];
+        if (triangles.Length == 0) return false;
+        var area = MathF.Abs(RingTests.SignedArea(ring));
+        if (MathF.Abs(TriangleArea.Of(ring, triangles) - area) <= area * AreaTolerance) return true;
+        var thorough = new FlatPolygon(ring, []).triangulate();
+        if (thorough.Length > 0) triangles = thorough;
+        return true;
     }
 
     public static Vector3[] Ups(int count)

@@ -14,4 +14,16 @@ static class TriangleArea
         }
         return (float)(doubled / 2);
     }
+
+    /// <summary>As seen from above.</summary>
+    public static float Of(Vector3[] points, int[] triangles)
+    {
+        var doubled = 0.0;
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var a = points[triangles[i]];
+            doubled += Math.Abs(GeneralGeometry.flatCross(points[triangles[i + 1]] - a, points[triangles[i + 2]] - a));
+        }
+        return (float)(doubled / 2);
+    }
 }

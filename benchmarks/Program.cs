@@ -1,0 +1,25 @@
+namespace Streethaul.Bench;
+
+static class Program
+{
+    static readonly Dictionary<string, Action> reports = new()
+    {
+        ["geometry"] = GeometryReport.Run,
+    };
+
+    static int Main(string[] args)
+    {
+        var chosen = args.Length == 0 ? reports.Keys : args.ToList() as IEnumerable<string>;
+        foreach (var name in chosen)
+        {
+            if (!reports.TryGetValue(name, out var report))
+            {
+                Console.Error.WriteLine($"There is no report '{name}'. There are: {string.Join(", ", reports.Keys)}");
+                return 1;
+            }
+            Console.WriteLine($"--- {name} ---");
+            report();
+        }
+        return 0;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+
+namespace Streethaul.Features;
+
+/// <summary>One feature of a tile's GeoJSON text. All its properties are texts but the id; positions are longitude and latitude.</summary>
+public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
+{
+    readonly JsonElement properties = token.GetProperty("properties"), geometry = token.GetProperty("geometry");
+
+    public string GeometryType => geometry.GetProperty("type").GetString()!;
+    public string Layer => Text("lyr", "");
+    public JsonElement Coordinates => geometry.GetProperty("coordinates");
+
+    /// <exception cref="FormatException">The id needs more than 32 bits.</exception>
+    public int Id32 => properties.TryGetProperty("id", out var id) ? id.GetInt32() : 0;
+    public long Id64 => properties.TryGetProperty("id", out var id) ? id.GetInt64() : 0;
+
+    public string? Text(string property) => properties.TryGetProperty(property, out var value) ? value.GetString() : null;
+
+    public string Text(string property, string missing) => Text(property) ?? missing;
+
+    /// <summary>0 when the property is missing.</summary>
+    /// <exception cref="FormatException">The text is no whole number.</exception>
+    public int Integer(string property) => Text(property) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : 0;
+
+    public Vector3 Position(JsonElement position) => origin.ToScene(Coordinate(position));
+
+    /// <summary>Latitude and longitude.</summary>
+    public static Vector2d Coordinate(JsonElement position) => new(position[1].GetDouble(), position[0].GetDouble());
+
+    public Vector3[] Positions(JsonElement positions)
+    {
+        var result = new Vector3[positions.GetArrayLength()];
+        var i = 0;
+        foreach (var position in positions.EnumerateArray()) result[i++] = Position(position);
+        return result;
+    }
+
+    /// <summary>Without the closing position.</summary>
+    public Vector3[] Ring(JsonElement ring)
+    {
+        var points = Positions(ring);
+        return points.Length > 1 && IsSame(ring[0], ring[points.Length - 1]) ? points[..^1] : points;
+    }
+
+    static bool IsSame(JsonElement a, JsonElement b) => a[0].GetDouble() == b[0].GetDouble() && a[1].GetDouble() == b[1].GetDouble();
+
+    /// <summary>The ring lists of an area: one, or one for each of its parts.</summary>
+    public IEnumerable<JsonElement> RingLists() => GeometryType switch
+    {
+        "Polygon" => [Coordinates],
+        "MultiPolygon" => Coordinates.EnumerateArray(),
+        _ => [],
+    };
+}

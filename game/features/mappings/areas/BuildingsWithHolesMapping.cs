@@ -1,0 +1,39 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Streethaul.Features;
+
+/// <summary>Buildings with their courtyards, told apart by the way their rings run.</summary>
+public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
+    : AreaMapping("Buildings (holes) Mapping", mappedSlot, new MapSelection("building", MapSelection.Areas))
+{
+    const string Height = "render_height";
+
+    protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
+    {
+        foreach (var ringList in feature.RingLists())
+        {
+            var rings = new List<Vector3[]>();
+            foreach (var ring in ringList.EnumerateArray()) rings.Add(feature.Ring(ring));
+            for (var i = 0; i < rings.Count; i++)
+            {
+                if (PolygonExtensions.IsCounterClockwise(rings[i])) continue;
+                var holes = rings.Skip(i + 1).TakeWhile(ring => PolygonExtensions.IsCounterClockwise(ring)).ToArray();
+                var area = Area(feature, tile, rings[i], holes, result.Count) with { Id = feature.Id32 };
+                result.Add(new BuildingPolygon(area, feature.Integer(Height), feature.Integer("render_min_height"), feature.Text("colour", "#FFFFFF")));
+                i += holes.Length;
+            }
+        }
+    }
+
+    /// <summary>Heights are averaged, not counted one by one.</summary>
+    public override Dictionary<string, int> CountFeatures(JsonElement[] features)
+    {
+        var counts = base.CountFeatures(features);
+        var sum = features.Sum(f => new MapFeature(f, default).Integer(Height));
+        if (sum != 0) counts["avg_render_height"] = (int)((float)sum / features.Length);
+        return counts;
+    }
+
+    protected override bool IsCounted(JsonProperty property) => !property.NameEquals(Height) && base.IsCounted(property);
+}

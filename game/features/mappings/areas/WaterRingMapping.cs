@@ -1,0 +1,45 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Streethaul.Features;
+
+/// <summary>Sorts the rings of an area into outer rings and the holes that lie in them.</summary>
+public static class WaterRingMapping
+{
+    public sealed record RingGroup(Vector3[] outerRing, Vector3[][] holes);
+
+    public static List<RingGroup> ClassifyRings(JsonElement ringList, in MapFeature feature)
+    {
+        var rings = new List<Vector3[]>();
+        foreach (var ring in ringList.EnumerateArray()) rings.Add(feature.Ring(ring));
+        return ClassifyRings(rings);
+    }
+
+    public static List<RingGroup> ClassifyRings(List<Vector3[]> rings)
+    {
+        if (rings.Count == 1) return [new RingGroup(rings[0], [])];
+        var containers = new int[rings.Count];
+        for (var i = 0; i < containers.Length; i++) containers[i] = FindContainer(rings, i);
+        var groups = new List<RingGroup>();
+        for (var i = 0; i < rings.Count; i++)
+            if (IsOuter(containers, i)) groups.Add(new RingGroup(rings[i], [.. rings.Where((_, hole) => containers[hole] == i && !IsOuter(containers, hole))]));
+        return groups;
+    }
+
+    /// <summary>Of the rings around this one the one with the fewest points, or -1.</summary>
+    static int FindContainer(List<Vector3[]> rings, int ring)
+    {
+        var found = -1;
+        for (var i = 0; i < rings.Count; i++)
+            if (i != ring && PolygonExtensions.PointsContainPoints(rings[i], rings[ring]) && (found == -1 || rings[i].Length < rings[found].Length)) found = i;
+        return found;
+    }
+
+    /// <summary>True for a ring in no other, and for the lake on an island in a lake.</summary>
+    static bool IsOuter(int[] containers, int ring)
+    {
+        var depth = 0;
+        for (; containers[ring] != -1 && depth < containers.Length; ring = containers[ring]) depth++;
+        return depth % 2 == 0;
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>
+/// Moves every corner of a ring along the line that halves it. That is quick but goes wrong where a ring is narrow, so
+/// the result counts only when it crosses neither the ring nor itself.
+/// </summary>
+static class BisectorInset
+{
+    /// <summary>One point per point of the ring, or none. A negative distance leads inwards.</summary>
+    public static List<Vector3> Calculate(List<Vector3> ring, float distance, float longest)
+    {
+        var inset = new List<Vector3>(ring.Count);
+        for (var i = 0; i < ring.Count; i++) inset.Add(ring[i] + Offset(ring, i, distance, longest));
+        Untangle(inset);
+        var edges = Rings.Edges(inset);
+        return PolygonExtensions.DoEdgeArraysIntersect(edges, Rings.Edges(ring)) || SelfIntersects(edges) ? [] : inset;
+    }
+
+    static Vector3 Offset(List<Vector3> ring, int i, float distance, float longest)
+    {
+        var (corner, previous, next) = (ring[i], ring[(i + ring.Count - 1) % ring.Count], ring[(i + 1) % ring.Count]);
+        var (u, v) = ((corner - previous).Normalized(), (corner - next).Normalized());
+        var offset = (u + v).Normalized() * distance;
+        if (u.Z * v.X - u.X * v.Z > 0) offset = -offset;
+        return offset.Length() > longest ? offset.Normalized() * longest : offset;
+    }
+
+    /// <summary>Swaps the ends of an edge that has turned round.</summary>
+    static void Untangle(List<Vector3> ring)
+    {
+        var count = ring.Count;
+        for (var i = count - 1; i >= 0; i--)
+        {
+            var (before, next, afterNext) = ((i + count - 1) % count, (i + 1) % count, (i + 2) % count);
+            if (PolygonExtensions.DoEdgesIntersect(ring[i], ring[before], ring[next], ring[afterNext])) (ring[i], ring[next]) = (ring[next], ring[i]);
+        }
+    }
+
+    /// <summary>Neighbours always touch, so they don't count.</summary>
+    public static bool SelfIntersects(Edge[] edges)
+    {
+        for (var i = 0; i + 2 < edges.Length; i++)
+        {
+            var others = edges.AsSpan(i + 2, edges.Length - i - (i == 0 ? 3 : 2));
+            if (PolygonExtensions.DoEdgeArraysIntersect(edges.AsSpan(i, 1), others)) return true;
+        }
+        return false;
+    }
+}

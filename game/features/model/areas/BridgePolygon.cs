@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>The area of a bridge, or the line of one, which has no surface.</summary>
+public sealed class BridgePolygon : Polygon
+{
+    public static readonly FeatureSlot
+        Slot = FeatureSlot.Of<BridgePolygon>(),
+        HighlightSlot = FeatureSlot.Of<BridgePolygon>("Highlight"),
+        WithinBoundsSlot = FeatureSlot.Of<BridgePolygon>("WithinBounds"),
+        OutOfBoundsSlot = FeatureSlot.Of<BridgePolygon>("OutOfBounds");
+
+    public readonly bool IsLineFeature;
+
+    public BridgePolygon(MapArea source, float renderHeight) : base(source, renderHeight)
+    {
+        CalculateEdges();
+        CalculateArea();
+        CalculateBounds();
+        polygonMeshInfo = Meshing.CalculateFlatPolygonMeshingInfoWithHoles(source.Ring, source.Holes, featureCenter, renderHeight);
+    }
+
+    BridgePolygon(MapArea line) : base(line, 0) => IsLineFeature = true;
+
+    public static BridgePolygon FromLine(MapArea line) => new(line with { Holes = [], Role = "Line" });
+
+    /// <summary>Set and cleared by the visualization.</summary>
+    public EngineObject? CollisionObject { get; set; }
+
+    public override Edge[]? GetFeatureEdges() => IsLineFeature ? null : polygonWorldEdges;
+}

@@ -1,0 +1,44 @@
+namespace Streethaul.Features;
+
+/// <summary>A building: its footprint and, from far and near, its walls.</summary>
+public sealed class BuildingPolygon : Polygon
+{
+    public static readonly FeatureSlot
+        Slot = FeatureSlot.Of<BuildingPolygon>(),
+        HighlightSlot = FeatureSlot.Of<BuildingPolygon>("Highlight"),
+        HighlightUnreplacedSlot = FeatureSlot.Of<BuildingPolygon>("HighlightUnreplaced"),
+        HighlightReplacedSlot = FeatureSlot.Of<BuildingPolygon>("HighlightReplaced"),
+        WithinBoundsSlot = FeatureSlot.Of<BuildingPolygon>("WithinBounds"),
+        OutOfBoundsSlot = FeatureSlot.Of<BuildingPolygon>("OutOfBounds");
+
+    const float FloorHeight = 3;
+
+    /// <summary>Corners are cut a little, so that they catch the light.</summary>
+    const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
+
+    /// <summary>The visualizers pass marked buildings over.</summary>
+    public bool ExitMarked;
+
+    /// <summary>What the truck bumps into; set and cleared by the visualization.</summary>
+    public EngineObject? ProceduralMeshObject;
+
+    public BuildingPolygon(MapArea source, float renderHeight, float minRenderHeight, string colorString) : base(source, renderHeight)
+    {
+        (this.colorString, this.minRenderHeight) = (colorString, minRenderHeight);
+        if (Color.TryHex(colorString, out var parsed)) color = parsed;
+        SnapHeight();
+        BevelFlatPolygon(bevelPercentage, bevelAbsoluteMinimum, bevelAbsoluteMaximum);
+        CalculateEdges();
+        CalculateBounds();
+        polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
+        polygonMeshInfo_LOD0 = Meshing.CalculateBuildingMeshingWithHoles(rawPolygon, featureCenter, this.renderHeight, minRenderHeight, polygonBevel!, beveledPolygon);
+        polygonMeshInfo_LOD1 = Meshing.CalculateBuildingMeshingNoTopFace(rawPolygon, featureCenter, this.renderHeight);
+    }
+
+    /// <summary>Up to whole floors, so that no row of windows is cut.</summary>
+    public void SnapHeight()
+    {
+        var surplus = renderHeight % FloorHeight;
+        if (surplus != 0) renderHeight += FloorHeight - surplus;
+    }
+}

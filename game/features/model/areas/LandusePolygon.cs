@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>What the ground is used for. It lies under everything else of the city.</summary>
+public abstract class LandusePolygon : Polygon
+{
+    static readonly Color outerRingColor = Color.Black, innerRingColor = Color.White;
+
+    /// <summary>The outline moved inwards; empty when the area is too narrow for it.</summary>
+    public List<Vector3> intrudedPoints = [];
+
+    protected LandusePolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight)
+    {
+        BevelFlatPolygon(border.BevelPercentage, border.BevelMinimum, border.BevelMaximum);
+        for (var i = 0; i < beveledPolygon.componentStart.Length; i++)
+            beveledPoints.AddRange(beveledPolygon.verticesInComponent(i).Select(p => new Vector3(p.X, 0, p.Y)));
+        CalculateEdges();
+        CalculateArea();
+        if (border.Intrude) intrudedPoints = BisectorInset.Calculate(beveledPoints, border.IntrusionFactor, border.MaxIntrusion);
+        CalculateBounds();
+        polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
+        polygonMeshInfo = MeshWithBorder() is { success: true } mesh ? mesh : polygonMeshInfo_flat;
+    }
+
+    /// <summary>Shows the area; set and cleared by the visualization.</summary>
+    public EngineObject? MeshObject { get; set; }
+
+    PolygonMeshInfo? MeshWithBorder() => intrudedPoints.Count == 0 ? null
+        : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(beveledPoints, intrudedPoints, outerRingColor, innerRingColor, renderHeight, featureCenter);
+}
+
+public sealed class IndustrialLandusePolygon(MapArea source, float renderHeight, SoftBorder border) : LandusePolygon(source, renderHeight, border)
+{
+    public static readonly FeatureSlot Slot = FeatureSlot.Of<IndustrialLandusePolygon>();
+}
+
+public sealed class ResidentialLandusePolygon(MapArea source, float renderHeight, SoftBorder border) : LandusePolygon(source, renderHeight, border)
+{
+    public static readonly FeatureSlot Slot = FeatureSlot.Of<ResidentialLandusePolygon>();
+}

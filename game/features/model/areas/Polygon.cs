@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>
+/// Base of every area of a tile: outlines relative to their own centre, and the meshes built from them on the worker task.
+/// </summary>
+public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshInfo
+{
+    public readonly string type, subType, lyr, objClass;
+    public readonly string? objSubclass;
+    public readonly int appearanceIndex;
+    public string colorString = "#FFFFFF";
+    public Color color = Color.White;
+    public float renderHeight, minRenderHeight;
+
+    /// <summary>0 for buildings, which nobody measures.</summary>
+    public float area;
+
+    public PolygonMeshInfo? polygonMeshInfo_flat, polygonMeshInfo, polygonMeshInfo_LOD1, polygonMeshInfo_LOD0;
+
+    /// <summary>The edges of all rings in scene space.</summary>
+    public Edge[] polygonWorldEdges = [];
+
+    /// <summary>The outer ring relative to the feature's centre.</summary>
+    public readonly Vector3[] polygonLocalPoints;
+
+    /// <summary>All rings, the outer one clockwise; local, like everything below.</summary>
+    public readonly FlatPolygon rawPolygon;
+    public Bevel? polygonBevel;
+    public FlatPolygon beveledPolygon;
+    public List<Vector3> beveledPoints = [];
+
+    protected Polygon(MapArea source, float renderHeight) : base(source.Ring, null, source.TileCenter)
+    {
+        (this.renderHeight, lyr, objClass, objSubclass) = (renderHeight, source.Layer, source.Class, source.Subclass);
+        (type, subType, id, appearanceIndex) = (source.GeometryType, source.Role, source.Id, source.AppearanceIndex);
+        polygonLocalPoints = source.Ring;
+        MakeLocal(source.Ring);
+        foreach (var hole in source.Holes) MakeLocal(hole);
+        rawPolygon = beveledPolygon = new FlatPolygon(source.Ring, source.Holes);
+        rawPolygon.calculateArea();
+        if (rawPolygon.signedArea > 0) rawPolygon.reverse();
+    }
+
+    void MakeLocal(Vector3[] ring)
+    {
+        for (var i = 0; i < ring.Length; i++) ring[i] -= featureCenter;
+    }
+
+    public override FeatureType GetFeatureType => FeatureType.GenericPolygon;
+    public override Edge[]? GetFeatureEdges() => polygonWorldEdges;
+
+    public Vector3[] PolygonLocalPoints => polygonLocalPoints;
+    public PolygonMeshInfo? PolygonMeshInfo => polygonMeshInfo;
+    public PolygonMeshInfo? PolygonMeshInfoLOD0 => polygonMeshInfo_LOD0;
+    public PolygonMeshInfo? PolygonMeshInfoLOD1 => polygonMeshInfo_LOD1;
+    public virtual PolygonMeshInfo? PolygonMeshInfoFlat => polygonMeshInfo_flat;
+
+    public virtual void OffsetPosition(Vector3 offset) { }
+
+    public virtual float ProximityCheck(Vector3 referencePosition) =>
+        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+
+    public virtual bool IsInProximity { get; set; }
+    public virtual Bounds MeshBounds { get; set; }
+
+    public virtual void CalculateBounds()
+    {
+        if (rawPolygon.points.Length == 0) return;
+        var (low, high) = (rawPolygon.points[0], rawPolygon.points[0]);
+        foreach (var point in rawPolygon.points) (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        MeshBounds = new Bounds(featureCenter, new Vector3(high.X - low.X, 0, high.Y - low.Y));
+    }
+
+    public void CalculateArea() => area = rawPolygon.calculateArea();
+
+    public void CalculateEdges()
+    {
+        polygonWorldEdges = new Edge[rawPolygon.edgeStart.Length];
+        for (var i = 0; i < polygonWorldEdges.Length; i++)
+            polygonWorldEdges[i] = new Edge(ToWorld(rawPolygon.points[rawPolygon.edgeStart[i]]), ToWorld(rawPolygon.points[rawPolygon.edgeEnd[i]]));
+    }
+
+    Vector3 ToWorld(Vector2 local) => featureCenter + new Vector3(local.X, 0, local.Y);
+
+    /// <summary>Cuts the corners of each ring by a share of its mean edge length, within limits.</summary>
+    public void BevelFlatPolygon(float bevelPercentage, float bevelMinimum, float bevelMaximum)
+    {
+        rawPolygon.calculateAccumulatedLengths();
+        var lengths = new float[rawPolygon.componentStart.Length];
+        for (var i = 0; i < lengths.Length; i++)
+            lengths[i] = Math.Clamp(rawPolygon.componentLengths[i] * bevelPercentage / rawPolygon.componentCount[i], bevelMinimum, bevelMaximum);
+        polygonBevel = new Bevel(rawPolygon, rawPolygon.componentsToPoints(lengths));
+        beveledPolygon = polygonBevel.finalize();
+    }
+
+    /// <summary>Scene positions of each hole, none for an area without holes.</summary>
+    public Vector3[][] GetHoleWorldPoints()
+    {
+        var holes = new Vector3[Math.Max(rawPolygon.componentStart.Length - 1, 0)][];
+        for (var i = 0; i < holes.Length; i++) holes[i] = [.. rawPolygon.verticesInComponent(i + 1).Select(ToWorld)];
+        return holes;
+    }
+}

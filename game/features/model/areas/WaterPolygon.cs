@@ -1,0 +1,30 @@
+namespace Streethaul.Features;
+
+/// <summary>A surface of water.</summary>
+public abstract class WaterPolygon : InsetPolygon
+{
+    protected WaterPolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight, border)
+    {
+        polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
+        polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
+        if (polygonMeshInfo != polygonMeshInfo_flat) polygonMeshInfo_LOD0 = polygonMeshInfo;
+    }
+}
+
+public sealed class LakePolygon(MapArea source, float renderHeight, SoftBorder border) : WaterPolygon(source, renderHeight, border)
+{
+    public static readonly FeatureSlot
+        Slot = FeatureSlot.Of<LakePolygon>(),
+        HighlightSlot = FeatureSlot.Of<LakePolygon>("Highlight"),
+        WithinBoundsSlot = FeatureSlot.Of<LakePolygon>("WithinBounds"),
+        OutOfBoundsSlot = FeatureSlot.Of<LakePolygon>("OutOfBounds");
+}
+
+public sealed class RiverPolygon(MapArea source, float renderHeight, SoftBorder border) : WaterPolygon(source, renderHeight, border)
+{
+    public static readonly FeatureSlot
+        Slot = FeatureSlot.Of<RiverPolygon>(),
+        HighlightSlot = FeatureSlot.Of<RiverPolygon>("Highlight"),
+        WithinBoundsSlot = FeatureSlot.Of<RiverPolygon>("WithinBounds"),
+        OutOfBoundsSlot = FeatureSlot.Of<RiverPolygon>("OutOfBounds");
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Merges the flat shapes of all features of some slots into a few meshes for the minimap.</summary>
+public sealed class TileClustersProcessing<T>(FeatureSlot[] consumedSlots, FeatureSlot producedSlot, Color clusterColor, int vertexAttributeCount)
+    : IProcessing where T : Feature, IFlatMeshInfo
+{
+    const int maxNumberOfClusters = 4;
+
+    /// <summary>Indices have 16 bits; this many of them, and of the vertices they name, fit into one cluster.</summary>
+    const int indexBufferMaxSize = 65536;
+
+    readonly List<MeshCluster> clusters = [];
+
+    public bool loggingStatus { get; set; }
+    public string StepTitle => $"{producedSlot} clusters";
+
+    public void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        clusters.Clear();
+        var meshes = new List<PolygonMeshInfo>();
+        foreach (var feature in tile.GetFeatures<T>(consumedSlots))
+            if (feature.PolygonMeshInfoFlat is { success: true } mesh && mesh.triangles!.Length <= indexBufferMaxSize) meshes.Add(mesh);
+        for (var next = 0; next < meshes.Count && clusters.Count < maxNumberOfClusters;)
+        {
+            var count = CountThatFit(meshes, next, out var vertices, out var indices);
+            if (vertices == 0) break;
+            clusters.Add(Merge(meshes.GetRange(next, count), vertices, indices));
+            next += count;
+        }
+    }
+
+    static int CountThatFit(List<PolygonMeshInfo> meshes, int start, out int vertices, out int indices)
+    {
+        (vertices, indices) = (0, 0);
+        for (var i = start; i < meshes.Count; i++)
+        {
+            var (vertexCount, indexCount) = (meshes[i].vertices!.Length, meshes[i].triangles!.Length);
+            if (vertices + vertexCount > indexBufferMaxSize || indices + indexCount > indexBufferMaxSize) return i - start;
+            (vertices, indices) = (vertices + vertexCount, indices + indexCount);
+        }
+        return meshes.Count - start;
+    }
+
+    MeshCluster Merge(List<PolygonMeshInfo> meshes, int vertexCount, int indexCount)
+    {
+        var (vertices, indices, colors) = (new Vector3[vertexCount], new ushort[indexCount], new uint[vertexCount]);
+        var (vertex, index, center) = (0, 0, Vector3.Zero);
+        foreach (var mesh in meshes)
+        {
+            foreach (var corner in mesh.triangles!) indices[index++] = (ushort)(vertex + corner);
+            foreach (var position in mesh.vertices!) vertices[vertex++] = mesh.centroid + position;
+            center += mesh.centroid / vertexCount;
+        }
+        Array.Fill(colors, clusterColor.ToBytes());
+        return new MeshCluster(center, vertices, indices, colors) { MeshBounds = Bounds.Around(vertices) };
+    }
+
+    /// <summary>The tile owns the clusters from here on.</summary>
+    public void FinalizeProcessing(Tile tile)
+    {
+        tile.AddFinalFeatures(producedSlot, [.. clusters]);
+        clusters.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var cluster in clusters) cluster.Dispose();
+        clusters.Clear();
+    }
+
+    public object Clone() => new TileClustersProcessing<T>(consumedSlots, producedSlot, clusterColor, vertexAttributeCount);
+}

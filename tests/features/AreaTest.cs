@@ -1,0 +1,95 @@
+using System.Numerics;
+using System.Text.Json;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Features;
+
+public class AreaTest
+{
+    static readonly int[][]
+        clockwise = [[0, 0], [0, 40], [40, 40], [40, 0], [0, 0]],
+        courtyard = [[10, 10], [30, 10], [30, 30], [10, 30], [10, 10]],
+        farther = [[60, 0], [60, 40], [100, 40], [100, 0], [60, 0]],
+        pond = [[15, 15], [15, 25], [25, 25], [25, 15], [15, 15]];
+
+    /// <summary>Maps one feature whose rings are given in hundred-thousandths of a degree, about a metre each.</summary>
+    static List<Feature> Map(IMapping mapping, string layer, string kind, string type, params int[][][] rings)
+    {
+        var lists = string.Join(",", rings.Select(ring => $"[{string.Join(",", ring.Select(p => FormattableString.Invariant($"[{p[0] / 1e5 + 71},{p[1] / 1e5 + 1}]")))}]"));
+        var coordinates = type == "Polygon" ? $"[{lists}]" : $"[[{lists}]]";
+        var json = $$$"""{"geometry":{"type":"{{{type}}}","coordinates":{{{coordinates}}}},"properties":{"id":7,"lyr":"{{{layer}}}",{{{kind}}}}}""";
+        using var host = new Host();
+        using var document = JsonDocument.Parse(json);
+        var tile = new Tile(11423, 8146, SceneOrigin.TileCenter(11423, 8146));
+        TileData.Instance.AddTileData(tile.TileID, tile);
+        return mapping.IsRelevantFeature(document.RootElement) ? [.. mapping.CollectFeatures([document.RootElement], tile)] : [];
+    }
+
+    static int[] HoleCounts(List<Feature> areas) => [.. areas.Select(a => ((Polygon)a).GetHoleWorldPoints().Length)];
+
+    [Fact]
+    public void Buildings_keep_their_courtyards_and_reach_up_to_a_whole_floor()
+    {
+        var buildings = Map(new BuildingsWithHolesMapping(BuildingPolygon.Slot), "building", """ "render_height":"25","colour":"#ff0000" """,
+            "MultiPolygon", clockwise, courtyard, farther);
+        Assert.Equal([1, 0], HoleCounts(buildings));
+        var first = (BuildingPolygon)buildings[0];
+        Assert.Equal((27, 0, new Color(1, 0, 0), 8), (first.renderHeight, first.appearanceIndex, first.color, first.polygonWorldEdges.Length));
+        Assert.Equal(27, first.polygonMeshInfo_LOD0!.vertices!.Max(v => v.Y));
+        Assert.True(Vector3.Distance(first.featureCenter, first.GetHoleWorldPoints()[0].Aggregate((a, b) => a + b) / 4) < 0.1f);
+        Assert.Empty(Map(new BuildingsWithHolesMapping(BuildingPolygon.Slot), "building", """ "x":"" """, "Polygon", courtyard));
+    }
+
+    [Fact]
+    public void Rings_in_one_another_are_a_lake_its_island_and_the_lake_on_that()
+    {
+        var lakes = Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", courtyard, pond, clockwise, farther);
+        Assert.Equal([0, 1, 0], HoleCounts(lakes));
+        var area = ((LakePolygon)lakes[1]).area;
+        Assert.InRange(area, 1190, 1510);
+        Assert.Empty(Map(new RiverMapping(RiverPolygon.Slot), "water", """ "class":"lake" """, "Polygon", clockwise));
+    }
+
+    [Fact]
+    public void A_garden_has_whole_fences_in_the_middle_of_its_sides()
+    {
+        var garden = (GardenPolygon)Map(new GardenLandcoverMapping(GardenPolygon.Slot), "landcover", """ "class":"grass","subclass":"garden" """, "Polygon", clockwise)[0];
+        Assert.All(garden.gardenFences.spawnPositions.Zip(garden.gardenFences.spawnToEdge), fence =>
+        {
+            var edge = garden.polygonWorldEdges[fence.Second];
+            Assert.InRange(Vector3.Distance(edge.start, fence.First), 2, edge.magnitude - 1.99f);
+        });
+        Assert.Equal(garden.polygonWorldEdges.Sum(e => (int)(e.magnitude / 4)), garden.gardenFences.spawnPositions.Count);
+        Assert.NotEmpty(garden.polygonSpawnPoints);
+    }
+
+    [Fact]
+    public void Every_area_of_a_dense_tile_can_be_shown_and_found_in_the_minimap()
+    {
+        using var host = new Host();
+        using var city = new CityTile(CityTile.Densest);
+        IMapping[] mappings =
+        [
+            new BuildingsWithHolesMapping(BuildingPolygon.Slot), new GrassLandcoverMapping(GrassPolygon.Slot),
+            new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot),
+        ];
+        foreach (var mapping in mappings)
+        {
+            var areas = city.Map(mapping);
+            Assert.NotEmpty(areas);
+            Assert.All(areas.Cast<Polygon>(), a => Assert.True((a.polygonMeshInfo_LOD0 ?? a.polygonMeshInfo)!.success));
+            mapping.AssignFeaturesToTile(city.Tile, mapping.GetFeatureSlot(), areas);
+        }
+
+        var step = new TileClustersProcessing<BuildingPolygon>([BuildingPolygon.Slot], MeshCluster.BuildingSlot, Color.White, 2);
+        step.ProcessTile(city.Tile, new TileConfiguration());
+        step.FinalizeProcessing(city.Tile);
+        var buildings = city.Tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!;
+        var clusters = city.Tile.GetFeatures<MeshCluster>(MeshCluster.BuildingSlot)!;
+        Assert.Equal(buildings.Sum(b => b.polygonMeshInfo_flat!.triangles!.Length), clusters.Sum(c => c.indexCount));
+        Assert.All(clusters, c => Assert.True(c.indices.Max() == c.vertexCount - 1 && c.indexCount <= 65536));
+    }
+}

@@ -1,0 +1,21 @@
+using System.Diagnostics;
+using Xunit;
+
+namespace Streethaul.Tests.Geometry;
+
+public class CityOutlineTest
+{
+    [Fact]
+    public void Every_outline_of_both_cities_gets_its_surface_at_once()
+    {
+        // Not on all threads: tests that wait for worker tasks run beside this one.
+        var faults = CityOutlines.Tiles.AsParallel().WithDegreeOfParallelism(2).SelectMany(CityOutlines.Read).Select(outline =>
+        {
+            var start = Stopwatch.GetTimestamp();
+            var error = Surface.Of(outline).Error;
+            var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            return error > 0.01f || seconds > 1 ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s" : null;
+        }).OfType<string>().ToList();
+        Assert.Empty(faults);
+    }
+}
