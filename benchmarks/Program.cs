@@ -4,6 +4,7 @@ static class Program
 {
     static readonly Dictionary<string, Action> reports = new()
     {
+        ["driving"] = DriveCost.Run,
         ["geometry"] = GeometryReport.Run,
     };
 

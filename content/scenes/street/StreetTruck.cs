@@ -5,13 +5,16 @@ using static StreetPlan;
 /// <summary>The player's truck with a trailer before the first crossing. Driving by itself, it goes round a block.</summary>
 static class StreetTruck
 {
+    /// <summary>Metres from the middle of the road: cars park along the kerb.</summary>
+    const float Lane = 2.6f;
+
     static readonly Vector3 start = new(2.8f, 0, -1.5f);
 
     /// <summary>Returns the ground that truck and trailer take up.</summary>
     public static (Transform, Bounds)[] Add(Scene scene)
     {
         var (west, east, south, north) = (NorthSouth[1], NorthSouth[2], EastWest[0], EastWest[1]);
-        var way = new DrivingLine([new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)], HalfRoad / 2, isLoop: true);
+        var way = new DrivingLine([new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)], Lane, isLoop: true);
         var (truck, trailer) = TestTrip.Add(scene, start, heading: 0, way, Trailers.TrailerBox);
         scene.Create("Camera").Add<Camera>(c => c.Effects = new ScreenEffects()).Object.Add<RigFollower>();
         return [(truck.Transform, Bounds.FromMinMax(TruckShape.FrameBox.Min, TruckShape.CabBox.Max)), (trailer.Transform, TrailerShape.LoadBox)];

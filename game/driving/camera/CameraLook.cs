@@ -16,10 +16,17 @@ public sealed class CameraLook : SceneComponent
     /// <summary>Degrees to each side, down and up.</summary>
     public float widest = 360, lowest = -5, highest = 70;
 
+    /// <summary>Degrees by which a head at rest looks down, so that it has the instruments in view.</summary>
+    public float lean;
+
     float idle;
     Vector2 turned;
 
-    protected override void TurnedOn() => turned = isHead ? default : rig.Orbit;
+    protected override void TurnedOn()
+    {
+        turned = isHead ? default : rig.Orbit;
+        Apply();
+    }
 
     protected override void EachFrame()
     {
@@ -30,7 +37,12 @@ public sealed class CameraLook : SceneComponent
         else if (look == Vector2.Zero) return;
         turned.X = widest >= 360 ? MathF.IEEERemainder(turned.X + look.X, 360) : Math.Clamp(turned.X + look.X, -widest, widest);
         turned.Y = Math.Clamp(turned.Y + (isHead ? look.Y : -look.Y), lowest, highest);
-        if (isHead) rig.Turn = Rotations.Euler(-turned.Y, turned.X, 0);
+        Apply();
+    }
+
+    void Apply()
+    {
+        if (isHead) rig.Turn = Rotations.Euler(lean - turned.Y, turned.X, 0);
         else rig.Orbit = turned;
     }
 }

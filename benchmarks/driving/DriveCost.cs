@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+
+namespace Streethaul.Bench;
+
+/// <summary>What truck and trailer cost in the physics of a street with 500 things to run into.</summary>
+static class DriveCost
+{
+    const int Props = 500, Steps = 3000;
+    static readonly Vector3[] block = [new(0, 0, 0), new(0, 0, 135), new(103, 0, 135), new(103, 0, 0)];
+
+    public static void Run()
+    {
+        using var host = new Host();
+        host.Load("Street", Fill);
+        Step(host, 200);
+        var (allocated, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+        Step(host, Steps);
+        var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Steps;
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        Console.WriteLine(FormattableString.Invariant(
+            $"truck and trailer between {Props} colliders: {milliseconds:F3} ms a frame with one physics step, {allocated / (double)Steps:F1} bytes allocated"));
+    }
+
+    static void Fill(Scene scene)
+    {
+        var ground = scene.Create("Ground");
+        ground.Layer = Layers.Ground;
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -5, 0), new(1000, 10, 1000)));
+        for (var i = 0; i < Props; i++)
+        {
+            var prop = scene.Create("Prop");
+            var along = i / 2 * 1f;
+            prop.Transform.Position = new Vector3(i % 2 == 0 ? 8 : 95, 1, along - 60);
+            prop.Add<BoxCollider>(c => c.Size = new(0.3f, 2, 0.3f));
+        }
+        PilotOrder.Of(scene.Host).IsOn = true;
+        TestTrip.Add(scene, new(3, 0, 20), heading: 0, new DrivingLine(block, 3, isLoop: true), Trailers.TrailerBox);
+    }
+
+    static void Step(Host host, int steps)
+    {
+        for (var i = 0; i < steps; i++) host.Step(host.Time.FixedDelta);
+    }
+}
