@@ -1,0 +1,29 @@
+namespace Streethaul.Features;
+
+/// <summary>Maps draw many streets more than once: whole, in pieces and beside each other. One line of each is kept, a named one first.</summary>
+static class DuplicateStreets
+{
+    const float OverlapDistance = 30, MostOverlap = 0.4f;
+
+    public static List<Line> Drop(List<Line> lines)
+    {
+        // The sorting is stable, so the same tile always gives the same streets.
+        var named = lines.OrderByDescending(static l => l.HasName).ThenByDescending(static l => l.distance);
+        var different = Keep(named, LineMath.AreLinesEqual).OrderByDescending(static l => l.distance);
+        return Keep(Keep(different, LineMath.IsLineSubsetOfOtherLine), Overlap);
+    }
+
+    static bool Overlap(Line line, Line kept)
+    {
+        LineMath.IsLineSubsetOfOtherLine(line, kept, OverlapDistance, out var confidence);
+        return confidence > MostOverlap;
+    }
+
+    static List<Line> Keep(IEnumerable<Line> lines, Func<Line, Line, bool> repeats)
+    {
+        var kept = new List<Line>();
+        foreach (var line in lines)
+            if (!kept.Exists(other => repeats(line, other))) kept.Add(line);
+        return kept;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Streethaul.Features;
+
+/// <summary>Finds out which features of some slots lie near each other, for the groups of steps that follow.</summary>
+public class TileNeighborSnapshotProcessing(params FeatureSlot[] consumedSlots) : TileStep
+{
+    readonly FeatureSlot[] consumedSlots = consumedSlots;
+    NeighborSnapshot? builtSnapshot;
+
+    public override string StepTitle => $"Neighbor snapshot ({string.Join(", ", consumedSlots)})";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration) =>
+        builtSnapshot = tile.BuildNeighborSnapshot(consumedSlots, configuration);
+
+    public override void FinalizeProcessing(Tile tile)
+    {
+        tile.neighborSnapshot?.Dispose();
+        (tile.neighborSnapshot, builtSnapshot) = (builtSnapshot, null);
+    }
+
+    public override object Clone() => new TileNeighborSnapshotProcessing(consumedSlots);
+
+    public override void Dispose()
+    {
+        builtSnapshot?.Dispose();
+        builtSnapshot = null;
+    }
+}
+
+/// <summary>The same after the tile is ready.</summary>
+public sealed class TileNeighborSnapshotPostProcessing(params FeatureSlot[] requiredSlots) : TileNeighborSnapshotProcessing(requiredSlots)
+{
+    readonly FeatureSlot[] requiredSlots = requiredSlots;
+
+    public override string StepTitle => "Subdivisions Post";
+    public override object Clone() => new TileNeighborSnapshotPostProcessing(requiredSlots);
+}

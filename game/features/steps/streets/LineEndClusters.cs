@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>One end of a line.</summary>
+readonly record struct LineEnd(Line Line, RoadJunctionConnection Connection)
+{
+    /// <summary>From the end into the line.</summary>
+    public Vector3 Direction => Connection == RoadJunctionConnection.End ? Line.lineEndDirection : Line.lineStartDirection;
+}
+
+/// <summary>Line ends that meet.</summary>
+sealed class LineEndCluster(LineEnd first, Vector3 position)
+{
+    public readonly List<LineEnd> Members = [first];
+
+    /// <summary>On the ground.</summary>
+    public Vector3 Position = position.OnGround();
+}
+
+/// <summary>Groups the line ends of a tile by the places at which they meet.</summary>
+sealed class LineEndClusters
+{
+    const float TouchSquared = 1;
+    const int MostRoads = 4;
+
+    readonly Dictionary<LineEnd, LineEndCluster> clusterOf = [];
+    readonly List<LineEndCluster> clusters = [];
+
+    /// <summary>In the order in which they were found; those that went into another have no members.</summary>
+    public IReadOnlyList<LineEndCluster> All => clusters;
+
+    public void Join(Line line, Line neighbor)
+    {
+        var (touch, point, own, others) = line.DoLineEndsTouch(neighbor, TouchSquared);
+        if (touch) Union(GetOrCreate(new LineEnd(line, own), point), GetOrCreate(new LineEnd(neighbor, others), point));
+    }
+
+    LineEndCluster GetOrCreate(LineEnd end, Vector3 touchPoint)
+    {
+        if (clusterOf.TryGetValue(end, out var cluster)) return cluster;
+        clusterOf[end] = cluster = new LineEndCluster(end, touchPoint);
+        clusters.Add(cluster);
+        return cluster;
+    }
+
+    void Union(LineEndCluster a, LineEndCluster b)
+    {
+        if (a == b) return;
+        a.Position = (a.Position + b.Position) * 0.5f;
+        foreach (var end in b.Members) clusterOf[end] = a;
+        a.Members.AddRange(b.Members);
+        b.Members.Clear();
+    }
+
+    /// <summary>
+    /// A line too short for two junctions is taken out and its two junctions become one. Where that would have too many
+    /// roads, the junctions move apart instead.
+    /// </summary>
+    public void Collapse(Line line)
+    {
+        var (startEnd, endEnd) = (new LineEnd(line, RoadJunctionConnection.Start), new LineEnd(line, RoadJunctionConnection.End));
+        var (start, end) = (clusterOf.GetValueOrDefault(startEnd), clusterOf.GetValueOrDefault(endEnd));
+        if (start != end)
+        {
+            if (start is null || end is null) return;
+            if (start.Members.Count + end.Members.Count - 2 > MostRoads)
+            {
+                MoveApart(line, start, end);
+                return;
+            }
+        }
+        start?.Members.Remove(startEnd);
+        end?.Members.Remove(endEnd);
+        if (start is not null) Union(start, end!);
+        line.removeFlag = true;
+    }
+
+    static void MoveApart(Line line, LineEndCluster start, LineEndCluster end)
+    {
+        var way = line.endPoint - line.startPoint;
+        var length = way.Length();
+        if (length == 0) return;
+        var move = way.OnGround() / length * ((RoadConstants.roadLengthJunctionThreshold - length) * 0.5f);
+        start.Position -= move;
+        end.Position += move;
+    }
+}

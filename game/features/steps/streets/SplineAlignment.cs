@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Bends the end of a line's curve so that it runs straight into its junction.</summary>
+static class SplineAlignment
+{
+    const int KnotSize = 3;
+
+    /// <param name="direction">Out of the junction.</param>
+    /// <param name="point">Where the curve is to end.</param>
+    public static void Align(List<Vector3> spline, Vector3 direction, Vector3 point, RoadJunctionConnection connection)
+    {
+        var isEnd = connection == RoadJunctionConnection.End;
+        var anchor = isEnd ? spline.Count - KnotSize : 0;
+        var (inner, outer) = isEnd ? (anchor + 2, anchor + 1) : (anchor + 1, anchor + 2);
+        var (farAnchor, farHandle) = isEnd ? (spline.Count - 6, spline.Count - 5) : (3, 5);
+        var innerLength = Vector3.Distance(spline[anchor], spline[inner]);
+        var outerLength = Vector3.Distance(spline[anchor], spline[outer]);
+
+        // The first piece would fold back on itself: do without its knot, or shorten its handles.
+        if (innerLength * 1.2 > Vector3.Dot(direction, spline[farHandle] - point))
+        {
+            if (spline.Count > 2 * KnotSize)
+            {
+                spline.RemoveRange(anchor, KnotSize);
+                if (isEnd) (anchor, inner, outer) = (anchor - KnotSize, inner - KnotSize, outer - KnotSize);
+            }
+            else
+            {
+                spline[farHandle] = (spline[farAnchor] + spline[farHandle]) * 0.5f;
+                innerLength *= 0.5f;
+            }
+        }
+        spline[anchor] = point;
+        spline[inner] = point + direction * innerLength;
+        spline[outer] = point - direction * outerLength;
+    }
+}

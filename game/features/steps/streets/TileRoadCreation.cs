@@ -1,0 +1,29 @@
+namespace Streethaul.Features;
+
+/// <summary>Turns finished lines into roads, and the lines with street names into the roads that carry the names.</summary>
+public sealed class TileRoadCreation : TileStep
+{
+    const string MotorwayClass = "motorway";
+
+    readonly List<Road> resultingRoads = [], resultingRoadsWithNames = [];
+
+    public override string StepTitle => "Roads from lines step";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        resultingRoads.Clear();
+        resultingRoadsWithNames.Clear();
+        foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
+            if (!line.removeFlag && line.classProperty != MotorwayClass) resultingRoads.Add(new Road(line, RoadConstants.roadWidth));
+        foreach (var line in tile.GetFeatures<Line>(Line.FilteredRoadNameSlot) ?? tile.GetFeatures<Line>(Line.RawRoadNameSlot) ?? [])
+            resultingRoadsWithNames.Add(new Road(line, RoadConstants.roadWidth));
+    }
+
+    public override void FinalizeProcessing(Tile tile)
+    {
+        tile.AddFinalFeatures(Road.Slot, resultingRoads);
+        tile.AddFinalFeatures(Road.WithNameSlot, resultingRoadsWithNames);
+    }
+
+    public override object Clone() => new TileRoadCreation();
+}

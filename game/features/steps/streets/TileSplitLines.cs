@@ -1,0 +1,57 @@
+namespace Streethaul.Features;
+
+/// <summary>Cuts every line where it crosses another one. Needs a snapshot of the consumed slot.</summary>
+public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot producedSlot) : TileStep
+{
+    const float SamePlaceSquared = 1;
+
+    readonly List<Line> producedLines = [];
+
+    public override string StepTitle => "Split unprocessed lines";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        producedLines.Clear();
+        var lines = tile.GetFeatures<Line>(consumedSlot) ?? [];
+        CalculateIntersectionPoints(lines, tile);
+        foreach (var line in lines)
+            foreach (var piece in line.SplitLine(line.lineSplits))
+                if (piece.distance > RoadConstants.minimumRequiredRoadDistance) producedLines.Add(piece);
+    }
+
+    public void CalculateIntersectionPoints(List<Line> lines, Tile tile)
+    {
+        var crossings = new List<Line.LineIntersection>();
+        for (var i = 0; i < lines.Count; i++)
+        {
+            crossings.Clear();
+            foreach (var neighbor in tile.GetFeatureNeighbors<Line>(consumedSlot, consumedSlot, i)) lines[i].CalculateIntersections(neighbor, crossings);
+            FillSplits(lines[i], crossings);
+        }
+    }
+
+    /// <summary>In order along the line, with its two ends, and none closer than a metre to another.</summary>
+    static void FillSplits(Line line, List<Line.LineIntersection> crossings)
+    {
+        var splits = new List<LineSplit>();
+        foreach (var crossing in crossings)
+        {
+            var (point, segment) = (crossing.intersectionPoint, crossing.thisLineIntersectedSegmentIndex);
+            if (!splits.Exists(s => s.intersectionPoint.IsCloseToSqrMagnitude(point, SamePlaceSquared)))
+                splits.Add(new LineSplit(point, segment, System.Numerics.Vector3.DistanceSquared(line.edges[segment].start, point)));
+        }
+        splits.RemoveAll(s => s.intersectionPoint.IsCloseToSqrMagnitude(line.startPoint, SamePlaceSquared)
+            || s.intersectionPoint.IsCloseToSqrMagnitude(line.endPoint, SamePlaceSquared));
+        line.lineSplits.Clear();
+        line.lineSplits.Add(new LineSplit(line.startPoint, 0, 0));
+        line.lineSplits.AddRange(splits.OrderBy(static s => s.segmentIndex).ThenBy(static s => s.sqrMangitudeToSegmentStart));
+        line.lineSplits.Add(new LineSplit(line.endPoint, line.edges.Length - 1, 0));
+    }
+
+    public override void FinalizeProcessing(Tile tile)
+    {
+        if (producedLines.Count > 0) tile.AddFinalFeatures(producedSlot, producedLines);
+    }
+
+    public override object Clone() => new TileSplitLines(consumedSlot, producedSlot);
+}
