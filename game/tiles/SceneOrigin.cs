@@ -23,7 +23,7 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
     public Vector3 ToScene(double latitude, double longitude)
     {
         var world = ToWorld(latitude, longitude);
-        return new Vector3((float)(world.x - east), -height, (float)(world.y - north));
+        return new Vector3((float)(world.x - east), 0 - height, (float)(world.y - north));
     }
 
     /// <summary>Takes latitude and longitude.</summary>

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Geometry;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Tiles;
+
+public class StreetTest
+{
+    /// <summary>Runs the street steps over lines given as x, z, x, z ...</summary>
+    static Tile Town(params float[][] streets)
+    {
+        var tile = new Tile(1, 1, Vector3.Zero);
+        tile.AddFinalFeatures(Line.RawSlot, streets.Select(Street).ToList());
+        IProcessing[] steps =
+        [
+            new TileNeighborSnapshotProcessing(Line.RawSlot), new TileSplitLines(Line.RawSlot, Line.FinalizedSlot),
+            new TileNeighborSnapshotProcessing(Line.FinalizedSlot), new TileJunctions(Line.FinalizedSlot), new TileRoadCreation(),
+        ];
+        foreach (var step in steps)
+        {
+            step.ProcessTile(tile, new TileConfiguration());
+            step.FinalizeProcessing(tile);
+        }
+        return tile;
+    }
+
+    static Line Street(float[] coordinates) => new(
+        Smoothing.EnsureMinimumThreePoints([.. coordinates.Chunk(2).Select(c => new Vector3(c[0], 0, c[1]))]), null, Vector3.Zero);
+
+    [Fact]
+    public void Crossing_streets_are_cut_and_joined_and_traffic_reaches_the_middle()
+    {
+        using var host = new Host();
+        var tile = Town([-100, 0, 100, 0], [0, -100, 0, 100]);
+        var junction = Assert.Single(tile.GetFeatures<EasyJunction>(EasyJunction.Slot)!);
+        Assert.Equal((JunctionType.CrossJunction, 4), (junction.junctionType, tile.GetFeatures<Road>(Road.Slot)!.Count));
+        foreach (var road in tile.GetFeatures<Road>(Road.Slot)!)
+        {
+            var (first, last) = (road.roadWaypointPoints![0], road.roadWaypointPoints[^1]);
+            Assert.Equal(0, MathF.Min(first.Length(), last.Length()), 0.01f);
+            // The drawn street ends where the junction's patch begins.
+            Assert.Equal(6, MathF.Min(road.splinePoints[0].Length(), road.splinePoints[^3].Length()), 0.01f);
+        }
+    }
+
+    [Theory]
+    [InlineData(10, 1, JunctionType.CrossJunction)]
+    [InlineData(30, 2, JunctionType.T_Junction)]
+    public void Two_side_streets_close_together_share_one_junction(float gap, int junctions, JunctionType type)
+    {
+        using var host = new Host();
+        var tile = Town([-100, 0, 100, 0], [0, 0, 0, 100], [gap, 0, gap, -100]);
+        var found = tile.GetFeatures<EasyJunction>(EasyJunction.Slot)!;
+        Assert.Equal(junctions, found.Count);
+        Assert.All(found, j => Assert.Equal(type, j.junctionType));
+    }
+
+    [Fact]
+    public void The_streets_of_both_cities_hang_together()
+    {
+        var shares = CityTile.Paths.GroupBy(path => Path.GetDirectoryName(Path.GetDirectoryName(path))).AsParallel().Select(city =>
+        {
+            using var host = new Host();
+            var network = new CityStreets();
+            foreach (var path in city)
+            {
+                using var tile = new CityTile(path).Build();
+                network.Add(tile.Tile);
+                Assert.All(tile.Tile.GetFeatures<Road>(Road.Slot)!, road => Assert.All(road.roadWaypointPoints!, p => Assert.True(float.IsFinite(p.X + p.Z))));
+            }
+            return network.ConnectedShare;
+        }).ToList();
+        Assert.Equal(2, shares.Count);
+        // What is missing are villages whose roads leave the map.
+        Assert.All(shares, share => Assert.InRange(share, 0.965f, 1));
+    }
+}
