@@ -6,6 +6,7 @@ static class Program
     {
         ["driving"] = DriveCost.Run,
         ["geometry"] = GeometryReport.Run,
+        ["tiles"] = TileReport.Run,
     };
 
     static int Main(string[] args)

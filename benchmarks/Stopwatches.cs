@@ -9,13 +9,15 @@ static class Stopwatches
     {
         action();
         var times = new double[runs];
-        for (var i = 0; i < runs; i++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            action();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
+        for (var i = 0; i < runs; i++) times[i] = Once(action);
         Array.Sort(times);
         return times[runs / 2];
+    }
+
+    public static double Once(Action action)
+    {
+        var start = Stopwatch.GetTimestamp();
+        action();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

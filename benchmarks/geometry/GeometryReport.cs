@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Streethaul.Engine;
 using Streethaul.Features;
-using Streethaul.Tests.Features;
+using Streethaul.Tests.Tiles;
 
 namespace Streethaul.Bench;
 
@@ -16,9 +16,9 @@ static class GeometryReport
     public static void Run()
     {
         using var host = new Host();
-        using var city = new CityTile(CityTile.Densest);
-        var unit = Stopwatches.Median(() => JsonDocument.Parse(city.GeoJson).Dispose());
-        Console.WriteLine($"{CityTile.Densest}: {city.GeoJson.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
+        using var city = CityTile.Densest.Open();
+        var unit = Stopwatches.Median(() => JsonDocument.Parse(city.Text).Dispose());
+        Console.WriteLine($"{city.Column}/{city.Row}: {city.Text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
         IMapping[] mappings =
         [
             new BuildingsWithHolesMapping(BuildingPolygon.Slot), new HousenumberMapping(HousenumberPoint.Slot),

@@ -56,6 +56,9 @@ public sealed class NeighborSnapshot : IDisposable
     public int IndexOf(FeatureSlot slot, int indexWithinSlot) =>
         rangeInSnapshot.TryGetValue(slot, out var range) ? range.Start + indexWithinSlot : -1;
 
+    /// <summary>Where the slot's features stand in the snapshot.</summary>
+    public (int Start, int Count) RangeOf(FeatureSlot slot) => rangeInSnapshot.GetValueOrDefault(slot);
+
     /// <summary>Indexes of the feature's neighbours, without a copy.</summary>
     public ReadOnlySpan<int> NeighborsOf(int snapshotIndex) =>
         featureToNeighborsFlat.AsSpan(featureToNeighborsOffset[snapshotIndex], featureToNeighborsLength[snapshotIndex]);

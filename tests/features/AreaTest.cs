@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text.Json;
 using Streethaul.Engine;
 using Streethaul.Features;
+using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 using Xunit;
 
@@ -70,7 +71,7 @@ public class AreaTest
     public void Every_area_of_a_dense_tile_can_be_shown_and_found_in_the_minimap()
     {
         using var host = new Host();
-        using var city = new CityTile(CityTile.Densest);
+        using var city = CityTile.Densest.Open();
         IMapping[] mappings =
         [
             new BuildingsWithHolesMapping(BuildingPolygon.Slot), new GrassLandcoverMapping(GrassPolygon.Slot),

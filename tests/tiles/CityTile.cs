@@ -11,6 +11,7 @@ public sealed class CityTile(string path) : IDisposable
     public static string[] Paths { get; } =
         [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "cities"), "*.pbf", SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
 
+    public static CityTile Densest => At(5635, 9887);
     public static CityTile At(int column, int row) => new(Paths.Single(p => p.EndsWith(Path.Combine($"{column}", $"{row}.pbf"))));
 
     static readonly TileConfiguration configuration = new();
@@ -40,7 +41,19 @@ public sealed class CityTile(string path) : IDisposable
         TileData.Instance.AddTileData(Tile.TileID, Tile);
     }
 
-    public void Map(IMapping mapping) => mapping.CollectFeatures(Tile, Array.FindAll(features, mapping.IsRelevantFeature));
+    /// <summary>Ready for the mappings.</summary>
+    public CityTile Open()
+    {
+        WriteText();
+        Parse();
+        File();
+        return this;
+    }
+
+    public IReadOnlyList<Feature> Map(IMapping mapping) => mapping.CollectFeatures(Array.FindAll(features, mapping.IsRelevantFeature), Tile);
+
+    /// <summary>Maps and files what came out.</summary>
+    public void Collect(IMapping mapping) => mapping.CollectFeatures(Tile, Array.FindAll(features, mapping.IsRelevantFeature));
 
     public void Process(IProcessing step)
     {
@@ -51,11 +64,9 @@ public sealed class CityTile(string path) : IDisposable
     /// <summary>The whole way from the file to the last group of steps.</summary>
     public CityTile Build(eTileRoutine kind = eTileRoutine.StandardVisualization)
     {
-        WriteText();
-        Parse();
-        File();
+        Open();
         using var routine = TileRoutineOperations.GetRoutineData(kind).Clone();
-        foreach (var mapping in routine.tileMappings) Map(mapping);
+        foreach (var mapping in routine.tileMappings) Collect(mapping);
         foreach (var step in routine.singlePassProcessingStepsLookup.Values.SelectMany(group => group)) Process(step);
         return this;
     }

@@ -7,6 +7,7 @@ static class ConsumedSlots
 {
     public static readonly IReadOnlyDictionary<Type, FeatureSlot> Standard = new Dictionary<Type, FeatureSlot>
     {
+        [typeof(BuildingProximityVisualization)] = BuildingPolygon.Slot,
         [typeof(MinimapBuildingsProximityVisualization)] = MeshCluster.BuildingSlot,
         [typeof(RoadProximityVisualization)] = Road.Slot,
         [typeof(SplineRoadProximityVisualization)] = Road.Slot,
@@ -15,7 +16,13 @@ static class ConsumedSlots
         [typeof(JunctionMeshProximityVisualization)] = EasyJunction.Slot,
         [typeof(RoadNamesProximityVisualization)] = RoadName.Slot,
         [typeof(MinimapRoadProximityVisualization)] = SimpleBakedRoadLine.Slot,
+        [typeof(GrassProximityVisualization)] = GrassPolygon.Slot,
+        [typeof(ForestProximityVisualization)] = ForestPolygon.Slot,
+        [typeof(FarmlandProximityVisualization)] = FarmlandPolygon.Slot,
+        [typeof(GardenProximityVisualization)] = GardenPolygon.Slot,
         [typeof(MinimapWaterProximityVisualization)] = MeshCluster.WaterSlot,
+        [typeof(LakeProximityVisualization)] = LakePolygon.Slot,
+        [typeof(RiverProximityVisualization)] = RiverPolygon.Slot,
         [typeof(RoadSideProximityVisualization)] = SpawnPositionFeature.RoadSideSlot,
         [typeof(LandcoverSpawnsProximityVisualization)] = SpawnPositionFeature.LandcoverSlot,
     };

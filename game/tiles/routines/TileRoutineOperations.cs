@@ -6,6 +6,9 @@ public static class TileRoutineOperations
     /// <summary>The shared template; work on a clone.</summary>
     public static TileRoutine GetRoutineData(eTileRoutine routine) => routine switch
     {
+        eTileRoutine.CountingFeatures => QuestionRoutines.Counting,
+        eTileRoutine.WarehouseCheck => QuestionRoutines.Warehouse,
+        eTileRoutine.PointOfInterestEstimation => QuestionRoutines.PointOfInterest,
         _ => StandardRoutine.Routine,
     };
 

@@ -1,0 +1,18 @@
+namespace Streethaul.Features;
+
+/// <summary>Marks the tile when it has a quality, together with the features that give it.</summary>
+public sealed class TileConditionCheckProcessing(TileHasQualifiedFeature checkedCondition) : TileStep
+{
+    List<Feature> qualifiedFeatures = [];
+
+    public override string StepTitle => "Conditions checking step";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration) => checkedCondition.Check(tile, out qualifiedFeatures);
+
+    public override void FinalizeProcessing(Tile tile)
+    {
+        if (qualifiedFeatures.Count > 0) tile.tileQualityManager.AddMarker(checkedCondition.tileQuality, qualifiedFeatures);
+    }
+
+    public override object Clone() => new TileConditionCheckProcessing(checkedCondition);
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Sizes of what decorates the walls of buildings, in metres.</summary>
+public static class BuildingConstants
+{
+    /// <summary>Balconies belong on buildings between these heights.</summary>
+    public const float buildingMaxHeightForBalconies = 24, buildingMinHeightForBalconies = 8;
+
+    public const float balconySimple_extends_x = 1, balconySimple_extends_z = 0.5f, balconySimple_extends_y = 1.25f;
+    public const float BalconyHeight = 2 * balconySimple_extends_y;
+    public const int balconyColumns = 2;
+    public const float balconyColumnSpacing = 8, balconyRowSpacing = 0.35f;
+    public const int balconiesPerTileLimit = 5000;
+
+    public const float buildingEntranceHeight = 2.92f, buildingEntrance_extends_x = 1.5f, buildingEntrance_extends_z = 1;
+
+    /// <summary>Keeps what is fixed to a wall from flickering with it.</summary>
+    public const float BalconyEdgeOffset = 0.001f, buildingEntraceOffset = 0.001f;
+
+    public static readonly Vector3[]
+        simpleBalcony_Points = Footprints.Rectangle(balconySimple_extends_x, balconySimple_extends_z),
+        buildingEntrance_Points = Footprints.Rectangle(buildingEntrance_extends_x, buildingEntrance_extends_z);
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>
+/// Gives every house number an entrance in the nearest wall of its building, and buildings of middling height balconies
+/// on the same wall. Needs a snapshot of both slots.
+/// </summary>
+public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housenumberSlot, FeatureSlot buildingPolygonSlot) : TileStep
+{
+    readonly List<PolygonalSpawnPositionFeature> extendedEntranceFeatures = [], extendedDecorationFeatures = [];
+
+    public override string StepTitle => "Building entrance and balcony creation";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        extendedEntranceFeatures.Clear();
+        extendedDecorationFeatures.Clear();
+        var points = tile.GetFeatures<HousenumberPoint>(housenumberSlot) ?? [];
+        for (var i = 0; i < points.Count; i++)
+        {
+            var point = points[i].featureCenter;
+            var building = tile.GetFeatureNeighbors<Polygon>(housenumberSlot, buildingPolygonSlot, i)
+                .Find(b => PolygonExtensions.PointsContainPoint(b.featureWorldPoints, point));
+            if (building is null || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
+            if (extendedDecorationFeatures.Count <= BuildingConstants.balconiesPerTileLimit) CalculateBuildingBalconies(building, entrance, wall);
+        }
+    }
+
+    /// <summary>False for a building without a wall that is wide enough.</summary>
+    public bool CalculateBuildingEntrancePosition(Vector3 housenumber, Polygon building, out Vector3 entrance, out int wall)
+    {
+        var walls = building.polygonWorldEdges;
+        (entrance, wall) = (Vector3.Zero, FindNearestWall(housenumber, walls));
+        if (wall < 0) return false;
+        ref readonly var edge = ref walls[wall];
+        var margin = Math.Clamp(BuildingConstants.buildingEntrance_extends_x / edge.magnitude, 0, 1);
+        var along = edge.GetPointPercentageOnEdge01(LineMath.ProjectPointOnEdgeAndClamp(edge, housenumber));
+        if (along < margin) along = margin + 0.05f;
+        else if (along > 1 - margin) along = 1 - margin - 0.05f;
+        entrance = edge.GetPointOnEdgePercentage(along)
+            + edge.directionLeft * (BuildingConstants.buildingEntrance_extends_z + BuildingConstants.buildingEntraceOffset);
+        extendedEntranceFeatures.Add(Place(SpawnClass.BuildingEntrance, BuildingConstants.buildingEntrance_Points, entrance, edge.directionLeft, 0));
+        return true;
+    }
+
+    static int FindNearestWall(Vector3 point, Edge[] walls)
+    {
+        var (nearest, distance) = (-1, float.MaxValue);
+        for (var i = 0; i < walls.Length; i++)
+        {
+            if (walls[i].magnitude < 2 * BuildingConstants.buildingEntrance_extends_z) continue;
+            var found = Vector3.Distance(point, LineMath.ProjectPointOnEdgeAndClamp(walls[i], point));
+            if (found <= distance) (nearest, distance) = (i, found);
+        }
+        return nearest;
+    }
+
+    /// <summary>Columns to both sides of the entrance, from the first floor up to the roof.</summary>
+    public void CalculateBuildingBalconies(Polygon building, Vector3 entrance, int wall)
+    {
+        var height = building.renderHeight;
+        if (!(height > BuildingConstants.buildingMinHeightForBalconies && height < BuildingConstants.buildingMaxHeightForBalconies)) return;
+        const float firstRow = BuildingConstants.buildingEntranceHeight + BuildingConstants.balconyRowSpacing;
+        const float rowPitch = BuildingConstants.BalconyHeight + BuildingConstants.balconyRowSpacing;
+        const float columnPitch = BuildingConstants.balconyColumnSpacing + BuildingConstants.balconySimple_extends_x;
+        const float margin = BuildingConstants.balconySimple_extends_x * 0.5f;
+
+        ref readonly var edge = ref building.polygonWorldEdges[wall];
+        var firstColumn = edge.GetPointOnEdgeLength(entrance) - columnPitch * (BuildingConstants.balconyColumns - 1) * 0.5f;
+        var rows = (int)((height - firstRow) / rowPitch);
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < BuildingConstants.balconyColumns; column++)
+            {
+                var along = firstColumn + columnPitch * column;
+                if (along - margin < 0 || along + margin > edge.magnitude) continue;
+                var position = edge.GetPointOnEdge(along)
+                    + edge.directionLeft * (BuildingConstants.balconySimple_extends_z + BuildingConstants.BalconyEdgeOffset);
+                extendedDecorationFeatures.Add(Place(SpawnClass.SimpleBalcony, BuildingConstants.simpleBalcony_Points, position, edge.directionLeft, firstRow + rowPitch * row));
+            }
+    }
+
+    static PolygonalSpawnPositionFeature Place(SpawnClass spawnClass, Vector3[] footprint, Vector3 position, Vector3 facing, float height)
+    {
+        var look = Rotations.Look(facing);
+        return new(position, look, spawnClass, Footprints.Place(footprint, position, look), Vector3.Zero, height);
+    }
+
+    public override void FinalizeProcessing(Tile tile)
+    {
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, extendedEntranceFeatures);
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot, extendedDecorationFeatures);
+    }
+
+    public override object Clone() => new TileBuildingEntranceAndBalconySpawnPoints(housenumberSlot, buildingPolygonSlot);
+}

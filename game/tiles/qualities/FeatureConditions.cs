@@ -1,0 +1,18 @@
+namespace Streethaul.Tiles;
+
+public sealed class FeatureIsOfClass<T> : FeatureCondition where T : Feature
+{
+    public override bool Check(Feature? input) => input is T;
+}
+
+/// <summary>In square metres.</summary>
+public sealed class AreaGreaterThan<T>(float minArea) : FeatureCondition where T : Polygon
+{
+    public override bool Check(Feature? input) => input is T polygon && polygon.area >= minArea;
+}
+
+/// <summary>In metres.</summary>
+public sealed class DistanceGreaterThan<T>(float minDistance) : FeatureCondition where T : Line
+{
+    public override bool Check(Feature? input) => input is T line && line.distance >= minDistance;
+}
