@@ -25,7 +25,7 @@ sealed class GameRun : IDisposable
         this.options = options;
         Scenes.Define(host);
         Servers.Connect(host);
-        var scene = options.Scene ?? "street";
+        var scene = options.Scene ?? Scenes.Title;
         if (!host.KnowsScene(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
         window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null);

@@ -8,7 +8,7 @@ using Streethaul.Util;
 namespace Streethaul.App;
 
 /// <summary>Connects a game with the map and directions services that the player's settings name, or with the ones in the box.</summary>
-static class Servers
+public static class Servers
 {
     const string SettingsFile = "settings.json";
     static readonly JsonSerializerOptions Lenient = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

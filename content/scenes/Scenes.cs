@@ -3,8 +3,17 @@ namespace Streethaul.Content;
 /// <summary>Every scene by the name that players and code ask for.</summary>
 public static class Scenes
 {
+    public const string Title = "title";
+
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>
     {
+        [Title] = ShellScene.Fill,
+        [nameof(GameScene.Garage)] = GarageScene.Fill,
+        [nameof(GameScene.Vaduv)] = DriveScene.Fill,
+
+        // For trying things out without clicking through the game.
+        ["garage"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage),
+        ["road"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Road),
         ["street"] = StreetScene.Fill,
     };
 

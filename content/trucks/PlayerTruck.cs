@@ -37,7 +37,7 @@ public static class PlayerTruck
     static SceneObject Outside(SceneObject o)
     {
         var outside = Parts.Under(o, "Outside");
-        var paint = TruckMaterials.NewPaint();
+        var paint = TruckMaterials.PaintOf(o.Scene.Host);
         Parts.Shown(outside, TruckModel.Body, paint);
         Parts.Shown(outside, TruckModel.Windows, paint);
         return outside;

@@ -8,8 +8,16 @@ static class TruckMaterials
     /// <summary>Lamps that are there only while they shine, also by day.</summary>
     public static readonly Material Lamp = Glowing();
 
-    /// <summary>Each truck has its own, for its colour and dirt.</summary>
-    public static Material NewPaint()
+    /// <summary>The player's own, one for each running game: the garage changes its colour and dirt, and every view of the truck shows them.</summary>
+    public static Material PaintOf(Host host)
+    {
+        if (host.Service<PlayerPaint>() is null) host.SetService(new PlayerPaint(NewPaint()));
+        return host.Service<PlayerPaint>()!.Material;
+    }
+
+    sealed record PlayerPaint(Material Material);
+
+    static Material NewPaint()
     {
         var paint = new Material(Shaders.Paint) { Name = "TruckPaint" };
         paint.SetColor("_Color", Color.Hex("e2582c"));

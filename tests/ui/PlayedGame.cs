@@ -3,6 +3,7 @@ using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
 using Streethaul.Ui;
+using Streethaul.Util;
 
 namespace Streethaul.Tests;
 
@@ -17,6 +18,7 @@ sealed class PlayedGame : IDisposable
         var tables = Hubs.SmallTables();
         (tables.uiData, tables.TextureData) = (ScreenRecords.Data, ScreenRecords.Pictures);
         Host.SetService(tables);
+        Host.Web.AnswerInside(ServerSettings.BuiltIn, static _ => new(404, [], []));
         Host.DefineScene("Vaduv", static _ => { });
         Host.Load("Shell", static s =>
         {
@@ -29,7 +31,8 @@ sealed class PlayedGame : IDisposable
         {
             if (to == GarageState.Idle) Screens.UI_ShowElement(eUIType.GarageHud, false);
         };
-        Host.Step(0.02f);
+        do Host.Step(0.02f);
+        while (Player.playerCacheData.missionValidationRunning);
         Player.missionData.availableMissions = [Job(1), Job(1), Job(1)];
         Wait(1.5f);
     }

@@ -2,11 +2,28 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Keeps the map around the truck loaded while the player drives.</summary>
+/// <summary>
+/// Keeps the map around the truck loaded: finds the tile under it, asks for the neighbours it heads to, and lets far tiles go.
+/// </summary>
 public sealed class PlayerTileStream : PlayerBehavior
 {
     public delegate void OnOriginShift(Vector3 masterOffset);
     public delegate void NewTileEntered(int currentTileX, int currentTileY, string tileID);
+
+    const float checkPeriod = 3, tileRemovalThresholdDistance = 2682.9f;
+
+    public Transform playerTransform = null!;
+    public int currentTileX = -1, currentTileY = -1;
+    public string currentTileIdentifier = "";
+
+    /// <summary>From the middle of the tile to the edge or corner that the truck is near; up when it is in no tile.</summary>
+    public Vector3 currentPrincipalDirection = Vector3.UnitY;
+    public bool initialized;
+
+    readonly Stack<GameTileID> newTileStack = new();
+    float t;
+
+    public PlayerTileStream() => playerBehavior = ePlayerBehaviors.TileStreaming;
 
     /// <summary>The scene's zero point moved by this much: whoever keeps scene positions takes it off them.</summary>
     public static event OnOriginShift onOriginShift
@@ -22,7 +39,92 @@ public sealed class PlayerTileStream : PlayerBehavior
         remove => TileStreamEvents.Current.NewTile -= value;
     }
 
-    public override void Toggle(bool on) => Enabled = isOn = on;
+    Vector3 FlatPosition => playerTransform.Position.OnGround();
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (initialized) return;
+        initialized = true;
+        t = checkPeriod;
+    }
+
+    protected override void EachFrame()
+    {
+        t += Host.Time.Delta;
+        if (t <= checkPeriod) return;
+        t = 0;
+        Check();
+    }
+
+    void Check()
+    {
+        if (FindContainingTile(FlatPosition) is not { } tile)
+        {
+            SetCurrent(-1, -1);
+            currentPrincipalDirection = Vector3.UnitY;
+            return;
+        }
+        var isNew = (tile.canonicalTileIDX, tile.canonicalTileIDY) != (currentTileX, currentTileY);
+        SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
+        LookAhead(tile, FlatPosition);
+        if (isNew) TileStreamEvents.Current.NewTile?.Invoke(currentTileX, currentTileY, currentTileIdentifier);
+        RequestOne();
+    }
+
+    static Tile? FindContainingTile(Vector3 position)
+    {
+        Tile? found = null;
+        TileData.ForAllReadyTiles(tile =>
+        {
+            if (found is null && tile.BoundaryFrame.IsPointWithinEitherHoles(position)) found = tile;
+        });
+        return found;
+    }
+
+    void SetCurrent(int column, int row)
+    {
+        (currentTileX, currentTileY) = (column, row);
+        currentTileIdentifier = column < 0 ? "" : TileData.GetIdentifier(column, row);
+        Game.Instance.Player.playerCacheData.currentTileIdentifier = currentTileIdentifier;
+    }
+
+    /// <summary>In the inner part of its tile the truck needs nothing and nothing is let go.</summary>
+    void LookAhead(Tile tile, Vector3 position)
+    {
+        if (!tile.BoundaryFrame.IsPointWithinFrame(position)) return;
+        currentPrincipalDirection = tile.BoundaryFrame.GetPrincipalDirectionWithCornerRespect(position);
+        var (dx, dz) = (AwayFromZero(currentPrincipalDirection.X), AwayFromZero(currentPrincipalDirection.Z));
+        Queue(dx, dz);
+        if (dx != 0 && dz != 0)
+        {
+            Queue(dx, 0);
+            Queue(0, dz);
+        }
+        TileData.ForAllReadyTiles(other =>
+        {
+            if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance) TileData.Instance.MarkTileDataForRemoval(other.TileID);
+        });
+    }
+
+    /// <summary>A direction that is nearly straight must not count as a corner through a rounding error.</summary>
+    static int AwayFromZero(float value) => MathF.Abs(value) < 1e-4f ? 0 : MathF.Sign(value);
+
+    /// <summary>Rows grow southwards.</summary>
+    void Queue(int dx, int dz)
+    {
+        var id = new GameTileID(MappingConstants.ZOOM_LEVEL, currentTileX + dx, currentTileY - dz);
+        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id)) newTileStack.Push(id);
+    }
+
+    /// <summary>One a check. What the requester refuses for now stays for the next check.</summary>
+    void RequestOne()
+    {
+        if (!newTileStack.TryPeek(out var id)) return;
+        var requester = TileDataRequester.Instance;
+        if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
+            || requester.HasPendingRequest(id.GetIdentifier())) newTileStack.Pop();
+    }
 
     protected override void Removed() => TileStreamEvents.Current.NewTile = null;
 }

@@ -2,21 +2,13 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-public delegate void GarageStateEvent(GarageState fromState, GarageState toState);
-
-/// <summary>Holds the garage's state and changes it with a delay before and after. One change at a time; others are dropped.</summary>
-public sealed class GarageStateManager : SceneComponent
+/// <summary>The garage's state: the menu, the power wash, or the result of the last job.</summary>
+public sealed class GarageStateManager : StateManager<GarageState>
 {
-    public GarageTransitions transitions = new();
-    public GarageState startingState, currentState, previousState;
-    public bool transitioning;
-
     public event Action? onGarageEntry;
-    public event GarageStateEvent? onGarageStateTransitionBegin;
-
-    /// <summary>Its handlers still read the old <see cref="currentState"/>.</summary>
-    public event GarageStateEvent? onGarageStateChanged;
-    public event GarageStateEvent? onGarageStateTransitionEnd;
+    public event StateEvent<GarageState> onGarageStateTransitionBegin { add => TransitionBegin += value; remove => TransitionBegin -= value; }
+    public event StateEvent<GarageState> onGarageStateChanged { add => Changed += value; remove => Changed -= value; }
+    public event StateEvent<GarageState> onGarageStateTransitionEnd { add => TransitionEnd += value; remove => TransitionEnd -= value; }
 
     /// <summary>The garage's, while it is loaded.</summary>
     public static GarageStateManager? instance => Host.Current?.Service<GarageStateManager>() is { IsDestroyed: false } found ? found : null;
@@ -25,6 +17,7 @@ public sealed class GarageStateManager : SceneComponent
 
     protected override void FirstFrame() => StartRoutine(Enter());
 
+    /// <summary>A drive that ended has left word in which state the garage begins.</summary>
     IEnumerator Enter()
     {
         while (Game.Instance is not { initialized: true }) yield return null;
@@ -35,29 +28,10 @@ public sealed class GarageStateManager : SceneComponent
         StartGarageStateTransition(startingState);
     }
 
-    public void StartGarageStateTransition(GarageState target)
-    {
-        if (target == currentState || transitioning) return;
-        transitioning = true;
-        StartRoutine(Change(target));
-    }
+    public void StartGarageStateTransition(GarageState target) => StartTransition(target);
 
-    IEnumerator Change(GarageState target)
-    {
-        transitions.GetBlend(currentState, target, out var fromDelay, out var toDelay);
+    protected override void Describe(GarageState target, float fromDelay, float toDelay) =>
         Log.Info($"[Garage] Transitioning from {currentState} to {target} with delays: from={fromDelay}, to={toDelay}.");
-        previousState = currentState;
-        yield return null;
-        onGarageStateTransitionBegin?.Invoke(previousState, target);
-        yield return new WaitSeconds(fromDelay);
-        yield return null;
-        onGarageStateChanged?.Invoke(previousState, target);
-        currentState = target;
-        yield return new WaitSeconds(toDelay);
-        yield return null;
-        transitioning = false;
-        onGarageStateTransitionEnd?.Invoke(previousState, target);
-    }
 }
 
 /// <summary>Lets a button ask for a state.</summary>
@@ -66,4 +40,9 @@ public sealed class GarageStateSwitch : SceneComponent
     public GarageState state;
 
     public void SetGarageState() => GarageStateManager.instance?.StartGarageStateTransition(state);
+}
+
+public sealed class OnGarageStateChanged : StateRelay<GarageState>
+{
+    protected override StateManager<GarageState>? FindStates() => GarageStateManager.instance;
 }

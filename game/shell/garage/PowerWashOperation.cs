@@ -1,12 +1,38 @@
+using System.Numerics;
+
 namespace Streethaul.Shell;
 
-/// <summary>Takes the dirt off the truck where the water hits it.</summary>
+/// <summary>
+/// Takes the dirt off the truck where the water hits it: rays from the camera through the washing area find places on the
+/// truck, and a soft brush lowers the dirt in its wear mask there.
+/// </summary>
 public sealed class PowerWashOperation : SceneComponent
 {
-    public float successCleanRatio = 0.8f;
+    const int cleanRatioUpdateFrequency = 15;
+    const float BlendSeconds = 1;
+    static readonly PropertyId wear = Game_Static.SHADER_PROPERTY_WEAR, maskBlend = Game_Static.SHADER_PROPERTY_WEARMASKBLEND;
 
-    /// <summary>The part of the screen that the water reaches.</summary>
+    public int washingFramesSkip = 5;
+    public float successCleanRatio = 0.8f, raycastDistance = 15;
+
+    /// <summary>The part of the screen that the water reaches; without one a stripe in the middle.</summary>
     public RectTransform? washingArea;
+    public Camera? garageCamera;
+    public Transform? hoseObject;
+    public SceneObject? particleTransform;
+
+    /// <summary>What is washed, and the material whose wear mask says where it is dirty.</summary>
+    public SprayedMesh? truckSurface;
+    public Material? truckMaterial;
+    public WearMask? wearTexture;
+
+    public event Action? onSuccessCleanRatioReached;
+
+    public static event Action onPowerWashComplete
+    {
+        add => PowerWashEvents.Current.Complete += value;
+        remove => PowerWashEvents.Current.Complete -= value;
+    }
 
     /// <summary>Raised with the clean share of the truck, 0 to 1.</summary>
     public static event Action<float> onPowerWashCleanRatioUpdate
@@ -14,11 +40,105 @@ public sealed class PowerWashOperation : SceneComponent
         add => PowerWashEvents.Current.CleanRatio += value;
         remove => PowerWashEvents.Current.CleanRatio -= value;
     }
+
+    readonly SprayRays rays = new();
+    int washingFramesCounter, cleanRatioUpdateCounter;
+    float truckStartingWear;
+
+    public bool powerWashActive { get; private set; }
+    public float cleanRatio { get; private set; } = 1;
+
+    static PlayerTruckOperations Trucks => Game.Instance.Player.Trucks;
+
+    public void ActivateOperation()
+    {
+        truckStartingWear = Trucks.Truck_GetActiveTruckWear();
+        wearTexture?.Begin(truckStartingWear);
+        ReadCleanRatio();
+        ReportCleanRatio();
+        truckMaterial?.SetFloat(maskBlend, 0);
+    }
+
+    void ReadCleanRatio() => cleanRatio = wearTexture?.CleanRatio ?? 1 - truckStartingWear;
+    void ReportCleanRatio() => PowerWashEvents.Current.CleanRatio?.Invoke(cleanRatio);
+
+    public void ToggleOperationOn()
+    {
+        powerWashActive = true;
+        AudioManager.Instance.PlayTrack(eAudioTrack.WaterSpray, hoseObject, 0.2f);
+        particleTransform?.SetActive(true);
+    }
+
+    public void ToggleOperationOff()
+    {
+        powerWashActive = false;
+        AudioManager.Instance.StopTrack(eAudioTrack.WaterSpray, 0.2f);
+        particleTransform?.SetActive(false);
+        if (cleanRatio >= successCleanRatio && truckStartingWear > 0) onSuccessCleanRatioReached?.Invoke();
+    }
+
+    protected override void EachFrame()
+    {
+        if (!powerWashActive) return;
+        if (++washingFramesCounter > washingFramesSkip)
+        {
+            washingFramesCounter = 0;
+            Wash();
+        }
+        if (++cleanRatioUpdateCounter <= cleanRatioUpdateFrequency) return;
+        cleanRatioUpdateCounter = 0;
+        ReportCleanRatio();
+    }
+
+    void Wash()
+    {
+        if (wearTexture is not { } mask || truckSurface is not { } surface || (garageCamera ?? Camera.Main) is not { } camera) return;
+        foreach (var ray in rays.Through(washingArea, camera))
+            if (surface.Hit(ray, raycastDistance, out var place)) mask.Brush(place);
+        mask.Upload();
+        ReadCleanRatio();
+    }
+
+    /// <summary>A truck that is clean enough becomes spotless; otherwise the dirt comes back.</summary>
+    public void EndOperation()
+    {
+        ToggleOperationOff();
+        if (cleanRatio >= successCleanRatio) KeepClean();
+        else Host.Tweens.Value(this, 0, 1, BlendSeconds, v => truckMaterial?.SetFloat(maskBlend, v)).OnComplete(() => wearTexture?.Reset());
+    }
+
+    void KeepClean()
+    {
+        Host.Tweens.Value(this, truckStartingWear, 0, BlendSeconds, v => truckMaterial?.SetFloat(wear, v)).OnComplete(() =>
+        {
+            wearTexture?.Reset();
+            Trucks.Truck_SetActiveTruckWear(0);
+        });
+        if (truckStartingWear > 0) PowerWashEvents.Current.Complete?.Invoke();
+    }
+
+    /// <summary>Leaving the garage must not lose a wash whose fade still runs.</summary>
+    protected override void Removed()
+    {
+        if (cleanRatio >= successCleanRatio && Game.Instance is { Player: not null }) Trucks.Truck_SetActiveTruckWear(0);
+    }
+
+    // ---- for trying it out ----
+
+    public void ResetWear() => SetWear(1);
+    public void SetHalfWear() => SetWear(0.5f);
+
+    void SetWear(float value)
+    {
+        wearTexture?.Reset();
+        Trucks.Truck_SetActiveTruckWear(value);
+    }
 }
 
 /// <summary>Kept by the host, so that the wash screen may listen before the garage is loaded.</summary>
 sealed class PowerWashEvents
 {
+    public Action? Complete;
     public Action<float>? CleanRatio;
 
     public static PowerWashEvents Current

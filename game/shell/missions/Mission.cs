@@ -10,6 +10,14 @@ public enum eMissionTerminationTrigger
     Unknown,
 }
 
+/// <summary>The three places of a job.</summary>
+public enum ePointOfInterest
+{
+    SpawnTile,
+    PickupTile,
+    DestinationTile,
+}
+
 /// <summary>Counted while the mission is driven; not saved.</summary>
 public sealed class MissionStats
 {
@@ -62,6 +70,22 @@ public sealed class Mission
 
     public bool IsRoutesValidated => spawnToPickupRouteValidated && pickupToDestinationRouteValidated;
     public bool IsValidated => IsPOIsValidated && IsRoutesValidated;
+
+    public void SetPoint(ePointOfInterest role, Vector2d coordinate)
+    {
+        switch (role)
+        {
+            case ePointOfInterest.SpawnTile:
+                (pointOfInteresetCoordinate_spawnPoint, pointOfInterest_spawnTileValidated) = (coordinate, true);
+                break;
+            case ePointOfInterest.PickupTile:
+                (pointOfInteresetCoordinate_pickupPoint, pointOfInterest_pickupTileValidated) = (coordinate, true);
+                break;
+            case ePointOfInterest.DestinationTile:
+                (pointOfInteresetCoordinate_destinationPoint, pointOfInterest_destinationTileValidated) = (coordinate, true);
+                break;
+        }
+    }
 
     public override string ToString()
     {

@@ -6,6 +6,9 @@ public sealed class PlayerMissionOperations(Player player)
     public const int TestMissionId = 999;
     const int MissionsPerRenewal = 3;
 
+    /// <summary>World metres; a shorter one is over before it has begun.</summary>
+    const float ShortestRoute = 50;
+
     readonly MissionOffers offers = new(player);
     readonly MissionPayment payment = new(player);
 
@@ -135,6 +138,38 @@ public sealed class PlayerMissionOperations(Player player)
     public void Mission_SetActiveTerminated(eMissionTerminationTrigger reason)
     {
         if (Mission_GetActive() is { } mission) mission.lastTerminationTrigger = reason;
+    }
+
+    // ---- making jobs playable ----
+
+    /// <summary>Picks one of the tile's streets. Nothing changes when the tile has none.</summary>
+    public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role)
+    {
+        var streets = TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint);
+        if (streets.IsNotNullAndNotEmpty()) mission.SetPoint(role, ZVUtils.RandomElement(streets).featureCenter2d);
+    }
+
+    public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route)
+    {
+        mission.spawnToPickupRoute = route;
+        mission.spawnToPickupRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
+        if (mission.spawnToPickupRouteValidated) mission.spawnToPickupRouteTileIDs = RouteTiles.Along(route);
+    }
+
+    public void Mission_ValidatePickupToDestinationRoute(Mission mission, bool success, Vector2d[] route)
+    {
+        mission.pickupToDestinationRoute = route;
+        mission.pickupToDestinationRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
+        if (mission.pickupToDestinationRouteValidated) mission.pickupToDestinationRouteTileIDs = RouteTiles.Along(route);
+    }
+
+    public void Mission_PostProcessMissionValidation(Mission mission)
+    {
+        mission.missionRouteBoundary = RouteBoundary.Around(mission.spawnToPickupRoute, mission.pickupToDestinationRoute);
+        mission.routeBoundaryTileIDs = RouteTiles.Around(mission.missionRouteBoundary);
+        mission.totalDistance = RouteTiles.Length(mission.spawnToPickupRoute ?? []) + RouteTiles.Length(mission.pickupToDestinationRoute ?? []);
+        mission.allRouteTileIDs =
+            [.. (mission.spawnToPickupRouteTileIDs ?? []).Union(mission.pickupToDestinationRouteTileIDs ?? []).Union(mission.routeBoundaryTileIDs)];
     }
 
     // ---- payment ----

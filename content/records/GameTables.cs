@@ -1,0 +1,17 @@
+namespace Streethaul.Content;
+
+/// <summary>Gives a running game its content. Where jobs start comes from the map that it plays on.</summary>
+public static class GameTables
+{
+    public static void AddTo(Host host)
+    {
+        var assets = host.ServiceOrNew<GameAssets>();
+        assets.truckData.Items = TruckTable.Trucks(host);
+        assets.truckPartData.Items = TruckTable.Parts;
+        assets.truckPaintData.Items = PaintTable.Paints;
+        assets.missionData.Items = MissionTable.Missions;
+        assets.levelData.Items = LevelTable.Levels;
+        assets.uiData = ScreenRecords.Data;
+        assets.TextureData = ScreenRecords.Pictures;
+    }
+}

@@ -1,0 +1,70 @@
+using Streethaul.Ui;
+
+namespace Streethaul.Content;
+
+/// <summary>The job's part of the drive: four trailers, the two points, and the small map.</summary>
+static class DriveJob
+{
+    const float MapHeight = 300, MapHalfSide = 130;
+
+    static readonly Template pickup = Point(CityTemplates.PickupPoint), destination = Point(CityTemplates.DestinationPoint);
+
+    public static void Add(Scene scene, SceneObject truck, SimulationManager simulation)
+    {
+        var car = truck.Get<PalloweCarController>()!;
+        var views = DriveViews.Of(scene.Host);
+        var map = AddMap(scene, truck.Transform, views.Map);
+        var job = scene.Create("Job");
+        var (route, points) = (scene.Create("Route", job), scene.Create("Points", job));
+        job.Add<MissionVisualizationManager>(m =>
+        {
+            (m.simulationManager, m.missionPickupPoint, m.missionDestinationPoint) = (simulation, pickup, destination);
+            (m._carController, m._truckBody, m._fifthWheel) = (car, truck.Get<Body>()!, truck.Child(PlayerTruck.FifthWheelName)!.Transform);
+            (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);
+            (m.minimapCamera, m.minimapCanvasTransform, m.guidingArrow) = (map, views.MapCanvas, views.GuidingArrow);
+            (m.timerText, m.distanceText) = (views.TimerText, views.DistanceText);
+            m.trailers[eCargoType.TrailerBox] = Parked(scene, Trailers.TrailerBox);
+            m.trailers[eCargoType.TrailerBoxRefrigerated] = Parked(scene, Trailers.TrailerBoxRefrigerated);
+            m.trailers[eCargoType.Dumper] = Parked(scene, Trailers.Dumper);
+            m.trailers[eCargoType.OilTanker] = Parked(scene, Trailers.OilTanker);
+        });
+    }
+
+    static Transform Parked(Scene scene, Template trailer)
+    {
+        var o = scene.Create(trailer);
+        o.SetActive(false);
+        return o.Transform;
+    }
+
+    /// <summary>The bay as the truck sees it, with the room in which it counts as arrived.</summary>
+    static Template Point(Template marker) => new(marker.Name, o =>
+    {
+        o.Scene.Create(marker, o);
+        o.Add<BoxCollider>(c => (c.IsTrigger, c.Center, c.Size) = (true, new(0, 3, 0), new(14, 8, 14)));
+        o.Add<MissionPointTrigger>();
+    });
+
+    static Camera AddMap(Scene scene, Transform truck, Texture picture)
+    {
+        var eye = scene.Create("Map camera");
+        eye.Add<HangsOver>(h => (h.Target, h.Height) = (truck, MapHeight));
+        return eye.Add<Camera>(c =>
+        {
+            (c.IsOrthographic, c.OrthographicSize, c.Far, c.LayerMask) = (true, MapHalfSide, MapHeight + 50, 1 << Layers.Minimap);
+            (c.Target, c.Background) = (picture, MinimapMaterials.Ground);
+        });
+    }
+}
+
+/// <summary>Looks straight down on something and turns with it.</summary>
+public sealed class HangsOver : SceneComponent
+{
+    public Transform Target = null!;
+    public float Height;
+
+    public override int Order => 1000;
+
+    protected override void LateFrame() =>
+        Transform.Place(Target.Position.OnGround() + new Vector3(0, Height, 0), Rotations.Look(-Vector3.UnitY, Target.Forward.OnGround()));
+}

@@ -1,0 +1,71 @@
+namespace Streethaul.Content;
+
+/// <summary>
+/// The drive: a truck, a job and the city that is built round them. Everything waits for the simulation, which gets the map
+/// and then switches the truck on.
+/// </summary>
+public static class DriveScene
+{
+    static readonly List<ePlayerBehaviors> behaviors =
+    [
+        // The way must be known before the truck is put on it.
+        ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation, ePlayerBehaviors.TileStreaming,
+        ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
+        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
+        ePlayerBehaviors.TruckFollowingKillzone,
+    ];
+
+    public static void Fill(Scene scene)
+    {
+        AddLight(scene);
+        scene.Create("Camera").Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck).Object.Add<RigFollower>();
+        var truck = scene.Create(PlayerTruck.Template);
+        truck.SetActive(false);
+        var player = DrivingPlayer.Add(scene, truck);
+        var simulation = AddSimulation(scene, player);
+        DriveJob.Add(scene, truck, simulation);
+    }
+
+    static void AddLight(Scene scene)
+    {
+        var sun = scene.Create("Sun");
+        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
+        sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (25, 700));
+    }
+
+    static SimulationManager AddSimulation(Scene scene, PlayerController player)
+    {
+        var o = scene.Create("Simulation");
+        PreSimulationBehavior[] preparation =
+        [
+            o.Add<MissionPrepare>(), o.Add<RequestStartingTile>(), scene.Create("Ground", o).Add<GroundSpawning>(g => g.groundSquare = GroundSquare),
+        ];
+        var streaming = o.Add<StreamingSimulation>(s =>
+        {
+            (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, behaviors);
+            s._preSimulationBehaviorsStepOne = preparation;
+        });
+        var manager = o.Add<SimulationManager>(m => m.streamingSimulation = streaming);
+        o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);
+        o.Add<TruckController>(c => c.simulationManager = manager);
+        return manager;
+    }
+
+    /// <summary>As large as a map tile.</summary>
+    static readonly Template GroundSquare = new("GroundSquare", o =>
+    {
+        const float size = 2 * MappingConstants.HalfTileSize;
+        o.Layer = Layers.Ground;
+        o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -2, 0), new(size, 4, size)));
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (GroundMesh, CityMaterials.Ground, false));
+    });
+
+    static readonly Mesh GroundMesh = MakeGround();
+
+    static Mesh MakeGround()
+    {
+        var mesh = new Mesh { Name = "GroundSquare" };
+        Meshing.FlatQuad(2 * MappingConstants.HalfTileSize, mesh, Vector3.Zero);
+        return mesh;
+    }
+}

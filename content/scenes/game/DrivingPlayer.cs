@@ -1,0 +1,39 @@
+namespace Streethaul.Content;
+
+/// <summary>What makes the truck the player's: it carries the behaviours that the simulation switches on.</summary>
+static class DrivingPlayer
+{
+    const float KillZoneDepth = -25;
+
+    public static PlayerController Add(Scene scene, SceneObject truck)
+    {
+        var place = truck.Transform;
+        var controls = DriveControls.Of(scene.Host);
+        var wear = truck.Add<TruckWearController>();
+        truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
+        PlayerBehavior[] behaviors =
+        [
+            truck.Add<MissionVisualization>(),
+            truck.Add<PlayerRouteOrientation>(b => b.playerTransform = place),
+            truck.Add<PlayerTileStream>(b => b.playerTransform = place),
+            truck.Add<MissionPOIController>(),
+            truck.Add<TruckInputInitialization>(b => (b.playerInput, b.actionsSimple, b.actionsAdvanced) = (controls.Actions, controls.Simple, controls.Advanced)),
+            truck.Get<TruckCameraFunctions>()!,
+            truck.Get<TruckVisualStateController>()!,
+            truck.Add<StreetNameAnnouncement>(b => b.truckTransform = place),
+            truck.Add<TruckAudioStart>(b => b.truckTransform = place),
+            wear,
+            AddKillZone(scene),
+        ];
+        return scene.Create("Player").Add<PlayerController>(p => (p.playerRequiredSceneObjects, p._playerBehaviors) = ([truck], behaviors));
+    }
+
+    static TruckFollowingKillZone AddKillZone(Scene scene)
+    {
+        var zone = scene.Create("Kill zone");
+        zone.Transform.Position = new(0, KillZoneDepth, 0);
+        zone.Add<BoxCollider>(c => (c.IsTrigger, c.Size) = (true, new(400, 10, 400)));
+        var killZone = zone.Add<TerminateMissionKillZone>();
+        return scene.Create("Kill zones").Add<TruckFollowingKillZone>(b => b.killZones = [killZone]);
+    }
+}

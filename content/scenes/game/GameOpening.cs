@@ -1,0 +1,43 @@
+using System.Collections;
+
+namespace Streethaul.Content;
+
+/// <summary>Loads the first scene beside the shell. Can skip the title, or go straight to the road with the first job.</summary>
+public sealed class GameOpening : SceneComponent
+{
+    public enum Place
+    {
+        Title,
+        Garage,
+        Road,
+    }
+
+    public Place Until;
+
+    protected override void FirstFrame()
+    {
+        Host.SetActiveScene(Host.Load(GameScene.Garage.ToString(), additive: true));
+        if (UILoadingScreen.Instance is { } cover) cover.StartRoutine(cover.HideLoading());
+        if (Until != Place.Title) StartRoutine(GoOn());
+    }
+
+    IEnumerator GoOn()
+    {
+        var screens = Game.Instance.uiOperations;
+        while (screens.UI_ActiveScreen is null || screens.UI_IsAnyElementInTransition) yield return null;
+        screens.UI_CloseElement(eUIType.IntroHud);
+        GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
+        if (Until == Place.Road) yield return TakeFirstJob();
+    }
+
+    static IEnumerator TakeFirstJob()
+    {
+        var player = Game.Instance.Player;
+        int job;
+        while ((job = player.missionData.availableMissions.FindIndex(player.Missions.Mission_CanPlay)) < 0) yield return null;
+        player.Missions.Mission_ActivateMission(job);
+        player.missionData.missionUnderway = true;
+        Game.Instance.uiOperations.UI_CloseElement(eUIType.GarageHud);
+        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: true);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Streethaul.Content;
+
+/// <summary>The player's garage with the truck in it: behind the title, the menus, the power wash and the result of a job.</summary>
+public static class GarageScene
+{
+    static readonly Vector3 truckPlace = new(1.6f, 0, 0), eye = new(4.8f, 2.6f, 11);
+    const float TruckHeading = -28;
+
+    public static void Fill(Scene scene)
+    {
+        AddLight(scene);
+        GarageRoom.Add(scene);
+        var truck = ShownTruck.Add(scene, truckPlace, TruckHeading);
+        var camera = AddCamera(scene, truck.Transform);
+        var wash = AddWash(scene, truck, camera);
+        AddStates(scene, wash);
+    }
+
+    static void AddLight(Scene scene)
+    {
+        var sun = scene.Create("Sun");
+        sun.Transform.Rotation = Rotations.Look(new(0.55f, -0.75f, -0.45f));
+        sun.Add<Sun>(s => s.AmbientIntensity = 1.1f);
+    }
+
+    static Camera AddCamera(Scene scene, Transform truck)
+    {
+        var rig = scene.Create("View").Add<CameraRig>(r =>
+        {
+            (r.Follow, r.FollowOffset, r.KeepsLevel) = (truck, new(0, 1.2f, -11), true);
+            (r.LookAt, r.LookAtOffset, r.Orbit) = (truck, new(0, 1.5f, 0), new(145, 8));
+            (r.FieldOfView, r.PositionLag) = (42, 0.2f);
+        });
+        rig.Object.Add<GarageView>(v => v.Rig = rig);
+        var eye = scene.Create("Camera");
+        eye.Add<RigFollower>();
+        return eye.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_garage);
+    }
+
+    static PowerWashOperation AddWash(Scene scene, SceneObject truck, Camera camera)
+    {
+        var hose = scene.Create("Hose");
+        var spray = scene.Create("Spray", hose);
+        spray.Add<SprayAtTruck>(s => (s.Camera, s.Truck) = (camera, truck.Transform));
+        spray.SetActive(false);
+        var mask = new WearMask();
+        var paint = TruckMaterials.PaintOf(scene.Host);
+        paint.SetTexture("_WearMask", mask.Texture);
+        paint.SetFloat(Game_Static.SHADER_PROPERTY_WEARMASKBLEND, 1);
+        return scene.Create("Power wash").Add<PowerWashOperation>(w =>
+        {
+            (w.garageCamera, w.hoseObject, w.particleTransform) = (camera, hose.Transform, spray);
+            (w.truckMaterial, w.wearTexture) = (paint, mask);
+            w.truckSurface = new SprayedMesh(truck.Transform, TruckModel.Body);
+        });
+    }
+
+    static void AddStates(Scene scene, PowerWashOperation wash)
+    {
+        var states = scene.Create("States");
+        states.Add<GarageStateManager>(s => s.transitions.blends =
+        [
+            new(GarageState.Any, GarageState.Idle, 0, 0.2f),
+            new(GarageState.Idle, GarageState.PowerWash, 0.1f, 0.1f),
+            new(GarageState.Any, GarageState.MissionComplete, 0.3f, 0),
+        ]);
+        states.Add<GarageController>(c => (c.powerWash, c.hose, c.garageAmbienceTransform) = (wash, wash.hoseObject!.Object, states.Transform));
+    }
+}

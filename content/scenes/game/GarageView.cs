@@ -1,0 +1,38 @@
+namespace Streethaul.Content;
+
+/// <summary>Moves slowly round the truck. While it is washed the player turns the view himself.</summary>
+public sealed class GarageView : SceneComponent
+{
+    const float SwingDegrees = 6, SwingSeconds = 26, WashDistance = -8, Nearer = 0.4f;
+
+    public CameraRig Rig = null!;
+
+    Vector2 home;
+    float time, restingDistance;
+
+    protected override void FirstFrame() => (home, restingDistance) = (Rig.Orbit, Rig.FollowOffset.Z);
+
+    protected override void EachFrame()
+    {
+        var seconds = Host.Time.UnscaledDelta;
+        var isWashing = GarageStateManager.instance is { currentState: GarageState.PowerWash };
+        var distance = isWashing ? WashDistance : restingDistance;
+        Rig.FollowOffset.Z = float.Lerp(Rig.FollowOffset.Z, distance, 1 - MathF.Exp(-seconds / Nearer));
+        if (isWashing) LookAround(seconds);
+        else Swing(seconds);
+    }
+
+    void LookAround(float seconds)
+    {
+        var look = DriveControls.Of(Host).Look(seconds);
+        Rig.Orbit = new(MathF.IEEERemainder(Rig.Orbit.X + look.X, 360), Math.Clamp(Rig.Orbit.Y - look.Y, -4, 50));
+    }
+
+    void Swing(float seconds)
+    {
+        time += seconds;
+        var wanted = home + new Vector2(MathF.Sin(time * MathF.Tau / SwingSeconds) * SwingDegrees, 0);
+        var turn = new Vector2(MathF.IEEERemainder(wanted.X - Rig.Orbit.X, 360), wanted.Y - Rig.Orbit.Y);
+        Rig.Orbit += turn * (1 - MathF.Exp(-seconds / Nearer));
+    }
+}

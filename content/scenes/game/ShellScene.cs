@@ -1,0 +1,37 @@
+namespace Streethaul.Content;
+
+/// <summary>What stays for the whole game: the hub, all screens, sounds and the map. Garage and drive come and go beside it.</summary>
+public static class ShellScene
+{
+    /// <summary>The title lies over the garage.</summary>
+    public static void Fill(Scene scene) => Fill(scene, _ => { });
+
+    /// <summary>Goes on from the title by itself, for trying things out.</summary>
+    public static void Fill(Scene scene, Action<GameOpening> setUp)
+    {
+        GameTables.AddTo(scene.Host);
+        scene.Create("Game").Add<Game>();
+        scene.Create(InterfaceRoot.Screens);
+        scene.Create(InterfaceRoot.LoadingCover);
+        scene.Create("Scenes").Add<TruckSceneManager>(m => m.fadeCanvas = AddFade(scene));
+        scene.Create("Sounds").Add<AudioManager>(SoundTracks.AddTo);
+        AddMap(scene);
+        scene.Create("Opening").Add(setUp);
+    }
+
+    static CanvasGroup AddFade(Scene scene)
+    {
+        var fade = scene.Create("Fade");
+        fade.Add<RectTransform>(r => r.RootLayer = 5).Fill();
+        fade.Add<Image>(i => i.Color = Color.Black);
+        return fade.Add<CanvasGroup>(g => (g.Alpha, g.BlocksPointer, g.Interactable) = (0, false, false));
+    }
+
+    static void AddMap(Scene scene)
+    {
+        var map = scene.Create("Map");
+        map.Add<MainThreadDispatcher>();
+        map.Add<TileData>();
+        map.Add<TileDataRequester>();
+    }
+}

@@ -1,0 +1,22 @@
+namespace Streethaul.Driving;
+
+/// <summary>Brings both legs of the job's route into the scene and starts the job's run.</summary>
+public sealed class MissionVisualization : PlayerBehavior
+{
+    public bool initialized;
+
+    public MissionVisualization() => playerBehavior = ePlayerBehaviors.MissionVisualization;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (!on || initialized) return;
+        initialized = true;
+        var cache = Game.Instance.Player.playerCacheData;
+        var simulation = Game.Instance.simulationOperations;
+        cache.routeWorld_spawnToPickup = simulation.Simulation_TranslateCoordinatesToWorld(cache.route_spawnToPickup);
+        cache.routeWorld_pickupToDestination = simulation.Simulation_TranslateCoordinatesToWorld(cache.route_pickupToDestination);
+        MissionVisualizationManager.instance?.VisualizeMission(
+            cache.routeWorld_spawnToPickup, cache.routeWorld_pickupToDestination, cache.missionTimeRemaining);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+/// <summary>Puts the truck on the job's first street, facing along the route.</summary>
+public sealed class PlayerRouteOrientation : PlayerBehavior
+{
+    const float LookAheadUnits = 100;
+    static readonly Vector3 aboveGround = new(0, 0.5f, 0);
+
+    public Transform playerTransform = null!;
+    public bool initialized;
+
+    public PlayerRouteOrientation() => playerBehavior = ePlayerBehaviors.RouteOrientation;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (!on || initialized) return;
+        initialized = true;
+        var cache = Game.Instance.Player.playerCacheData;
+        var start = TileData.Origin.ToScene(cache.spawnPoint) + aboveGround;
+        var ahead = cache.routeWorld_spawnToPickup.GetFirstPositionUnitsAwayFromStart(LookAheadUnits) + aboveGround;
+        Place(start, (ahead - start).OnGround());
+    }
+
+    void Place(Vector3 position, Vector3 direction)
+    {
+        var rotation = direction.LengthSquared() > 1e-9f ? Rotations.Look(direction) : playerTransform.Rotation;
+        if (playerTransform.Object.Get<Body>() is { } body) body.Place(position, rotation);
+        else playerTransform.Place(position, rotation);
+        PhysicsWorld.Of(Host).Sync();
+    }
+}

@@ -1,0 +1,10 @@
+namespace Streethaul.Shell;
+
+/// <summary>Ends the job when the truck has fallen out of the world.</summary>
+public sealed class TerminateMissionKillZone : TruckKillzone
+{
+    protected override void TriggerEntered(Collider other)
+    {
+        if (other.Object.Layer == Layers.Vaduv) MissionVisualizationManager.instance?.TerminateMission(eMissionTerminationTrigger.KillzoneTrigger);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+/// <summary>Where on the truck the dirt still sits: one 16-bit value a texel, written in place.</summary>
+public sealed class WearMask
+{
+    public const int Size = 1024;
+
+    const int BrushSize = 8, HalfBrush = BrushSize / 2;
+
+    /// <summary>What the middle of the brush takes at once.</summary>
+    const int pixelFrameClean = 2184;
+
+    /// <summary>Texels below it have no dirt left that could be seen.</summary>
+    const int LeastDirt = 2560;
+
+    /// <summary>The dirt of a fully worn truck, in 256ths of a texel's value.</summary>
+    const long cleanRange = 14375331;
+
+    long cleaningValue;
+    int firstRow, lastRow;
+
+    public readonly Texture Texture = new(Size, Size, TextureFormat.R16) { Name = "WearMask", Bytes = new byte[Size * Size * 2] };
+
+    public WearMask() => Reset();
+
+    public float CleanRatio => Math.Clamp(1 - (float)cleaningValue / cleanRange, 0, 1);
+
+    public void Reset()
+    {
+        Texture.Bytes.AsSpan().Fill(0xFF);
+        Texture.Changed();
+        (firstRow, lastRow) = (Size, -1);
+    }
+
+    public void Begin(float wear) => cleaningValue = (long)(wear * cleanRange);
+
+    /// <summary>Lowers the dirt round a texture point, most in the middle.</summary>
+    public void Brush(Vector2 uv)
+    {
+        var (x, y) = ((int)MathF.Floor(uv.X * Size), (int)MathF.Floor(uv.Y * Size));
+        for (var j = Math.Max(-HalfBrush, -y); j < HalfBrush && y + j < Size; j++)
+            for (var i = Math.Max(-HalfBrush, -x); i < HalfBrush && x + i < Size; i++)
+                Lower(2 * (x + i + Size * (y + j)), (Share(i) + Share(j)) / 2);
+        (firstRow, lastRow) = (Math.Min(firstRow, Math.Max(0, y - HalfBrush)), Math.Max(lastRow, Math.Min(Size - 1, y + HalfBrush)));
+    }
+
+    static float Share(int offset) => (HalfBrush - Math.Abs(offset)) / (float)HalfBrush;
+
+    void Lower(int at, float share)
+    {
+        var bytes = Texture.Bytes;
+        var value = bytes[at] | bytes[at + 1] << 8;
+        if (value < LeastDirt) return;
+        var amount = (int)(share * pixelFrameClean);
+        value -= amount;
+        (bytes[at], bytes[at + 1]) = ((byte)value, (byte)(value >> 8));
+        cleaningValue -= amount >> 8;
+    }
+
+    /// <summary>Only the rows that were touched.</summary>
+    public void Upload()
+    {
+        if (firstRow <= lastRow) Texture.Changed(firstRow, lastRow);
+        (firstRow, lastRow) = (Size, -1);
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+/// <summary>Points from the minimap's border to where the truck must go next, while that lies outside the minimap.</summary>
+public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform? uiArrowPointer, Camera? minimapCamera)
+{
+    const float positionScaler = 0.7f;
+    static readonly Vector2 minimapSize = new(256, 128);
+
+    Vector3 targetPosition;
+
+    public void Start(Vector3 target) => targetPosition = target;
+
+    public void Update()
+    {
+        if (minimapCamera is null) return;
+        var v = minimapCamera.WorldToViewport(targetPosition);
+        var isBehind = v.Z < 0 ? -1 : 1;
+        var direction = new Vector2(Helpers.Remap(v.X, 0, 1, -1, 1), Helpers.Remap(v.Y, 0, 1, -1, 1)) * isBehind;
+        var angle = direction == Vector2.Zero ? 0 : Rotations.Degrees(MathF.Acos(Math.Clamp(Vector2.Normalize(direction).Y, -1, 1)));
+        var signed = direction.X < 0 ? angle : -angle;
+        Game.Instance.Player.playerCacheData.destinationPointerZangle = signed;
+        if (uiArrowPointer is null) return;
+        uiArrowPointer.Object.SetActive(v.X > positionScaler || v.Y > positionScaler);
+        uiArrowPointer.AnchoredPosition = direction * positionScaler * minimapSize;
+        uiArrowPointer.Rotation = (uiMinimapCanvas?.Rotation ?? 0) + signed;
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using System.Text;
+
+namespace Streethaul.Shell;
+
+/// <summary>The straight distance to where the truck must go next.</summary>
+public sealed class MissionDistance
+{
+    const float destinationCheckTime = 0.33f, FarthestShown = 10000;
+    const string prefixBold = "<b>", suffixBold = "<br><size=22>DIST. M</size></b>";
+
+    readonly Transform movingTransform;
+    readonly Label? distanceText;
+    readonly StringBuilder distanceBuilder = new(64);
+    Vector3 toPoint;
+    bool distanceStarted;
+    float d;
+
+    public MissionDistance(Transform movingTransform, Label? distanceText)
+    {
+        (this.movingTransform, this.distanceText) = (movingTransform, distanceText);
+        distanceText?.Object.SetActive(false);
+    }
+
+    public float remainingMeters { get; private set; }
+
+    public void Start(Vector3 toPoint)
+    {
+        (this.toPoint, d, distanceStarted) = (toPoint, 0, true);
+        distanceText?.Object.SetActive(true);
+        Show(Measure());
+    }
+
+    public void Update(float seconds)
+    {
+        if (!distanceStarted) return;
+        d += seconds;
+        if (d <= destinationCheckTime) return;
+        d = 0;
+        Show(Math.Min(Measure(), FarthestShown));
+    }
+
+    float Measure() => MathF.Ceiling(Vector3.Distance(movingTransform.Position, toPoint));
+
+    void Show(float metres)
+    {
+        remainingMeters = Game.Instance.Player.playerCacheData.remainingMeters = metres;
+        distanceBuilder.Clear().Append(prefixBold).Append((int)metres).Append(suffixBold);
+        distanceText?.SetText(distanceBuilder);
+    }
+}

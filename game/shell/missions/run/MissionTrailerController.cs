@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Streethaul.Shell;
+
+/// <summary>Shows and couples the trailer that the job's cargo needs, and brings the truck to a stop for it.</summary>
+public sealed class MissionTrailerController
+{
+    readonly PalloweCarController CarController;
+    readonly Body truckBody;
+    readonly Transform fifthWheel;
+    readonly SuspensionWheel[] truckRearWheels;
+    readonly Dictionary<eCargoType, Transform> trailerLookup = [];
+
+    /// <summary>In the truck's own space, when the drive began.</summary>
+    readonly Dictionary<eCargoType, Vector3> startingPositionOffsetLookup = [];
+    TrailerHitch? attachedHitch;
+
+    public MissionTrailerController(PalloweCarController carController, IReadOnlyDictionary<eCargoType, Transform> trailers, Body truckBody,
+        Transform fifthWheel, SuspensionWheel[]? truckRearWheels)
+    {
+        (CarController, this.truckBody, this.fifthWheel) = (carController, truckBody, fifthWheel);
+        this.truckRearWheels = truckRearWheels.IsNotNullAndNotEmpty()
+            ? truckRearWheels
+            : [carController.rearLeftWheelCollider, carController.rearRightWheelCollider];
+        foreach (var (cargo, trailer) in trailers)
+        {
+            trailerLookup[cargo] = trailer;
+            startingPositionOffsetLookup[cargo] = truckBody.Transform.ToLocal(trailer.Position);
+        }
+    }
+
+    public void ToggleTrailer(bool on, eCargoType cargo)
+    {
+        if (trailerLookup.TryGetValue(cargo, out var trailer))
+        {
+            DetachCurrentTrailer();
+            if (on) PutBehindTruck(trailer, cargo);
+            trailer.Object.SetActive(on);
+        }
+        TruckCameraFunctions.Instance?.SetThirdPersonCameraZoomLevel(
+            on ? TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far : TruckCameraFunctions.eThirdPersonCameraZoomLevel.Normal);
+    }
+
+    void PutBehindTruck(Transform trailer, eCargoType cargo)
+    {
+        if (trailer.Object.Get<TrailerHitch>() is { } hitch)
+        {
+            trailer.Object.SetActive(true);
+            hitch.Attach(truckBody, CarController, fifthWheel, truckRearWheels);
+            attachedHitch = hitch;
+        }
+        else trailer.Place(truckBody.Transform.ToWorld(startingPositionOffsetLookup[cargo]), truckBody.Rotation);
+    }
+
+    public void DetachCurrentTrailer()
+    {
+        if (attachedHitch.Exists()) attachedHitch.Detach();
+        attachedHitch = null;
+    }
+
+    /// <summary>Without a restart the truck is held in place.</summary>
+    public void StopTruck(float seconds, bool restart, Action? onRestart = null)
+    {
+        CarController.Enabled = false;
+        var from = truckBody.Velocity;
+        CarController.Host.Tweens.Start(truckBody, seconds, t => truckBody.Velocity = from * (1 - t)).OnComplete(() =>
+        {
+            truckBody.IsKinematic = !restart;
+            if (!restart) return;
+            CarController.Enabled = true;
+            onRestart?.Invoke();
+        });
+    }
+}

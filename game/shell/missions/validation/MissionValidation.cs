@@ -1,0 +1,76 @@
+using System.Collections;
+
+namespace Streethaul.Shell;
+
+/// <summary>
+/// Makes one job playable: finds a street for its start, pickup and delivery, and a way from each to the next. A step that
+/// fails leaves the job on the list without its mark; the next run tries again.
+/// </summary>
+sealed class MissionValidation(Player player, Mission mission)
+{
+    const int MostDestinations = 8;
+
+    static TileDataRequester Requester => TileDataRequester.Instance;
+    PlayerMissionOperations Operations => player.Missions;
+
+    public IEnumerator Run()
+    {
+        if (!mission.pointOfInterest_spawnTileValidated) yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
+        if (!mission.warehouse_pickupTileValidated) yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
+        yield return FindDestination();
+        if (!mission.IsPOIsValidated) yield break;
+
+        yield return Route(mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint,
+            Operations.Mission_ValidateSpawnToPickupRoute);
+        if (!mission.spawnToPickupRouteValidated) yield break;
+        yield return CheckGroundAtStart();
+        if (!mission.spawnToPickupRouteValidated) yield break;
+
+        yield return Route(mission.pointOfInteresetCoordinate_pickupPoint, mission.pointOfInteresetCoordinate_destinationPoint,
+            Operations.Mission_ValidatePickupToDestinationRoute);
+        if (mission.pickupToDestinationRouteValidated) Operations.Mission_PostProcessMissionValidation(mission);
+    }
+
+    /// <summary>The direction is a draw, and the map has an end: a tile without a street is drawn again.</summary>
+    IEnumerator FindDestination()
+    {
+        for (var i = 0; i < MostDestinations && !mission.pointOfInterest_destinationTileValidated; i++)
+        {
+            if (i > 0 && mission.Data is { } definition) Operations.Mission_Initialize(mission, definition);
+            yield return FindPoint(mission.destinationTile, ePointOfInterest.DestinationTile);
+        }
+    }
+
+    IEnumerator FindPoint(GameTileID tile, ePointOfInterest role) =>
+        WithTile(tile, () => Operations.Mission_ValidatePointOfInterestOnTile(mission, tile, role));
+
+    /// <summary>The route may begin beside the asphalt that the truck needs under its wheels.</summary>
+    IEnumerator CheckGroundAtStart()
+    {
+        var start = mission.spawnToPickupRoute![0];
+        var tile = RouteTiles.TileAt(start);
+        var hasGround = false;
+        var check = TileRoutineData.SpawnGroundCheckData;
+        (check.coordinate, check.hasCoordinate) = (start, true);
+        yield return WithTile(tile, () =>
+            hasGround = TileData.Instance.GetTileData(tile.GetIdentifier())!.tileQualityManager.CheckQuality(eTileQuality.HasGroundAtSpawnPoint));
+        check.hasCoordinate = false;
+        mission.spawnToPickupRouteValidated = hasGround;
+    }
+
+    /// <summary>Looks at a tile and puts it away again. One that can't be had now counts as a tile without anything.</summary>
+    static IEnumerator WithTile(GameTileID tile, Action look)
+    {
+        // A drive needs the same tiles with everything on them.
+        while (Helpers.IsCurrentScene(GameScene.Vaduv)) yield return null;
+        var isOver = false;
+        if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true)) yield break;
+        while (!isOver) yield return null;
+        if (!TileData.Instance.HasTile(tile)) yield break;
+        look();
+        TileData.Instance.RemoveTileData(tile.GetIdentifier());
+    }
+
+    IEnumerator Route(Vector2d from, Vector2d to, Action<Mission, bool, Vector2d[]> validate) =>
+        ServerCalls.FetchRouteRoutine(from, to, (success, route) => validate(mission, success, route));
+}

@@ -1,0 +1,19 @@
+namespace Streethaul.Shell;
+
+/// <summary>Holds the two ways of getting a city ready for a job, and chooses one.</summary>
+public sealed class SimulationManager : SceneComponent
+{
+    public enum MapSimulationType
+    {
+        /// <summary>Starts on one tile and loads others as the truck moves.</summary>
+        Streaming,
+
+        /// <summary>Loads every tile of the job before the drive.</summary>
+        PreloadAll,
+    }
+
+    public MapSimulationType currentSimulationType;
+    public Simulation streamingSimulation = null!, preloadedSimulation = null!;
+
+    public Simulation CurrentSimulation => currentSimulationType == MapSimulationType.PreloadAll ? preloadedSimulation : streamingSimulation;
+}

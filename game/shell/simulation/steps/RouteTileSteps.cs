@@ -1,0 +1,20 @@
+namespace Streethaul.Shell;
+
+/// <summary>Gets every tile of the job, one after another.</summary>
+public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
+{
+    public override void Run(Action onComplete) =>
+        TileDataRequester.Instance.RequestTiles(Game.Instance.Player.playerCacheData.allRouteTileIDs, eTileRoutine.HighlightedFeaturesVisualization, onComplete);
+}
+
+/// <summary>Builds every tile of the job into the scene.</summary>
+public sealed class VisualizeAllMissionTiles : PreSimulationBehavior
+{
+    public override void Run(Action onComplete)
+    {
+        var tiles = Game.Instance.Player.playerCacheData.allRouteTileIDs;
+        if (VisualizationManager.instance is { } picture)
+            picture.Visualize(Array.ConvertAll(tiles, t => t.GetIdentifier()), eTileRoutine.HighlightedFeaturesVisualization, onComplete);
+        else onComplete();
+    }
+}

@@ -1,0 +1,36 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+public class JobOffersTest
+{
+    [Fact]
+    public void A_new_player_finds_drivable_jobs_within_seconds()
+    {
+        using var host = new Host();
+        Servers.Connect(host);
+        GameTables.AddTo(host);
+        host.Load("Shell", s =>
+        {
+            s.Create("Game").Add<Game>();
+            s.Create("Tiles").Add<TileDataRequester>();
+        });
+        var clock = Stopwatch.StartNew();
+        host.Step(0.02f);
+        var player = Game.Instance.Player;
+        while (player.playerCacheData.missionValidationRunning && clock.Elapsed.TotalSeconds < 60)
+        {
+            host.Step(0.02f);
+            Thread.Sleep(1);
+        }
+        foreach (var m in player.missionData.availableMissions) TestContext.Current.SendDiagnosticMessage($"{clock.Elapsed.TotalSeconds} {m} {m.allRouteTileIDs?.Length}");
+        Assert.Empty(host.LogLines.Errors);
+        Assert.Equal(3, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
+    }
+}
