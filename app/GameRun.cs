@@ -23,6 +23,7 @@ sealed class GameRun : IDisposable
     public GameRun(Options options)
     {
         this.options = options;
+        Task.Run(Sounds.Prepare);
         Scenes.Define(host);
         Servers.Connect(host);
         var scene = options.Scene ?? Scenes.Title;

@@ -53,6 +53,7 @@ public static class PlayerTruck
             AddWheels(o, c);
         });
         friction.palloweCarController = truck;
+        TruckSounds.Add(o, truck);
         o.Add<TruckDriver>(d => d.truck = truck);
         AddAntiRollBar(o, truck.frontLeftWheelCollider, truck.frontRightWheelCollider);
         AddAntiRollBar(o, truck.rearLeftWheelCollider, truck.rearRightWheelCollider);

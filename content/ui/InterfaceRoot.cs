@@ -15,6 +15,7 @@ public static class InterfaceRoot
         o.Filling("Overlays");
         Shield(o, "PopupShield");
         o.Filling("Popups");
+        o.Add<PressedWidgetsClick>();
     });
 
     public static readonly Template LoadingCover = new("Loading", o =>

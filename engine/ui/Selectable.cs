@@ -45,6 +45,12 @@ public abstract class Selectable : UiComponent, IPressed
     /// <summary>What Enter, a shortcut or a click does.</summary>
     public abstract void Press();
 
+    internal void PressByPlayer()
+    {
+        Host.Ui.ReportPress();
+        Press();
+    }
+
     /// <summary>Uses a step of the arrow keys itself instead of handing on the focus.</summary>
     internal virtual bool TakesStep(Vector2 direction) => false;
 
@@ -62,7 +68,7 @@ public abstract class Selectable : UiComponent, IPressed
     protected virtual void HeldDragged(Vector2 at) { }
     protected virtual void LetGo(bool isOver)
     {
-        if (isOver && CanUse) Press();
+        if (isOver && CanUse) PressByPlayer();
     }
 
     void IPressed.PointerDown(Vector2 at) => HeldDown(at);

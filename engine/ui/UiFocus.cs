@@ -59,7 +59,7 @@ public sealed class UiFocus
         for (var i = painter.Shown.Count - 1; i >= 0; i--)
         {
             if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget)) continue;
-            widget.Press();
+            widget.PressByPlayer();
             return true;
         }
         return false;
@@ -68,7 +68,7 @@ public sealed class UiFocus
     void PressCurrent()
     {
         Ensure();
-        if (Current is not null) Current.Press();
+        if (Current is not null) Current.PressByPlayer();
     }
 
     void Update(float seconds)

@@ -29,6 +29,11 @@ public sealed class UiRoot
     public UiFocus Focus { get; }
     public UiPicture Picture => painter.Picture;
 
+    /// <summary>Somebody pressed a widget, by whatever device.</summary>
+    public event Action? WidgetPressed;
+
+    internal void ReportPress() => WidgetPressed?.Invoke();
+
     /// <summary>Pixels per canvas unit.</summary>
     public float Scale => MathF.Min(Window.X / LeastCanvas.X, Window.Y / LeastCanvas.Y);
 

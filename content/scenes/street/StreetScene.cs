@@ -6,6 +6,7 @@ public static class StreetScene
     public static void Fill(Scene scene)
     {
         AddLight(scene);
+        scene.Create("City").Add<AudioSource>(s => (s.Clip, s.Loops, s.SpatialBlend, s.Volume) = (Sounds.City, true, 0, 0.3f)).Play();
         StreetGround.Add(scene);
         StreetHouses.Add(scene);
         StreetFurniture.Add(scene);

@@ -6,7 +6,7 @@ static class ControlsPanel
     static readonly (string Key, string Does, string Pad)[] rows =
     [
         ("W  S", "Throttle, brake", "RT  LT"), ("A  D", "Steer", "Left stick"), ("E  Q", "Gear up, down", "RB  LB"), ("Space", "Handbrake", "A"),
-        ("C", "Camera", "Y"), ("V", "Mirrors", "D-pad down"), ("L  K", "Low, high beam", "D-pad up"), ("Z  X", "Turn signals", "D-pad left, right"),
+        ("C", "Camera", "Y"), ("V", "Mirrors", "D-pad down"), ("L  K", "Low, high beam", "D-pad up"), ("Z  X", "Turn signals", "D-pad left, right"), ("B", "Horn", "Left stick pressed"),
         ("Mouse", "Look around", "Right stick"), ("Esc", "Pause", "Menu"),
     ];
 
@@ -16,7 +16,7 @@ static class ControlsPanel
         panel.Text("Controls", 26, Anchor.TopLeft, 28, 14, 300, 38, bold: true);
         for (var i = 0; i < rows.Length; i++)
         {
-            var y = 60 + 40 * i;
+            var y = 58 + 36 * i;
             panel.Text(rows[i].Key, 20, Anchor.TopLeft, 28, y, 110, 30, Look.Accent, bold: true);
             panel.Text(rows[i].Does, 20, Anchor.TopLeft, 152, y, 220, 30);
             panel.Text(rows[i].Pad, 18, Anchor.TopRight, 28, y, 180, 30, Look.Quiet);

@@ -8,7 +8,7 @@ public static class DriveAction
     public const string Accelerate = "Accelerate", Brake = "Brake", Handbrake = "Handbrake", Steer = "Steer",
         UpShift = "UpShift", DownShift = "DownShift", StartCar = "StartCar",
         LowBeam = "LowBeam", HighBeam = "HighBeam",
-        LeftTurnSignal = "LeftTurnSignal", RightTurnSignal = "RightTurnSignal", HazardLights = "HazardLights";
+        LeftTurnSignal = "LeftTurnSignal", RightTurnSignal = "RightTurnSignal", HazardLights = "HazardLights", Horn = "Horn";
 }
 
 /// <summary>
@@ -72,6 +72,7 @@ public sealed class DriveControls
         new(DriveAction.LeftTurnSignal, new KeySource(Key.Z), new ButtonSource(GamepadButton.DpadLeft)),
         new(DriveAction.RightTurnSignal, new KeySource(Key.X), new ButtonSource(GamepadButton.DpadRight)),
         new(DriveAction.HazardLights, new KeySource(Key.H)),
+        new(DriveAction.Horn, new KeySource(Key.B), new ButtonSource(GamepadButton.LeftStick)),
         new(DriveAction.StartCar, new KeySource(Key.I)),
     ];
 

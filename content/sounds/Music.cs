@@ -1,0 +1,74 @@
+namespace Streethaul.Content;
+
+using static MathF;
+
+/// <summary>The title's tune: a calm electric piano over bass and brushes, 16 bars that run back into the first.</summary>
+static class Music
+{
+    const int Bars = 16;
+    const float Beat = 60 / 92f, Bar = 4 * Beat;
+
+    /// <summary>Notes as numbers of keys, 69 being the A of 440 hertz; the first is the bass's.</summary>
+    static readonly int[][] verse = [[57, 60, 64, 67, 71], [53, 57, 60, 64, 67], [48, 55, 59, 62, 64], [55, 59, 62, 66, 69]];
+    static readonly int[][] bridge = [[50, 57, 60, 64, 65], [55, 59, 62, 65, 69], [52, 55, 59, 62, 66], [57, 61, 64, 67, 70]];
+    static readonly int[] scale = [69, 71, 72, 76, 79, 81, 84];
+
+    public static AudioClip Title()
+    {
+        var voices = new Tape[Bars];
+        Parallel.For(0, Bars, bar => voices[bar] = PlayBar(bar));
+        var tape = new Tape(Bars * Bar);
+        for (var bar = 0; bar < Bars; bar++) Splice(tape, voices[bar], bar * Bar);
+        return tape.ToClip("Title", 0.7f);
+    }
+
+    static void Splice(Tape tape, Tape part, float start) => tape.Add(start, part.Length / (float)Tape.Rate, t => part[(int)(t * Tape.Rate + 0.5f)]);
+
+    /// <summary>One bar and what rings on into the next.</summary>
+    static Tape PlayBar(int bar)
+    {
+        var random = new Random(bar % 8 + 100);
+        var chord = (bar / 4 == 2 ? bridge : verse)[bar % 4];
+        var tape = new Tape(Bar + 3, seed: bar);
+        foreach (var (beat, length) in (ReadOnlySpan<(float, float)>)[(0, 1.4f), (1.5f, 0.9f), (2.75f, 1.1f)])
+            for (var i = 0; i < chord.Length; i++) Piano(tape, beat * Beat + 0.006f * i, chord[i], length * Beat, 0.1f);
+        foreach (var beat in (ReadOnlySpan<float>)[0, 1.5f, 2.5f, 3.5f]) Bass(tape, beat * Beat, chord[0] - (chord[0] > 50 ? 24 : 12));
+        for (var note = 0; bar >= 4 && note < 3; note++) Lead(tape, random.Next(8) * 0.5f * Beat, scale[random.Next(scale.Length)]);
+        Drums(tape, random);
+        return tape;
+    }
+
+    static float Hertz(int key) => 440 * Pow(2, (key - 69) / 12f);
+
+    static void Piano(Tape tape, float start, int key, float length, float gain)
+    {
+        var f = Tau * Hertz(key);
+        tape.Add(start, length + 0.5f, t => gain * Sin(f * t + 1.6f * Exp(-t * 5) * Sin(f * t)) * Exp(-t * 1.6f) * Edges(t, length));
+    }
+
+    static void Bass(Tape tape, float start, int key)
+    {
+        var f = Tau * Hertz(key);
+        tape.Add(start, 0.4f * Beat + 0.5f, t => 0.3f * Tanh(1.5f * Sin(f * t)) * Exp(-t * 2.2f) * Edges(t, 0.4f * Beat));
+    }
+
+    static void Lead(Tape tape, float start, int key)
+    {
+        var f = Tau * Hertz(key);
+        tape.Add(start, 0.5f * Beat + 0.5f, t => 0.06f * Sin(f * t + 0.6f * Sin(2 * f * t) * Exp(-t * 3)) * Exp(-t * 2) * Edges(t, 0.5f * Beat));
+    }
+
+    /// <summary>No click where a note begins or ends.</summary>
+    static float Edges(float t, float length) => Min(1, t / 0.008f) * Math.Clamp((length + 0.5f - t) / 0.3f, 0, 1);
+
+    static void Drums(Tape tape, Random random)
+    {
+        for (var eighth = 0; eighth < 8; eighth++)
+        {
+            var isOff = eighth % 2 == 1;
+            var gain = isOff ? 0.05f : 0.03f;
+            tape.Add((eighth + (isOff ? 0.12f : 0)) * Beat / 2, 0.09f, t => gain * (2 * random.NextSingle() - 1) * Exp(-t * 55));
+        }
+        foreach (var beat in (ReadOnlySpan<float>)[0, 2]) tape.Add(beat * Beat, 0.2f, t => 0.45f * Sin(Tau * (48 * t + 2.2f * (1 - Exp(-t * 30)))) * Exp(-t * 16));
+    }
+}

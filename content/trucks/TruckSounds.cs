@@ -1,0 +1,36 @@
+namespace Streethaul.Content;
+
+/// <summary>Where each of the truck's sounds comes from.</summary>
+static class TruckSounds
+{
+    /// <summary>The camera follows a long trailer at 26 m.</summary>
+    const float Reach = 14;
+
+    public static void Add(SceneObject o, PalloweCarController truck)
+    {
+        var engine = Source(o, "Engine", new(0, 1, TruckShape.FrontAxle), Sounds.Engine, 0.4f, loops: true);
+        var tyres = Source(o, "Tyres", new(0, 0, TruckShape.RearAxle), Sounds.Tyres, 0, loops: true);
+        truck.palloweSoundController = o.Add<PalloweSoundController>(s =>
+            (s.useSounds, s.palloweCarController, s.engineAudio, s.tireAudio, s.maxVolume) = (true, truck, engine, tyres, 2));
+        o.Add<TruckClatter>(c =>
+        {
+            c.Truck = truck;
+            c.Horn = Source(o, "Horn", new(0, 3, TruckShape.FrontAxle), Sounds.Horn, 0.6f, loops: true);
+            c.AirBrake = Source(o, "AirBrake", new(0, 0.5f, 0), Sounds.AirBrake, 0.35f);
+            c.Relay = Source(o, "Relay", new(0, 1.6f, TruckShape.FrontAxle), Sounds.RelayOn, 0.25f);
+            c.Crash = Source(o, "Crash", new(0, 1, TruckShape.FrontAxle), Sounds.Crash, 0.8f);
+        });
+        foreach (var wheel in (ReadOnlySpan<SuspensionWheel>)[truck.frontLeftWheelCollider, truck.frontRightWheelCollider]) AddBump(wheel);
+    }
+
+    /// <summary>Heard when the ground pushes three times as hard as it does under the standing truck.</summary>
+    static void AddBump(SuspensionWheel wheel)
+    {
+        const float newtonAtRest = 9.81f * PlayerTruck.Mass / 4;
+        wheel.Object.Add<AudioSource>(s => (s.Clip, s.Volume, s.Reach) = (Sounds.Bump, 0.5f, Reach));
+        wheel.Object.Add<PalloweSuspensionBumpDetector>(d => (d.bumpForceThreshold, d.cooldownTime) = (3 * newtonAtRest, 0.3f));
+    }
+
+    static AudioSource Source(SceneObject o, string name, Vector3 position, AudioClip clip, float volume, bool loops = false) =>
+        Parts.Under(o, name, position).Add<AudioSource>(s => (s.Clip, s.Volume, s.Loops, s.Reach) = (clip, volume, loops, Reach));
+}
