@@ -6,6 +6,7 @@ static class Program
     {
         ["driving"] = DriveCost.Run,
         ["geometry"] = GeometryReport.Run,
+        ["maps"] = MapReport.Run,
         ["tiles"] = TileReport.Run,
     };
 
@@ -17,11 +18,11 @@ static class Program
             if (!reports.TryGetValue(name, out var report))
             {
                 Console.Error.WriteLine($"There is no report '{name}'. There are: {string.Join(", ", reports.Keys)}");
-                return 1;
+                return 2;
             }
             Console.WriteLine($"--- {name} ---");
             report();
         }
-        return 0;
+        return Figures.AllKept ? 0 : 1;
     }
 }

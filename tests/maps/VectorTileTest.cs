@@ -104,20 +104,7 @@ public class VectorTileTest
     [Fact]
     public void Changed_real_tiles_never_break_the_reader()
     {
-        var random = new Random(1);
         var packed = File.ReadAllBytes(Path.Combine(Cities, "astana/14/11440/5470.pbf"));
-        var tile = Gzip.Unpack(packed);
-        var clip = new TileClip();
-        for (var i = 0; i < 300; i++)
-        {
-            var bytes = (byte[])(i % 4 == 0 ? packed : tile).Clone();
-            for (var changes = random.Next(1, 6); changes > 0; changes--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
-            try
-            {
-                foreach (var layer in VectorTile.Read(bytes.AsSpan(0, random.Next(3) == 0 ? random.Next(bytes.Length) : bytes.Length)).Layers)
-                    foreach (var feature in layer) Assert.True(clip.Clip(feature).PartCount <= bytes.Length);
-            }
-            catch (InvalidDataException) { }
-        }
+        for (var i = 0; i < 300; i++) DamagedTile.Read(packed, new Random(i));
     }
 }
