@@ -5,7 +5,8 @@ public static class Scenes
 {
     public const string Title = "title";
 
-    public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>
+    public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>(
+        CityView.All.Select(view => KeyValuePair.Create(view.Key, (Action<Scene>)(scene => CityScene.Fill(scene, view.Value)))))
     {
         [Title] = ShellScene.Fill,
         [nameof(GameScene.Garage)] = GarageScene.Fill,

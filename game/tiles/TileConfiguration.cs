@@ -36,4 +36,36 @@ public sealed class TileConfiguration : AssetRecord
 
     /// <summary>Cells per side of the grid in which a tile's features find their neighbours.</summary>
     public int tileSubdivisions = 8;
+
+    // The same by the player's graphics level: a better picture reaches further.
+    public float BuildingDistance => Reach(buildingDistance);
+    public float BuildingLOD0Distance => Reach(buildingLOD0Distance);
+    public float BuildingDecorationsDistance => Reach(buildingDecorationsDistance);
+    public float RoadDistance => Reach(roadDistance);
+    public float JunctionDistance => Reach(junctionDistance);
+    public float RoadSideObjectsDistance => Reach(roadSideObjectsDistance);
+    public float RoadNameDistance => Reach(roadNameDistance);
+    public float LandcoverDistance => Reach(landcoverDistance);
+    public float LanduseDistance => Reach(landuseDistance);
+    public float LakeDistance => Reach(lakeDistance);
+    public float RiverDistance => Reach(riverDistance);
+    public float GroundDistance => Reach(groundDistance);
+    public float RouteBoundaryDistance => Reach(routeBoundaryDistance);
+
+    public int BuildingsPerFrame => Count(buildingsPerFrame);
+    public int BuildingDecorationsPerFrame => Count(buildingDecorationsPerFrame);
+    public int RoadsPerFrame => Count(roadsPerFrame);
+    public int JunctionsPerFrame => Count(junctionsPerFrame);
+    public int RoadSideObjectsPerFrame => Count(roadSideObjectsPerFrame);
+    public int RoadNamesPerFrame => Count(roadNamesPerFrame);
+    public int LandcoversPerFrame => Count(landcoversPerFrame);
+    public int LandusesPerFrame => Count(landusesPerFrame);
+    public int LakesPerFrame => Count(lakesPerFrame);
+    public int RiversPerFrame => Count(riversPerFrame);
+    public int GroundsPerFrame => Count(groundsPerFrame);
+    public int LandcoverSpawnsPerFrame => Count(landcoverSpawnsPerFrame);
+    public int RouteBoundariesPerFrame => Count(routeBoundariesPerFrame);
+
+    static float Reach(float metres) => GameQualityOperations.GetTileDistanceWithQualityMultiplier(metres);
+    static int Count(int features) => GameQualityOperations.GetTilePerFrameCheckValueWithQualityMultiplier(features);
 }

@@ -5,6 +5,13 @@ namespace Streethaul.Visual;
 /// <summary>Turns the features of ready tiles into scene objects. A scene holds one, which everybody reaches through <see cref="instance"/>.</summary>
 public abstract class VisualizationManager : SceneComponent
 {
+    /// <summary>Shared by everything that the manager shows.</summary>
+    public VisualizationPools pools = null!;
+
+    /// <summary>Read by this routine's table whatever routine a tile was made with.</summary>
+    public bool overrideRoutinesSlots;
+    public eTileRoutine defaultConsumedSlotsRoutine;
+
     /// <summary>The manager that woke last; none while no scene has one.</summary>
     public static VisualizationManager? instance =>
         Host.Current?.Service<VisualizationManager>() is { IsDestroyed: false } found ? found : null;
@@ -17,4 +24,14 @@ public abstract class VisualizationManager : SceneComponent
 
     /// <summary>Calls back once everything near the truck stands.</summary>
     public abstract IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback);
+
+    /// <summary>The list that a visualizer reads in a tile of the routine.</summary>
+    protected FeatureSlot ConsumedSlot(Type visualizerType, eTileRoutine routine) =>
+        (TileRoutineOperations.GetRoutineConsumedSlots(Chosen(routine)) ?? TileRoutineOperations.GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
+
+    /// <summary>The same after post-processing.</summary>
+    protected FeatureSlot ConsumedSlotPost(Type visualizerType, eTileRoutine routine) =>
+        (TileRoutineOperations.GetRoutinePostConsumedSlots(Chosen(routine)) ?? TileRoutineOperations.GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
+
+    eTileRoutine Chosen(eTileRoutine routine) => overrideRoutinesSlots ? defaultConsumedSlotsRoutine : routine;
 }

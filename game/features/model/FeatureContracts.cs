@@ -35,5 +35,5 @@ public interface VisualizedObject
 /// <summary>A feature whose generated mesh is shown by a scene object out of the visualization's pools.</summary>
 public interface MeshedObject : VisualizedObject
 {
-    EngineObject? MeshObject { get; set; }
+    ProceduralMeshObject? MeshObject { get; set; }
 }

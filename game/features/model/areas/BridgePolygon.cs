@@ -26,7 +26,7 @@ public sealed class BridgePolygon : Polygon
     public static BridgePolygon FromLine(MapArea line) => new(line with { Holes = [], Role = "Line" });
 
     /// <summary>Set and cleared by the visualization.</summary>
-    public EngineObject? CollisionObject { get; set; }
+    public ProceduralCollisionObject? CollisionObject { get; set; }
 
     public override Edge[]? GetFeatureEdges() => IsLineFeature ? null : polygonWorldEdges;
 }

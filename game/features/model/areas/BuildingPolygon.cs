@@ -20,7 +20,7 @@ public sealed class BuildingPolygon : Polygon
     public bool ExitMarked;
 
     /// <summary>What the truck bumps into; set and cleared by the visualization.</summary>
-    public EngineObject? ProceduralMeshObject;
+    public ProceduralCollisionObject? ProceduralMeshObject;
 
     public BuildingPolygon(MapArea source, float renderHeight, float minRenderHeight, string colorString) : base(source, renderHeight)
     {

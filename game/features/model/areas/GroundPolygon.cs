@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>A piece of the tile's ground with holes for what has a surface of its own.</summary>
-public sealed class GroundPolygon : Polygon
+public sealed class GroundPolygon : Polygon, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<GroundPolygon>();
 
@@ -17,6 +17,6 @@ public sealed class GroundPolygon : Polygon
     }
 
     /// <summary>Set and cleared by the visualization.</summary>
-    public EngineObject? MeshObject { get; set; }
-    public EngineObject? CollisionObject { get; set; }
+    public ProceduralMeshObject? MeshObject { get; set; }
+    public ProceduralCollisionObject? CollisionObject { get; set; }
 }

@@ -21,7 +21,7 @@ public abstract class InsetPolygon : Polygon, MeshedObject
     }
 
     /// <summary>Shows the area; set and cleared by the visualization.</summary>
-    public EngineObject? MeshObject { get; set; }
+    public ProceduralMeshObject? MeshObject { get; set; }
 
     /// <summary>Outwards and inwards are the same to it.</summary>
     public void CalculateIntrusionNew(float intrusionFactor)

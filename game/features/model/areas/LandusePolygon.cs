@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>What the ground is used for. It lies under everything else of the city.</summary>
-public abstract class LandusePolygon : Polygon
+public abstract class LandusePolygon : Polygon, MeshedObject
 {
     static readonly Color outerRingColor = Color.Black, innerRingColor = Color.White;
 
@@ -24,7 +24,7 @@ public abstract class LandusePolygon : Polygon
     }
 
     /// <summary>Shows the area; set and cleared by the visualization.</summary>
-    public EngineObject? MeshObject { get; set; }
+    public ProceduralMeshObject? MeshObject { get; set; }
 
     PolygonMeshInfo? MeshWithBorder() => intrudedPoints.Count == 0 ? null
         : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(beveledPoints, intrudedPoints, outerRingColor, innerRingColor, renderHeight, featureCenter);

@@ -6,7 +6,7 @@ namespace Streethaul.Features;
 /// The place where two to four road ends meet. Its roads are named by where they lie: tip and bottom face each other, left
 /// and right branch off.
 /// </summary>
-public sealed class EasyJunction : Feature, IProximityActor, ILODActor
+public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<EasyJunction>();
 
@@ -23,7 +23,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor
     static Vector3[] Corners(Vector3 e) => [new(-e.X, 0, -e.Z), new(e.X, 0, -e.Z), new(e.X, 0, e.Z), new(-e.X, 0, e.Z)];
 
     /// <summary>The scene objects that show the junction; set and cleared by the visualization.</summary>
-    public EngineObject? mesh_3d, MeshObject;
+    public SceneObject? mesh_3d;
+    public ProceduralMeshObject? MeshObject { get; set; }
 
     public readonly Vector3 intersectionPoint;
 

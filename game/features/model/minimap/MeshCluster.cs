@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>The flat shapes of many features in one mesh, as the minimap draws them.</summary>
-public sealed class MeshCluster : Feature, IProximityActor, ILODActor, IDisposable
+public sealed class MeshCluster : Feature, IProximityActor, ILODActor, MeshedObject, IDisposable
 {
     public static readonly FeatureSlot
         RoadSlot = FeatureSlot.Of<MeshCluster>("Road"),
@@ -12,7 +12,8 @@ public sealed class MeshCluster : Feature, IProximityActor, ILODActor, IDisposab
         LandcoverSlot = FeatureSlot.Of<MeshCluster>("Landcover");
 
     /// <summary>The scene object that shows the cluster; set and cleared by the visualization.</summary>
-    public EngineObject? ProceduralMeshObject;
+    public ProceduralMeshObject? ProceduralMeshObject { get; set; }
+    ProceduralMeshObject? MeshedObject.MeshObject { get => ProceduralMeshObject; set => ProceduralMeshObject = value; }
 
     /// <summary>In scene space.</summary>
     public Vector3[] vertices;

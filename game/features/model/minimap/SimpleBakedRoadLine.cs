@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>A road as the minimap draws it: a band around the road's own centre.</summary>
-public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor
+public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<SimpleBakedRoadLine>();
 
@@ -11,7 +11,8 @@ public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor
     public readonly Vector3[] points;
 
     /// <summary>The scene object that shows the band; set and cleared by the visualization.</summary>
-    public EngineObject? ProceduralMeshObject;
+    public ProceduralMeshObject? ProceduralMeshObject { get; set; }
+    ProceduralMeshObject? MeshedObject.MeshObject { get => ProceduralMeshObject; set => ProceduralMeshObject = value; }
     public readonly Vector3 centroid;
     public readonly float roadWidth;
 

@@ -10,7 +10,7 @@ public sealed class RoadName : Feature, IProximityActor, ILODActor
     public readonly float maxRoadNameGap = 35;
 
     /// <summary>The text that shows the name now; set and cleared by the visualization.</summary>
-    public EngineObject? visualizedTextMesh;
+    public ProceduralTextMeshObject? visualizedTextMesh;
     public readonly Vector2 rectTransformSizeDelta;
     public readonly float fontSize;
 

@@ -15,7 +15,7 @@ public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
     public readonly Quaternion lookRotation;
 
     /// <summary>The object that stands here now; set and cleared by the visualization.</summary>
-    public EngineObject? spawnedObject;
+    public SceneObject? spawnedObject;
     public readonly SpawnClass spawnClass;
 
     public SpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3 scale)

@@ -6,7 +6,7 @@ namespace Streethaul.Features;
 /// A street that can be driven on, built from one finished line: side lines, the ground it covers, where its name is
 /// written, and where things may stand beside it.
 /// </summary>
-public class Road : Line, IFlatMeshInfo
+public class Road : Line, IFlatMeshInfo, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<Road>(), WithNameSlot = FeatureSlot.Of<Road>("WithName");
 
@@ -18,7 +18,9 @@ public class Road : Line, IFlatMeshInfo
     RoadSpawns? leftSpawnsMade, rightSpawnsMade, extendedLeftSpawnsMade, extendedRightSpawnsMade;
 
     /// <summary>The scene objects that show the road; set and cleared by the visualization.</summary>
-    public EngineObject? meshObject, ProceduralSplineObject;
+    public ProceduralMeshObject? meshObject { get; set; }
+    ProceduralMeshObject? MeshedObject.MeshObject { get => meshObject; set => meshObject = value; }
+    public SimulationObject? ProceduralSplineObject;
 
     /// <summary>
     /// Vertices of the two side lines. HACK: the "right" points lie on the left and the other way round, as the offset

@@ -1,0 +1,28 @@
+using Streethaul.Visual;
+
+namespace Streethaul.Content;
+
+/// <summary>The city of the map, built round whoever moves through it.</summary>
+public static class City
+{
+    /// <summary>
+    /// Shows what is near the player in every tile that the manager is told of: connect its Visualize and PostVisualize with
+    /// whoever brings the tiles, and let that one use <see cref="CityRecords.Tiles"/>. Tiles that leave the store take their
+    /// part of the city along by themselves.
+    /// </summary>
+    public static FeatureProximityVisualizationManager Add(Scene scene, Transform player)
+    {
+        var city = scene.Create("City");
+        var pools = city.Add<VisualizationPools>(p =>
+        {
+            p.proceduralConfiguration = CityRecords.Look;
+            p.MakeParents();
+        });
+        return city.Add<FeatureProximityVisualizationManager>(m =>
+        {
+            (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (pools, CityRecords.Tiles, CityRecords.Look);
+            m.visualizerTransform = scene.Create("City centre", player.Object).Transform;
+            m.noSplineRoadVisualization = true;
+        });
+    }
+}

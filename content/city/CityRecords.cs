@@ -1,0 +1,59 @@
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Streethaul.Visual;
+
+namespace Streethaul.Content;
+
+/// <summary>What the streamed city looks like, what stands in it, and how fast it is built.</summary>
+public static class CityRecords
+{
+    public static readonly VisualizationConfiguration Look = new()
+    {
+        Name = "City",
+        shortBuildingMaterial = CityMaterials.ShortBuilding, mediumBuildingMaterial = CityMaterials.MediumBuilding, highBuildingMaterial = CityMaterials.HighBuilding,
+        lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River,
+        forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland, gardenMaterial = CityMaterials.Garden,
+        residentialLanduseMaterial = CityMaterials.ResidentialLanduse, industrialLanduseMaterial = CityMaterials.IndustrialLanduse,
+        roadMaterial = CityMaterials.Road, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
+        T_junctionMaterial = CityMaterials.Road, X_junctionMaterial = CityMaterials.Road, S_junctionMaterial = CityMaterials.Road,
+        meshJunctionTemplate_T = CityTemplates.JunctionT, meshJunctionTemplate_X = CityTemplates.JunctionCross,
+        deformationLength = (int)StreetPieces.Length,
+        minimapMaterial = MinimapMaterials.Area, minimapRoadMaterial = MinimapMaterials.Road, minimapRouteMaterial = MinimapMaterials.Route,
+        waterColor = MinimapMaterials.WaterColor, spawnToPickupColor = MinimapMaterials.RouteColor, routeCompletedColor = MinimapMaterials.CompletedColor,
+        spawnTemplates =
+        {
+            [SpawnClass.RoadSign] = CityTemplates.RoadSign, [SpawnClass.Sidelamp] = CityTemplates.LampPost,
+            [SpawnClass.Barrier] = CityTemplates.Barrier, [SpawnClass.BarrierEnd] = CityTemplates.BarrierEnd,
+            [SpawnClass.SoundProofBarrier] = CityTemplates.SoundProofBarrier, [SpawnClass.SoundProofBarrierEnd] = CityTemplates.SoundProofBarrierEnd,
+            [SpawnClass.MotorwayPavement] = CityTemplates.Pavement, [SpawnClass.MotorwayPavementEnd] = CityTemplates.Pavement,
+            [SpawnClass.RoadPavement] = CityTemplates.Pavement, [SpawnClass.RoadPavementEnd] = CityTemplates.Pavement,
+            [SpawnClass.BirchTree] = CityTemplates.BirchTree, [SpawnClass.BirchTreeBunch] = CityTemplates.BirchTreeBunch,
+            [SpawnClass.PineTree] = CityTemplates.PineTree, [SpawnClass.PineTreeBunch] = CityTemplates.PineTreeBunch,
+            [SpawnClass.GardenFence] = CityTemplates.GardenFence, [SpawnClass.BusStop] = CityTemplates.BusStop,
+            [SpawnClass.TrafficLight] = CityTemplates.TrafficLight, [SpawnClass.BuildingEntrance] = CityTemplates.BuildingEntrance,
+            [SpawnClass.SimpleBalcony] = CityTemplates.Balcony,
+        },
+    };
+
+    /// <summary>
+    /// Chances are thresholds that rise. Little of both cities is green, so it is the trees along the streets that count. A
+    /// truck at 90 km/h needs every list looked through within a second or two.
+    /// </summary>
+    public static readonly TileConfiguration Tiles = new()
+    {
+        Name = "City",
+        roadSpawnClasses = [SpawnClass.Sidelamp, SpawnClass.BirchTree, SpawnClass.PineTree, SpawnClass.RoadSign],
+        roadSideSpawnChances = [0.45f, 0.75f, 0.80f, 0.86f],
+        roadSideSpawnRotations = [0, 0, 0, -90],
+        extendedRoadSpawnClasses = [SpawnClass.BusStop], extendedRoadSideSpawnChances = [0.15f], extendedRoadSideSpawnRotations = [0],
+        motorwaySpawnClass = [SpawnClass.RoadSign], motorwaySpawnChances = [0.3f], motorwaySpawnRotations = [-90],
+        motorwayBarrierSpawnChances = [1], motorwayBarrierSpawnRotations = [0],
+        grassSpawnClasses = [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree],
+        grassSpawnChances = [0.35f, 0.50f, 0.60f], grassSpawnRotations = [0, 0, 0],
+        forestSpawnClasses = [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree, SpawnClass.PineTreeBunch],
+        forestSpawnChances = [0.25f, 0.45f, 0.75f, 0.95f], forestSpawnRotations = [0, 0, 0, 0],
+        farmlandSpawnClasses = [SpawnClass.BirchTree], farmlandSpawnChances = [0.05f], farmlandSpawnRotations = [0],
+        buildingsPerFrame = 400, roadsPerFrame = 120, junctionsPerFrame = 100, roadSideObjectsPerFrame = 600,
+        landcoverSpawnsPerFrame = 300, buildingDecorationsPerFrame = 400, roadNamesPerFrame = 120, minimapRoadsPerFrame = 200,
+    };
+}

@@ -1,0 +1,76 @@
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Streethaul.VectorTiles;
+using Streethaul.Visual;
+
+namespace Streethaul.Content;
+
+/// <summary>Keeps the map tiles near its object loaded and shown, with ground under them.</summary>
+public sealed class TilesAround : SceneComponent
+{
+    const float Near = 1000, Far = 2 * MappingConstants.HalfTileSize + 400, TileSize = 2 * MappingConstants.HalfTileSize;
+
+    public FeatureProximityVisualizationManager City = null!;
+    public CityView Start = null!;
+
+    readonly List<SceneObject> grounds = [];
+    GroundGridVisualization ground = null!;
+    (int Column, int Row) current = (-1, -1);
+
+    protected override void Wake()
+    {
+        TileDataRequester.Instance.tileConfiguration = CityRecords.Tiles;
+        TileDataRequester.TileDataProcessed += City.Visualize;
+        TileDataRequester.TileDataPostProcessed += City.PostVisualize;
+    }
+
+    protected override void FirstFrame()
+    {
+        ground = new GroundGridVisualization(City.pools.MeshPool);
+        for (var i = 0; i < 9; i++) ground.CreateGround(Vector3.Zero, MappingConstants.HalfTileSize, City.Object, CityRecords.Look);
+        for (var i = 0; i < 9; i++) grounds.Add(ground.GetAvailableGround()!);
+    }
+
+    protected override void Removed()
+    {
+        TileDataRequester.TileDataProcessed -= City.Visualize;
+        TileDataRequester.TileDataPostProcessed -= City.PostVisualize;
+        TileData.Instance.ClearTileData();
+    }
+
+    protected override void EachFrame()
+    {
+        if (!TileData.IsReferencePointSet)
+        {
+            Request(WebMercator.TileAt(Start.Latitude, Start.Longitude));
+            return;
+        }
+        var place = TileData.Origin.ToCoordinate(Transform.Position);
+        var tile = WebMercator.TileAt(place.x, place.y);
+        if (tile != current) Enter(tile);
+        for (var dx = -1; dx <= 1; dx++)
+            for (var dz = -1; dz <= 1; dz++)
+                if (Distance(dx, dz) < Near) Request((tile.Column + dx, tile.Row - dz));
+    }
+
+    void Enter((int Column, int Row) tile)
+    {
+        current = tile;
+        for (var i = 0; i < grounds.Count; i++) grounds[i].Transform.Position = Center + new Vector3(i % 3 - 1, 0, i / 3 - 1) * TileSize - new Vector3(0, 0.01f, 0);
+        TileData.ForAllReadyTiles(t =>
+        {
+            if (Vector3.Distance(t.SceneTileCenter, Center) > Far * 1.5f) TileData.Instance.MarkTileDataForRemoval(t.TileID);
+        });
+    }
+
+    Vector3 Center => SceneOrigin.TileCenter(current.Column, current.Row) - TileData.ReferencePoint;
+
+    /// <summary>From here to the square of a neighbour.</summary>
+    float Distance(int dx, int dz)
+    {
+        var square = new Bounds(Center + new Vector3(dx, 0, dz) * TileSize, new(TileSize, 0, TileSize));
+        return Vector3.Distance(square.ClosestPoint(Transform.Position), Transform.Position);
+    }
+
+    static void Request((int Column, int Row) tile) => TileDataRequester.Instance.RequestTile(tile.Column, tile.Row, eTileRoutine.StandardVisualization);
+}

@@ -1,0 +1,110 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>
+/// Builds the city near a reference point that runs ahead of the truck, and takes it down behind. Tiles only hand their
+/// features over; each kind of feature is then shown and hidden at its own pace.
+/// </summary>
+public sealed class FeatureProximityVisualizationManager : VisualizationManager
+{
+    /// <summary>Seconds that the first fill waits for one kind of feature.</summary>
+    const float VISUALIZER_INITIAL_SPAWN_TIMEOUT = 0.5f;
+    const float ReferenceAhead = 50;
+
+    /// <summary>The reference point, under whatever moves: its place and heading count.</summary>
+    public Transform visualizerTransform = null!;
+    public TileConfiguration tileConfiguration = null!;
+    public VisualizationConfiguration proceduralConfiguration = null!;
+
+    /// <summary>Streets are shown either as flat ribbons or bent along splines: one of the two must be off.</summary>
+    public bool noSplineRoadVisualization, noRoadVisualization;
+
+    List<ShownKind> kinds = [];
+    ShownKinds table = null!;
+    TileData? store;
+    GameQualityOperations? quality;
+
+    /// <summary>Knows everything that one may bump into beside the streets.</summary>
+    public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
+
+    protected override void Wake()
+    {
+        base.Wake();
+        pools.Initialize();
+        table = new ShownKinds(this);
+        kinds = table.Build();
+    }
+
+    internal Transform ParentFor(string name) => (Object.Child(name) ?? Object.Scene.Create(name, Object)).Transform;
+
+    protected override void FirstFrame()
+    {
+        store = TileData.Instance;
+        store.onTileRemoved += ClearTileVisualization;
+        quality = Game.Instance?.qualityOperations;
+        if (quality is not null) quality.OnQualityLevelChanged += QualityLevelChanged;
+    }
+
+    /// <summary>The store and the hub outlive the scene.</summary>
+    protected override void Removed()
+    {
+        if (store is not null) store.onTileRemoved -= ClearTileVisualization;
+        if (quality is not null) quality.OnQualityLevelChanged -= QualityLevelChanged;
+    }
+
+    void QualityLevelChanged(int newQualityLevel)
+    {
+        foreach (var kind in kinds) kind.ReadLimits();
+    }
+
+    protected override void EachFrame()
+    {
+        var ahead = new Vector3(0, 0, GameQualityOperations.GetTileDistanceWithQualityMultiplier(ReferenceAhead));
+        if (visualizerTransform.LocalPosition != ahead) visualizerTransform.LocalPosition = ahead;
+        foreach (var kind in kinds) kind.Update();
+    }
+
+    // ---- tiles ----
+
+    /// <summary>Takes the first tile only. One that has left the store meanwhile is passed over.</summary>
+    public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
+    {
+        if (tileIDs.Length == 0) return;
+        if (TileData.Instance.GetTileData(tileIDs[0]) is { } tile)
+        {
+            foreach (var kind in kinds)
+                if (kind == table.PremadeBuildings) kind.Add(tile, PolygonalSpawnPositionFeature.PremadeBuildingSlot);
+                else if (kind.VisualizerType != typeof(BuildingDecorationsProximityVisualization)) kind.Add(tile, ConsumedSlot(kind.VisualizerType, routine));
+        }
+        onComplete?.Invoke();
+    }
+
+    /// <summary>What was found a place only after the tile was ready.</summary>
+    public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
+    {
+        if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile) return;
+        foreach (var kind in kinds)
+            if (kind != table.PremadeBuildings && kind.VisualizerType is var type
+                && (type == typeof(RoadSideProximityVisualization) || type == typeof(BuildingDecorationsProximityVisualization)))
+                kind.Add(tile, ConsumedSlotPost(type, routine));
+    }
+
+    protected override void ClearTileVisualization(string[] tileIDs)
+    {
+        if (tileIDs.Length == 0) return;
+        foreach (var kind in kinds) kind.Remove(tileIDs[0]);
+    }
+
+    // ---- the first fill ----
+
+    public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback)
+    {
+        foreach (var kind in kinds)
+            for (var waited = 0f; !kind.IsFilled && waited < VISUALIZER_INITIAL_SPAWN_TIMEOUT; waited += Host.Time.Delta)
+                yield return null;
+        foreach (var kind in kinds) kind.EndFirstFill();
+        completeCallback?.Invoke();
+    }
+}

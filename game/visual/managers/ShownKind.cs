@@ -1,0 +1,44 @@
+namespace Streethaul.Visual;
+
+/// <summary>One kind of feature in the streamed city: who shows it, from how far, and how many are looked at in a frame.</summary>
+abstract class ShownKind
+{
+    public required Func<float> Distance { get; init; }
+    public required Func<int> PerFrame { get; init; }
+
+    /// <summary>Names the kind in the tables that say what is read from a tile.</summary>
+    public abstract Type VisualizerType { get; }
+
+    /// <summary>Everything near the truck stands. Kinds that the map has none of count too.</summary>
+    public abstract bool IsFilled { get; }
+
+    public abstract void Update();
+    public abstract void Add(Tile tile, FeatureSlot slot);
+    public abstract void Remove(string tileId);
+
+    /// <summary>After the first fill, changes are rationed.</summary>
+    public abstract void EndFirstFill();
+    public abstract void ReadLimits();
+}
+
+sealed class ShownKind<T>(MemoryVisualizingProximityProcessor<T> processor) : ShownKind where T : Feature, IProximityActor, ILODActor
+{
+    public override Type VisualizerType => processor.GetType();
+    public override bool IsFilled => processor.IsEmpty || processor.NoObjectsInEnterQueue;
+
+    public override void Update() => processor.Update();
+
+    public override void Add(Tile tile, FeatureSlot slot)
+    {
+        if (tile.GetFeatures<T>(slot) is { Count: > 0 } features) processor.Add(tile.TileID, features);
+    }
+
+    public override void Remove(string tileId) => processor.Remove(tileId);
+    public override void EndFirstFill() => processor.initialActorSpawnComplete = true;
+
+    public override void ReadLimits()
+    {
+        var distance = Distance();
+        processor.UpdateDistaneAndObjectLimit(distance * distance, PerFrame());
+    }
+}

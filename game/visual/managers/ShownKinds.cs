@@ -1,0 +1,90 @@
+namespace Streethaul.Visual;
+
+/// <summary>The table of everything that the streamed city shows, in the order in which it is looked at.</summary>
+sealed class ShownKinds(FeatureProximityVisualizationManager manager)
+{
+    readonly TileConfiguration c = manager.tileConfiguration;
+    readonly VisualizationPools pools = manager.pools;
+    readonly List<ShownKind> all = [];
+
+    /// <summary>Ready-made houses are no kind of their own in the tables of tile routines.</summary>
+    public ShownKind PremadeBuildings { get; private set; } = null!;
+    public RoadSideProximityVisualization RoadSide { get; private set; } = null!;
+
+    public List<ShownKind> Build()
+    {
+        AddBuildings();
+        if (!manager.noRoadVisualization) AddRibbonRoads();
+        if (!manager.noSplineRoadVisualization) AddSplineRoads();
+        AddAreas();
+        AddSpawns();
+        AddMinimap();
+        return all;
+    }
+
+    ShownKind Add<T>(Func<float> distance, Func<int> perFrame, Func<float, int, MemoryVisualizingProximityProcessor<T>> make)
+        where T : Feature, IProximityActor, ILODActor
+    {
+        var processor = make(Square(distance()), perFrame());
+        processor.SetCenterTransform(manager.visualizerTransform);
+        var kind = new ShownKind<T>(processor) { Distance = distance, PerFrame = perFrame };
+        all.Add(kind);
+        return kind;
+    }
+
+    static float Square(float distance) => distance * distance;
+
+    Transform Parent(string name) => manager.ParentFor(name);
+
+    MeshPlace Place(string parent, string name) => new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
+
+    void AddBuildings() => Add(() => c.BuildingDistance, () => c.BuildingsPerFrame, (d, n) => new BuildingProximityVisualization(
+        d, Square(c.BuildingLOD0Distance), n, pools.MeshPool, pools.CollisionObjectPool, Parent("Buildings"), manager.proceduralConfiguration));
+
+    void AddRibbonRoads()
+    {
+        Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Place("Roads", "Road")));
+        Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new MotorwayProximityVisualization(d, n, Place("Roads", "motorway")));
+        Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionProximityVisualization(d, n, Place("Junctions", "Junction")));
+    }
+
+    void AddSplineRoads()
+    {
+        Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionMeshProximityVisualization(
+            d, n, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions")));
+    }
+
+    void AddAreas()
+    {
+        Add(() => c.RoadNameDistance, () => c.RoadNamesPerFrame, (d, n) => new RoadNamesProximityVisualization(d, n, pools.RoadNamePool));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new FarmlandProximityVisualization(d, n, Place("Landcover", "Farmland"), 0));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new ForestProximityVisualization(d, n, Place("Landcover", "Forest"), 0));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GrassProximityVisualization(d, n, Place("Landcover", "Grass"), 0));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GardenProximityVisualization(d, n, Place("Landcover", "Garden"), 0));
+        Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeProximityVisualization(d, n, Place("Water", "Lake")));
+        Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverProximityVisualization(d, n, Place("Water", "River")));
+    }
+
+    void AddSpawns()
+    {
+        var lookup = pools.SpawnClassToPoolLookup;
+        Add(() => c.RoadSideObjectsDistance, () => c.RoadSideObjectsPerFrame,
+            (d, n) => RoadSide = new RoadSideProximityVisualization(d, n, lookup, Parent("RoadsideObjects")));
+        Add(() => c.BuildingDecorationsDistance, () => c.BuildingDecorationsPerFrame,
+            (d, n) => new BuildingDecorationsProximityVisualization(d, n, lookup, Parent("BuildingDecorations")));
+        PremadeBuildings = Add(() => c.BuildingDistance, () => c.BuildingsPerFrame,
+            (d, n) => new BuildingDecorationsProximityVisualization(d, n, lookup, Parent("Buildings")));
+        Add(() => c.RoadSideObjectsDistance, () => c.LandcoverSpawnsPerFrame,
+            (d, n) => new LandcoverSpawnsProximityVisualization(d, n, lookup, Parent("LandcoverSpawns")));
+    }
+
+    void AddMinimap()
+    {
+        Add(() => c.BuildingDistance, () => c.BuildingsPerFrame,
+            (d, n) => new MinimapBuildingsProximityVisualization(d, n, Place("Minimap", "MinimapBuildingCluster")));
+        Add(() => c.minimapWaterDistance, () => c.minimapWatersPerFrame,
+            (d, n) => new MinimapWaterProximityVisualization(d, n, Place("Minimap", "MinimapWater")));
+        Add(() => c.minimapRoadDistance, () => c.minimapRoadsPerFrame,
+            (d, n) => new MinimapRoadProximityVisualization(d, n, Place("Minimap", "MinimapRoad")));
+    }
+}

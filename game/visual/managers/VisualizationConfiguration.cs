@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>
+/// What the city is made of: materials, the templates that the pools copy, and colours. The visualizers pass every fresh
+/// renderer through here, so that all of a kind look alike.
+/// </summary>
+public sealed class VisualizationConfiguration : AssetRecord
+{
+    static readonly Color gray = new(0.5f, 0.5f, 0.5f);
+
+    public Material shortBuildingMaterial = null!, mediumBuildingMaterial = null!, highBuildingMaterial = null!;
+
+    /// <summary>Metres: lower buildings are short, or else medium.</summary>
+    public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
+
+    public Material lakeMaterial = null!, riverMaterial = null!;
+    public Material forestMaterial = null!, grassMaterial = null!, farmlandMaterial = null!, gardenMaterial = null!;
+    public Material residentialLanduseMaterial = null!, industrialLanduseMaterial = null!;
+    public Material roadMaterial = null!, groundMaterial = null!, routeBoundaryMaterial = null!;
+    public Material T_junctionMaterial = null!, X_junctionMaterial = null!, S_junctionMaterial = null!;
+
+    /// <summary>Metres of street that one bent piece covers.</summary>
+    public int deformationLength;
+    public Template? deformedRoadTemplate, splineHolderTemplate;
+
+    /// <summary>Surfaces of junctions; simple ones need none.</summary>
+    public Template? meshJunctionTemplate_Simple, meshJunctionTemplate_T, meshJunctionTemplate_X;
+
+    /// <summary>What is copied onto spawn places. A class without a template stays away.</summary>
+    public Dictionary<SpawnClass, Template> spawnTemplates = [];
+
+    public Material minimapMaterial = null!, minimapRoadMaterial = null!, minimapRouteMaterial = null!;
+    public Color landcoverColor = gray, waterColor = gray, roadColor = gray, LanduseColor = gray;
+    public Color spawnToPickupColor = gray, routeCompletedColor = gray;
+    public float minimapRoadWidth = 8;
+    public LineMeshSettings minimapRouteMeshSettings = new()
+    {
+        cornerVertices = 3, maxMiterScale = 4, fadeDistance = 10, cornerFadeAngle = 15, cornerStepBackPadding = 1, cornerAlpha = 1, uvPerUnit = 1,
+    };
+
+    public Template
+        proceduralMeshObjectTemplate = new("Mesh", o => o.Add<MeshRenderer>()),
+        proceduralCollidingObjectTemplate = new("CollidingMesh", o => { o.Add<MeshRenderer>(); o.Add<MeshCollider>(); }),
+        proceduralBoxCollidingObjectTemplate = new("BoxedMesh", o => { o.Add<MeshRenderer>(); o.Add<BoxCollider>(); }),
+        proceduralTextMeshObjectTemplate = new("Text", o => o.Add<WorldText>());
+
+    public void ConfigureBuilding(MeshRenderer renderer, float buildingHeight) => renderer.Material =
+        buildingHeight < shortBuildingHeight ? shortBuildingMaterial : buildingHeight < mediumBuildingHeight ? mediumBuildingMaterial : highBuildingMaterial;
+
+    public void ConfigureForest(MeshRenderer renderer) => Lay(renderer, forestMaterial);
+    public void ConfigureGrass(MeshRenderer renderer) => Lay(renderer, grassMaterial);
+    public void ConfigureFarmland(MeshRenderer renderer) => Lay(renderer, farmlandMaterial);
+    public void ConfigureGarden(MeshRenderer renderer) => Lay(renderer, gardenMaterial);
+    public void ConfigureLake(MeshRenderer renderer) => Lay(renderer, lakeMaterial);
+    public void ConfigureRiver(MeshRenderer renderer) => Lay(renderer, riverMaterial);
+    public void ConfigureIndustrialLanduse(MeshRenderer renderer) => Lay(renderer, industrialLanduseMaterial);
+    public void ConfigureResidentialLanduse(MeshRenderer renderer) => Lay(renderer, residentialLanduseMaterial);
+    public void ConfigureGround(MeshRenderer renderer) => Lay(renderer, groundMaterial);
+    public void ConfigureRoad(MeshRenderer renderer) => Lay(renderer, roadMaterial);
+    public void ConfigureRouteBoundary(MeshRenderer renderer) => Lay(renderer, routeBoundaryMaterial);
+
+    /// <summary>Other kinds of junction have no surface of their own.</summary>
+    public void ConfigureJunction(MeshRenderer renderer, JunctionType junctionType)
+    {
+        var material = junctionType switch
+        {
+            JunctionType.T_Junction => T_junctionMaterial,
+            JunctionType.CrossJunction => X_junctionMaterial,
+            JunctionType.Simple => S_junctionMaterial,
+            _ => null,
+        };
+        if (material is not null) Lay(renderer, material);
+    }
+
+    /// <summary>PERF: what lies flat on the ground throws no shadow that anybody could see.</summary>
+    static void Lay(MeshRenderer renderer, Material material) => (renderer.Material, renderer.CastsShadow) = (material, false);
+
+    // ---- minimap ----
+
+    public void ConfigureMinimapRoad(MeshRenderer renderer) => Draw(renderer, minimapRoadMaterial);
+    public void ConfigureMinimapCombinedMeshBuildings(MeshRenderer renderer) => Draw(renderer, minimapMaterial);
+
+    /// <summary>Shares the buildings' material, so its colour is its own: otherwise lakes look like houses.</summary>
+    public void ConfigureMinimapWater(MeshRenderer renderer)
+    {
+        Draw(renderer, minimapMaterial);
+        renderer.Properties = waterProperties ??= Tint(waterColor);
+    }
+
+    public void ConfigureMinimapRoute(MeshRenderer renderer)
+    {
+        renderer.SortingOrder = 1;
+        Draw(renderer, minimapRouteMaterial);
+    }
+
+    PropertyBlock? waterProperties;
+
+    static PropertyBlock Tint(Color color)
+    {
+        var block = new PropertyBlock();
+        block.SetColor("_Color", color);
+        return block;
+    }
+
+    static void Draw(MeshRenderer renderer, Material material)
+    {
+        renderer.Material = material;
+        renderer.CastsShadow = renderer.ReceivesShadow = false;
+    }
+
+    public LineMeshSettings GetMinimapRouteMeshSettings(bool completed) =>
+        minimapRouteMeshSettings with { width = 15, color = completed ? routeCompletedColor : spawnToPickupColor };
+}

@@ -1,0 +1,83 @@
+namespace Streethaul.Visual;
+
+/// <summary>Everything that the city is shown with comes from here and returns.</summary>
+public sealed class VisualizationPools : SceneComponent
+{
+    static readonly SpawnClass[] landcoverClasses =
+        [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree, SpawnClass.PineTreeBunch, SpawnClass.GardenFence];
+
+    public VisualizationConfiguration proceduralConfiguration = null!;
+
+    /// <summary>Idle objects wait under these.</summary>
+    public Transform proceduralObjectsParent = null!, roadNamesParent = null!, junctionParent = null!, deformedRoadObjectsParent = null!,
+        splineParent = null!, roadsideObjectsParent = null!, landcoverSpawnsParent = null!, buildingDecorationsParent = null!;
+
+    readonly Dictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup = [];
+    bool initialized;
+
+    public MyMeshPool MeshPool { get; private set; } = null!;
+    public MyProceduralCollisionObjectPool CollisionObjectPool { get; private set; } = null!;
+    public MyProceduralBoxCollisionObjectPool BoxCollisionObjectPool { get; private set; } = null!;
+    public MyProceduralMeshObjectPool MeshObjectPool { get; private set; } = null!;
+    public MyTextMeshPool RoadNamePool { get; private set; } = null!;
+    public MyObjectPool MeshJunctionPool_Simple { get; private set; } = null!;
+    public MyObjectPool MeshJunctionPool_T { get; private set; } = null!;
+    public MyObjectPool MeshJunctionPool_Cross { get; private set; } = null!;
+    public IReadOnlyDictionary<SpawnClass, MyObjectPool> SpawnClassToPoolLookup => spawnClassToPoolLookup;
+
+    /// <summary>One object under this one for each parent.</summary>
+    public void MakeParents()
+    {
+        Transform Under(string name) => Object.Scene.Create(name, Object).Transform;
+        SetParents(Under("ProceduralObjects"), Under("RoadNames"), Under("Junctions"), Under("DeformedRoads"), Under("Splines"),
+            Under("RoadsideObjects"), Under("LandcoverSpawns"), Under("BuildingDecorations"));
+    }
+
+    public void SetParents(Transform proceduralObjectsParent, Transform roadNamesParent, Transform junctionParent, Transform deformedRoadObjectsParent,
+        Transform splineParent, Transform roadsideObjectsParent, Transform landcoverSpawnsParent, Transform buildingDecorationsParent)
+    {
+        (this.proceduralObjectsParent, this.roadNamesParent, this.junctionParent) = (proceduralObjectsParent, roadNamesParent, junctionParent);
+        (this.deformedRoadObjectsParent, this.splineParent, this.roadsideObjectsParent) = (deformedRoadObjectsParent, splineParent, roadsideObjectsParent);
+        (this.landcoverSpawnsParent, this.buildingDecorationsParent) = (landcoverSpawnsParent, buildingDecorationsParent);
+    }
+
+    protected override void Wake() => Initialize();
+    protected override void Removed() => Dispose();
+
+    /// <summary>Whoever needs the pools first may call it; later calls do nothing.</summary>
+    public void Initialize()
+    {
+        if (initialized) return;
+        initialized = true;
+        var c = proceduralConfiguration;
+        MeshPool = new(1000, 5000);
+        BoxCollisionObjectPool = new(c.proceduralBoxCollidingObjectTemplate, proceduralObjectsParent, 2000, 5000);
+        CollisionObjectPool = new(c.proceduralCollidingObjectTemplate, proceduralObjectsParent, 2000, 5000);
+        MeshObjectPool = new(c.proceduralMeshObjectTemplate, proceduralObjectsParent, 2000, 5000);
+        RoadNamePool = new(c.proceduralTextMeshObjectTemplate, roadNamesParent, 50, 150);
+        MeshJunctionPool_Simple = new(c.meshJunctionTemplate_Simple, junctionParent, 10, 50);
+        MeshJunctionPool_T = new(c.meshJunctionTemplate_T, junctionParent, 10, 50);
+        MeshJunctionPool_Cross = new(c.meshJunctionTemplate_X, junctionParent, 10, 50);
+        foreach (var (spawnClass, template) in c.spawnTemplates)
+            spawnClassToPoolLookup[spawnClass] = new(template, ParentOf(spawnClass), 150, 550);
+    }
+
+    Transform ParentOf(SpawnClass spawnClass) =>
+        spawnClass == SpawnClass.SimpleBalcony ? buildingDecorationsParent : landcoverClasses.Contains(spawnClass) ? landcoverSpawnsParent : roadsideObjectsParent;
+
+    public void Dispose()
+    {
+        if (!initialized) return;
+        initialized = false;
+        MeshPool.Dispose();
+        CollisionObjectPool.Dispose();
+        BoxCollisionObjectPool.Dispose();
+        MeshObjectPool.Dispose();
+        RoadNamePool.Dispose();
+        MeshJunctionPool_Simple.Dispose();
+        MeshJunctionPool_T.Dispose();
+        MeshJunctionPool_Cross.Dispose();
+        foreach (var pool in spawnClassToPoolLookup.Values) pool.Dispose();
+        spawnClassToPoolLookup.Clear();
+    }
+}

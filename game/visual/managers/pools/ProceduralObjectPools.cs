@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Objects that show a generated mesh. Idle ones stay in the scene, unseen.</summary>
+public abstract class ProceduralObjectPool<T>(Template template, Transform defaultParent, int defaultCapacity, int maximum)
+    : Pool<T>(defaultCapacity, maximum) where T : ProceduralMeshObject
+{
+    protected abstract T Describe(SceneObject copy);
+    protected override T Create() => Describe(Copy(template, defaultParent));
+    protected override void Prepare(T o) => o.meshRenderer.IsVisible = true;
+
+    protected override void Reset(T o)
+    {
+        o.mesh = null;
+        o.meshRenderer.Mesh = null;
+        o.meshRenderer.IsVisible = false;
+    }
+
+    protected override void Destroy(T o) => o.meshTransform.Object.Destroy();
+    protected void Return(T o) => o.meshTransform.SetParent(defaultParent);
+}
+
+public sealed class MyProceduralMeshObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
+    : ProceduralObjectPool<ProceduralMeshObject>(template, defaultParent, defaultCapacity, maximum)
+{
+    protected override ProceduralMeshObject Describe(SceneObject copy) => new(copy);
+
+    protected override void Reset(ProceduralMeshObject o)
+    {
+        base.Reset(o);
+        o.meshTransform.Position = Vector3.Zero;
+    }
+}
+
+/// <summary>With a collider that takes the shape of the mesh.</summary>
+public sealed class MyProceduralCollisionObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
+    : ProceduralObjectPool<ProceduralCollisionObject>(template, defaultParent, defaultCapacity, maximum)
+{
+    protected override ProceduralCollisionObject Describe(SceneObject copy) => new(copy);
+
+    protected override void Reset(ProceduralCollisionObject o)
+    {
+        base.Reset(o);
+        Return(o);
+        o.meshCollider.Mesh = null;
+    }
+}
+
+/// <summary>With a box to run into, whose object is switched off while it is idle.</summary>
+public sealed class MyProceduralBoxCollisionObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
+    : ProceduralObjectPool<ProceduralBoxCollisionObject>(template, defaultParent, defaultCapacity, maximum)
+{
+    protected override ProceduralBoxCollisionObject Describe(SceneObject copy) => new(copy);
+
+    protected override void Prepare(ProceduralBoxCollisionObject o)
+    {
+        base.Prepare(o);
+        o.meshTransform.Object.SetActive(true);
+    }
+
+    protected override void Reset(ProceduralBoxCollisionObject o)
+    {
+        base.Reset(o);
+        Return(o);
+        o.meshTransform.Object.SetActive(false);
+    }
+}
+
+public sealed class MyTextMeshPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
+    : Pool<ProceduralTextMeshObject>(defaultCapacity, maximum)
+{
+    protected override ProceduralTextMeshObject Create() => new(Copy(template, defaultParent));
+    protected override void Prepare(ProceduralTextMeshObject o) => o._transform.Object.SetActive(true);
+    protected override void Reset(ProceduralTextMeshObject o) => o._transform.Object.SetActive(false);
+    protected override void Destroy(ProceduralTextMeshObject o) => o._transform.Object.Destroy();
+}

@@ -1,0 +1,38 @@
+namespace Streethaul.Visual;
+
+/// <summary>What a pool hands out beside plain meshes and scene objects: an object with its components at hand.</summary>
+public abstract class SimulationObject;
+
+public class ProceduralMeshObject(SceneObject o) : SimulationObject
+{
+    /// <summary>The pooled mesh that is shown, or none.</summary>
+    public Mesh? mesh;
+    public readonly Transform meshTransform = o.Transform;
+    public readonly MeshRenderer meshRenderer = o.Get<MeshRenderer>()!;
+
+    /// <summary>Names the object and puts it where it is to show the mesh.</summary>
+    public void Show(Mesh shown, string name, Transform parent, System.Numerics.Vector3 position)
+    {
+        var o = meshTransform.Object;
+        if (o.Name != name) o.Name = name;
+        meshTransform.SetParent(parent);
+        meshTransform.Position = position;
+        meshRenderer.Mesh = mesh = shown;
+    }
+}
+
+public sealed class ProceduralCollisionObject(SceneObject o) : ProceduralMeshObject(o)
+{
+    public readonly MeshCollider meshCollider = o.Get<MeshCollider>()!;
+}
+
+public sealed class ProceduralBoxCollisionObject(SceneObject o) : ProceduralMeshObject(o)
+{
+    public readonly BoxCollider boxCollider = o.Get<BoxCollider>()!;
+}
+
+public sealed class ProceduralTextMeshObject(SceneObject o) : SimulationObject
+{
+    public readonly Transform _transform = o.Transform;
+    public readonly WorldText _textMesh = o.Get<WorldText>()!;
+}

@@ -1,0 +1,51 @@
+namespace Streethaul.Visual;
+
+/// <summary>Houses: near ones with roof, shadow and walls to bump into, far ones as mere walls.</summary>
+public class BuildingProximityVisualization(float processDistanceSquared, float lod0DistanceSquared, int objectsProcessedPerFrame,
+    MyMeshPool meshPool, MyProceduralCollisionObjectPool objectPool, Transform parent, VisualizationConfiguration configuration)
+    : MemoryVisualizingProximityProcessor<BuildingPolygon>(processDistanceSquared, objectsProcessedPerFrame)
+{
+    const string buildingSceneObjectName = "Building";
+
+    protected override float[] LodDistancesSquared { get; } = [lod0DistanceSquared > 0 ? lod0DistanceSquared : 0.1f * processDistanceSquared];
+    protected override int DefaultMaxVisualChangesPerFrame => 3;
+
+    protected override bool Show(BuildingPolygon feature)
+    {
+        var isNear = feature.CurrentLodLevel == 0;
+        if ((isNear ? feature.polygonMeshInfo_LOD0 : feature.polygonMeshInfo_LOD1) is not { success: true } info) return false;
+        var mesh = meshPool.Get();
+        Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | (isNear ? VertexAttributesUsed.Colors : 0), false, false, false);
+        var shown = objectPool.Get();
+        shown.Show(mesh, buildingSceneObjectName, parent, info.centroid);
+        shown.meshCollider.Mesh = isNear ? mesh : null;
+        shown.meshRenderer.CastsShadow = isNear;
+        configuration.ConfigureBuilding(shown.meshRenderer, info.renderHeight);
+        feature.ProceduralMeshObject = shown;
+        return true;
+    }
+
+    protected override bool Hide(BuildingPolygon feature)
+    {
+        var shown = feature.ProceduralMeshObject!;
+        feature.ProceduralMeshObject = null;
+        var mesh = shown.mesh!;
+        objectPool.Release(shown);
+        meshPool.Release(mesh);
+        return true;
+    }
+
+    /// <summary>A marked building stays away for as long as it is marked.</summary>
+    protected override void ProcessObject(BuildingPolygon feature, float sqrMagnitude)
+    {
+        if (!feature.IsSkipped && !feature.ExitMarked) return;
+        feature.IsSkipped = true;
+        ClearFeature(feature);
+    }
+
+    protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
+    {
+        ClearFeature(feature);
+        VisualizeFeature(feature);
+    }
+}

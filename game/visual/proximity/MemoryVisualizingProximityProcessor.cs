@@ -1,0 +1,51 @@
+namespace Streethaul.Visual;
+
+/// <summary>
+/// Remembers which features came with which tile, so that they go together. What a kind of feature looks like is told by
+/// <see cref="Show"/> and <see cref="Hide"/>; nothing is ever shown or hidden twice.
+/// </summary>
+public abstract class MemoryVisualizingProximityProcessor<T>(float processDistanceSquared, int objectsProcessedPerFrame)
+    : ProximityActorProcessor<T> where T : Feature, IProximityActor, ILODActor
+{
+    readonly Dictionary<string, HashSet<T>> memoryLookup = [];
+
+    protected override float ProcessDistanceSquared { get; set; } = processDistanceSquared;
+    protected override int ObjectsProcessedPerFrame { get; set; } = objectsProcessedPerFrame;
+
+    public void Add(string identifier, IReadOnlyList<T> addedObjects)
+    {
+        if (!memoryLookup.TryGetValue(identifier, out var known)) memoryLookup[identifier] = known = new HashSet<T>(addedObjects.Count);
+        for (var i = 0; i < addedObjects.Count; i++) known.Add(addedObjects[i]);
+        Track(addedObjects);
+    }
+
+    public void Remove(string identifier)
+    {
+        if (!memoryLookup.Remove(identifier, out var known)) return;
+        foreach (var feature in known) FinalizeFeature(feature);
+        Untrack(known);
+    }
+
+    public void VisualizeFeature(T feature)
+    {
+        if (!feature.IsVisualized) feature.IsVisualized = Show(feature);
+    }
+
+    public void ClearFeature(T feature)
+    {
+        if (feature.IsVisualized) feature.IsVisualized = !Hide(feature);
+    }
+
+    /// <summary>The feature's tile goes.</summary>
+    public virtual void FinalizeFeature(T feature) => ClearFeature(feature);
+
+    /// <summary>False when there is nothing to show.</summary>
+    protected abstract bool Show(T feature);
+
+    /// <summary>False while the feature can't be taken down yet.</summary>
+    protected abstract bool Hide(T feature);
+
+    protected override void ProcessObject(T feature, float sqrMagnitude) { }
+    protected override void ProcessObjectEnter(T feature) => VisualizeFeature(feature);
+    protected override void ProcessObjectExit(T feature) => ClearFeature(feature);
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>The pools and the place that a kind of flat feature is shown with.</summary>
+public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent, VisualizationConfiguration Configuration, string Name)
+{
+    /// <summary>None when the description is missing or unsuccessful.</summary>
+    public ProceduralMeshObject? Show(PolygonMeshInfo? info, VertexAttributesUsed attributes, bool recalculates, Vector3 position)
+    {
+        if (info is not { success: true }) return null;
+        var mesh = MeshPool.Get();
+        Meshing.PolygonMeshV1(info, mesh, attributes, false, recalculates, recalculates);
+        return Show(mesh, position);
+    }
+
+    public ProceduralMeshObject Show(Mesh mesh, Vector3 position)
+    {
+        var shown = ObjectPool.Get();
+        shown.Show(mesh, Name, Parent, position);
+        return shown;
+    }
+
+    public void Return(ProceduralMeshObject shown)
+    {
+        var mesh = shown.mesh!;
+        ObjectPool.Release(shown);
+        MeshPool.Release(mesh);
+    }
+}
+
+/// <summary>Base of the visualizers that show one pooled mesh for each feature.</summary>
+public abstract class MeshProximityVisualization<T>(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : MemoryVisualizingProximityProcessor<T>(processDistanceSquared, objectsProcessedPerFrame) where T : Feature, IProximityActor, ILODActor, MeshedObject
+{
+    protected MeshPlace Place => place;
+
+    /// <summary>None for nothing to show.</summary>
+    protected abstract ProceduralMeshObject? Build(T feature);
+
+    protected override bool Show(T feature) => (feature.MeshObject = Build(feature)) is not null;
+
+    protected override bool Hide(T feature)
+    {
+        place.Return(feature.MeshObject!);
+        feature.MeshObject = null;
+        return true;
+    }
+}

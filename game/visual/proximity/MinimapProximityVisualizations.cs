@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Base of what shows merged shapes on the minimap. Once built they are only hidden and shown again until their tile goes.</summary>
+public abstract class MinimapClusterVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
+{
+    protected MeshPlace Place => place;
+
+    protected abstract void Configure(MeshRenderer renderer);
+
+    protected override void ProcessObjectEnter(MeshCluster feature)
+    {
+        if (feature.ProceduralMeshObject is { } built) built.meshRenderer.IsVisible = true;
+        else VisualizeFeature(feature);
+    }
+
+    protected override void ProcessObjectExit(MeshCluster feature)
+    {
+        if (feature.ProceduralMeshObject is { } built) built.meshRenderer.IsVisible = false;
+    }
+
+    protected override bool Show(MeshCluster feature)
+    {
+        var mesh = place.MeshPool.Get();
+        mesh.Positions = feature.vertices;
+        mesh.Triangles = Array.ConvertAll(feature.indices, i => (int)i);
+        mesh.Colors = Array.ConvertAll(feature.colors, Color.FromBytes);
+        mesh.Bounds = feature.MeshBounds;
+        mesh.Changed();
+        var shown = place.Show(mesh, Vector3.Zero);
+        shown.meshTransform.Object.Layer = Layers.Minimap;
+        Configure(shown.meshRenderer);
+        feature.ProceduralMeshObject = shown;
+        return true;
+    }
+
+    protected override bool Hide(MeshCluster feature)
+    {
+        var shown = feature.ProceduralMeshObject!;
+        (shown.meshTransform.Object.Layer, shown.meshRenderer.Properties) = (Layers.Default, null);
+        place.Return(shown);
+        feature.ProceduralMeshObject = null;
+        return true;
+    }
+}
+
+public sealed class MinimapBuildingsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : MinimapClusterVisualization(processDistanceSquared, objectsProcessedPerFrame, place)
+{
+    protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapCombinedMeshBuildings(renderer);
+}
+
+public sealed class MinimapWaterProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : MinimapClusterVisualization(processDistanceSquared, objectsProcessedPerFrame, place)
+{
+    protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapWater(renderer);
+}
+
+/// <summary>Nothing grows on the minimap.</summary>
+public sealed class MinimapLandcoverProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame)
+    : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
+{
+    protected override bool Show(MeshCluster feature) => false;
+    protected override bool Hide(MeshCluster feature) => true;
+}
+
+/// <summary>Streets on the minimap, all equally wide.</summary>
+public sealed class MinimapRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : MeshProximityVisualization<SimpleBakedRoadLine>(processDistanceSquared, objectsProcessedPerFrame, place)
+{
+    const float Width = 14;
+    static readonly Vector3 roadYOffset = new(0, 0.1f, 0);
+
+    protected override ProceduralMeshObject? Build(SimpleBakedRoadLine feature)
+    {
+        var mesh = Place.MeshPool.Get();
+        Engine.Ribbon.Fill(mesh, feature.points, Width);
+        var shown = Place.Show(mesh, feature.centroid + roadYOffset);
+        shown.meshTransform.Object.Layer = Layers.Minimap;
+        Place.Configuration.ConfigureMinimapRoad(shown.meshRenderer);
+        return shown;
+    }
+
+    protected override bool Hide(SimpleBakedRoadLine feature)
+    {
+        feature.ProceduralMeshObject!.meshTransform.Object.Layer = Layers.Default;
+        return base.Hide(feature);
+    }
+}

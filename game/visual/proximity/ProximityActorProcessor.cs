@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Takes the shift of the floating origin.</summary>
+public interface IOffsetPosition
+{
+    void Offset(Vector3 offset);
+}
+
+/// <summary>
+/// Shows the features of one kind that lie near a reference point, and hides those that it leaves behind. Every frame looks
+/// at a few features in turn and makes a few visual changes, so that a frame never pays for a whole neighbourhood.
+/// </summary>
+public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Feature, IProximityActor, ILODActor
+{
+    struct Tracked
+    {
+        public T Actor;
+        public ProximityBox Box;
+
+        /// <summary>False while the feature is known to be far away, so that most looks need not touch it.</summary>
+        public bool MayBeNear;
+    }
+
+    Tracked[] tracked = [];
+    int trackedCount, objectCount;
+    bool queueInitialFilled;
+    readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
+
+    /// <summary>Set for good when the first fill is over: then changes are rationed.</summary>
+    public bool initialActorSpawnComplete;
+    public Transform centerTransform = null!;
+
+    protected abstract float ProcessDistanceSquared { get; set; }
+    protected abstract int ObjectsProcessedPerFrame { get; set; }
+
+    /// <summary>Ascending; a feature beyond the last one has the level after it.</summary>
+    protected virtual float[] LodDistancesSquared => [];
+    protected virtual int DefaultMaxVisualChangesPerFrame => 1;
+    protected int MaxVisualChangesPerFrame => initialActorSpawnComplete ? DefaultMaxVisualChangesPerFrame : ObjectsProcessedPerFrame;
+
+    /// <summary>Everything found so far is shown.</summary>
+    public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
+    public bool IsEmpty => trackedCount == 0;
+
+    protected abstract void ProcessObject(T feature, float sqrMagnitude);
+    protected abstract void ProcessObjectEnter(T feature);
+    protected abstract void ProcessObjectExit(T feature);
+    protected virtual void ProcessObjectLodChanged(T feature, int lodLevel) { }
+
+    public void SetCenterTransform(Transform transform) => centerTransform = transform;
+
+    public IReadOnlyList<T> GetObjects()
+    {
+        var all = new T[trackedCount];
+        for (var i = 0; i < all.Length; i++) all[i] = tracked[i].Actor;
+        return all;
+    }
+
+    public void UpdateDistaneAndObjectLimit(float processDistanceSquared, int objectsProcessedPerFrame) =>
+        (ProcessDistanceSquared, ObjectsProcessedPerFrame) = (processDistanceSquared, objectsProcessedPerFrame);
+
+    public void Offset(Vector3 offset)
+    {
+        for (var i = 0; i < trackedCount; i++)
+        {
+            tracked[i].Actor.OffsetPosition(offset);
+            tracked[i].Box = ProximityBox.Of(tracked[i].Actor);
+        }
+    }
+
+    public virtual void Update()
+    {
+        if (trackedCount == 0) return;
+        var reference = centerTransform.Position;
+        for (var looked = 0; looked < ObjectsProcessedPerFrame; looked++)
+        {
+            Look(ref tracked[objectCount], reference);
+            objectCount = (objectCount + 1) % trackedCount;
+        }
+        ProcessVisualQueues();
+    }
+
+    void Look(ref Tracked entry, Vector3 reference)
+    {
+        var squared = entry.Box.IsKnown ? entry.Box.DistanceSquared(reference) : entry.Actor.ProximityCheck(reference);
+        if (squared < ProcessDistanceSquared)
+        {
+            entry.MayBeNear = true;
+            LookAtNear(entry.Actor, squared);
+        }
+        else if (entry.MayBeNear)
+        {
+            entry.MayBeNear = false;
+            entry.Actor.CurrentLodLevel = Feature.NoLodLevel;
+            if (!entry.Actor.IsInProximity) return;
+            entry.Actor.IsInProximity = false;
+            exitQueue.Add(entry.Actor);
+        }
+    }
+
+    void LookAtNear(T feature, float squared)
+    {
+        var level = GetLodLevel(squared);
+        if (feature.IsInProximity && level != feature.CurrentLodLevel && !enterQueue.Holds(feature)) lodQueue.Add(feature, level);
+        if (!feature.IsInProximity)
+        {
+            feature.IsInProximity = true;
+            enterQueue.Add(feature);
+        }
+        ProcessObject(feature, squared);
+    }
+
+    protected int GetLodLevel(float sqrMagnitude)
+    {
+        var thresholds = LodDistancesSquared;
+        for (var level = 0; level < thresholds.Length; level++)
+            if (sqrMagnitude <= thresholds[level]) return level;
+        return thresholds.Length;
+    }
+
+    /// <summary>What left goes first, then what came, then what changes its level: all three share one ration.</summary>
+    void ProcessVisualQueues()
+    {
+        queueInitialFilled = true;
+        var changes = 0;
+        while (changes < MaxVisualChangesPerFrame && exitQueue.Take(out var left, out _))
+        {
+            if (left.IsInProximity) continue;
+            ProcessObjectExit(left);
+            changes++;
+        }
+        while (changes < MaxVisualChangesPerFrame && enterQueue.Take(out var came, out _))
+        {
+            if (!came.IsInProximity) continue;
+            ProcessObjectEnter(came);
+            changes++;
+        }
+        while (changes < MaxVisualChangesPerFrame && lodQueue.Take(out var actor, out var level))
+        {
+            if (!actor.IsInProximity || actor.CurrentLodLevel == level) continue;
+            actor.CurrentLodLevel = level;
+            ProcessObjectLodChanged(actor, level);
+            changes++;
+        }
+    }
+
+    // ---- the list ----
+
+    /// <summary>What waits in the queues goes on waiting.</summary>
+    protected void Track(IReadOnlyList<T> features)
+    {
+        if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
+        for (var i = 0; i < features.Count; i++)
+            tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), MayBeNear = true };
+    }
+
+    /// <summary>Forgets the features with everything that was still to be done for them.</summary>
+    protected void Untrack(HashSet<T> features)
+    {
+        var kept = 0;
+        for (var i = 0; i < trackedCount; i++)
+            if (!features.Contains(tracked[i].Actor)) tracked[kept++] = tracked[i];
+        Array.Clear(tracked, kept, trackedCount - kept);
+        (trackedCount, objectCount) = (kept, 0);
+        foreach (var feature in features)
+        {
+            enterQueue.Drop(feature);
+            exitQueue.Drop(feature);
+            lodQueue.Drop(feature);
+            (feature.IsInProximity, feature.CurrentLodLevel) = (false, Feature.NoLodLevel);
+        }
+    }
+}

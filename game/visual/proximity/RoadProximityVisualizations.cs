@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Streets as flat ribbons along their centre lines.</summary>
+public class RoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : MeshProximityVisualization<Road>(processDistanceSquared, objectsProcessedPerFrame, place)
+{
+    static readonly Vector3 roadYOffset = new(0, 0.03f, 0);
+
+    protected override ProceduralMeshObject? Build(Road feature)
+    {
+        var mesh = Place.MeshPool.Get();
+        Engine.Ribbon.Fill(mesh, feature.featureWorldPoints, feature.roadWidth);
+        (mesh.Uvs[1], mesh.Normals) = (feature.uvs, feature.normals);
+        var shown = Place.Show(mesh, roadYOffset);
+        Place.Configuration.ConfigureRoad(shown.meshRenderer);
+        return shown;
+    }
+}
+
+public sealed class MotorwayProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+    : RoadProximityVisualization(processDistanceSquared, objectsProcessedPerFrame, place);

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>What stands beside the streets: lamps, signs, trees, bus stops.</summary>
+public sealed class RoadSideProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
+    IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
+    : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
+{
+    readonly List<Transform> spawned = [];
+
+    /// <summary>What stands now, always in the same list.</summary>
+    public IReadOnlyList<Transform> GetSpawnedTransforms() => spawned;
+
+    protected override bool Show(SpawnPositionFeature feature)
+    {
+        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get() is not { } o) return false;
+        o.Transform.SetParent(parent);
+        o.Transform.Place(feature.position, feature.lookRotation);
+        feature.spawnedObject = o;
+        spawned.Add(o.Transform);
+        return true;
+    }
+
+    protected override bool Hide(SpawnPositionFeature feature)
+    {
+        var o = feature.spawnedObject!;
+        if (!spawnClassToPoolLookup.TryGetValue(feature.spawnClass, out var pool))
+        {
+            Log.Error($"Pool not found. Can't release object: {o.Name}");
+            return false;
+        }
+        var place = spawned.IndexOf(o.Transform);
+        spawned[place] = spawned[^1];
+        spawned.RemoveAt(spawned.Count - 1);
+        feature.spawnedObject = null;
+        pool.Release(o);
+        return true;
+    }
+}
+
+/// <summary>Doors and balconies, and houses that come ready made.</summary>
+public sealed class BuildingDecorationsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
+    IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
+    : MemoryVisualizingProximityProcessor<PolygonalSpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
+{
+    protected override bool Show(PolygonalSpawnPositionFeature feature)
+    {
+        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get() is not { } o) return false;
+        o.Transform.SetParent(parent);
+        o.Transform.Place(feature.spawnPosition, feature.lookRotation);
+        feature.spawnedObject = o;
+        return true;
+    }
+
+    protected override bool Hide(PolygonalSpawnPositionFeature feature)
+    {
+        spawnClassToPoolLookup[feature.spawnClass].Release(feature.spawnedObject!);
+        feature.spawnedObject = null;
+        return true;
+    }
+}
+
+/// <summary>Trees on grass and in forests, and the fences of gardens. The lookup holds a pool for each of them.</summary>
+public sealed class LandcoverSpawnsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
+    IReadOnlyDictionary<SpawnClass, MyObjectPool> poolLookup, Transform parent)
+    : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
+{
+    protected override bool Show(SpawnPositionFeature feature)
+    {
+        if (poolLookup[feature.spawnClass].Get() is not { } o) return false;
+        var place = o.Transform;
+        place.SetParent(parent);
+        place.Place(feature.position, feature.lookRotation);
+        place.LocalScale += feature.scale;
+        feature.spawnedObject = o;
+        return true;
+    }
+
+    protected override bool Hide(SpawnPositionFeature feature)
+    {
+        var o = feature.spawnedObject!;
+        (o.Transform.LocalScale, o.Transform.Rotation) = (Vector3.One, Quaternion.Identity);
+        poolLookup[feature.spawnClass].Release(o);
+        feature.spawnedObject = null;
+        return true;
+    }
+}

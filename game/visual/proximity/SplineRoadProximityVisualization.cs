@@ -1,0 +1,3 @@
+namespace Streethaul.Visual;
+
+public class SplineRoadProximityVisualization;

@@ -1,0 +1,33 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Streethaul.Visual;
+
+/// <summary>Features that wait for a visual change, each at most once. A second request doesn't change the first one's level.</summary>
+sealed class VisualQueue<T> where T : class
+{
+    readonly Queue<(T Actor, int Level)> queue = new();
+    readonly HashSet<T> waiting = [];
+
+    public int Count => waiting.Count;
+    public bool Holds(T actor) => waiting.Contains(actor);
+
+    public void Add(T actor, int level = 0)
+    {
+        if (waiting.Add(actor)) queue.Enqueue((actor, level));
+    }
+
+    /// <summary>Its place in the line is skipped when its turn comes.</summary>
+    public void Drop(T actor) => waiting.Remove(actor);
+
+    public bool Take([MaybeNullWhen(false)] out T actor, out int level)
+    {
+        while (queue.TryDequeue(out var next))
+        {
+            if (!waiting.Remove(next.Actor)) continue;
+            (actor, level) = next;
+            return true;
+        }
+        (actor, level) = (null, 0);
+        return false;
+    }
+}

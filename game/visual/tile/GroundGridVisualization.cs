@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Flat squares of ground, made once, that are handed out and taken back as the truck moves from tile to tile.</summary>
+public sealed class GroundGridVisualization(MyMeshPool meshPool)
+{
+    /// <summary>Deep enough that nothing fast falls through.</summary>
+    const float ColliderDepth = 4;
+
+    /// <summary>Everything else that lies flat is above the ground.</summary>
+    const float Height = -0.01f;
+
+    readonly Stack<SceneObject> pool = [];
+    readonly List<Mesh> groundMeshes = [];
+
+    public void CreateGround(Vector3 tileCenter, float tileExtends, SceneObject parent, VisualizationConfiguration configuration)
+    {
+        var mesh = meshPool.Get();
+        Meshing.FlatQuad(Helpers.GetSquarePointsAround(tileCenter, tileExtends), mesh);
+        groundMeshes.Add(mesh);
+        var ground = parent.Scene.Create("Ground", parent);
+        ground.SetActive(false);
+        ground.Layer = Layers.Ground;
+        ground.Transform.Position = new(0, Height, 0);
+        var size = new Vector3(2 * tileExtends, ColliderDepth, 2 * tileExtends);
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (tileCenter with { Y = -ColliderDepth / 2 }, size));
+        ground.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = mesh;
+            configuration.ConfigureGround(r);
+        });
+        pool.Push(ground);
+    }
+
+    /// <summary>None when all are in use.</summary>
+    public SceneObject? GetAvailableGround()
+    {
+        if (!pool.TryPop(out var ground)) return null;
+        ground.SetActive(true);
+        return ground;
+    }
+
+    public void ReturnGround(SceneObject ground)
+    {
+        ground.SetActive(false);
+        pool.Push(ground);
+    }
+
+    /// <summary>A ground that is in use loses its mesh only.</summary>
+    public void Release()
+    {
+        foreach (var mesh in groundMeshes) meshPool.Release(mesh);
+        groundMeshes.Clear();
+        while (pool.TryPop(out var ground)) ground.Destroy();
+    }
+}
