@@ -93,6 +93,42 @@ public static class PolygonExtensions
 
     public static bool PointsContainPoints(ReadOnlySpan<Vector3> outer, ReadOnlySpan<Vector3> inner) => RingTests.ContainsAll(outer, inner);
 
+    public static bool PointsContainPolygon(ReadOnlySpan<Vector3> points, SimplePolygon polygon) => RingTests.ContainsAll(points, polygon.pointArray);
+
+    public static bool PolygonEdgesIntersect(SimplePolygon p1, SimplePolygon p2) => DoEdgeArraysIntersect(p1.polygonEdges, p2.polygonEdges);
+
+    public static bool PolygonContainsPoint(SimplePolygon polygon, Vector3 point) => RingTests.Contains(polygon.pointArray, point);
+
+    /// <summary>The point is relative to the polygon's centre; holes don't matter.</summary>
+    public static bool PolygonContainsPoint(Polygon polygon, Vector3 point) => RingTests.Contains(polygon.polygonLocalPoints, point);
+
+    public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) => RingTests.ContainsAll(polygon.polygonLocalPoints, points);
+
+    public static bool PolygonContainsAtLeastOnePoint(SimplePolygon polygon, ReadOnlySpan<Vector3> points) => RingTests.ContainsAny(polygon.pointArray, points);
+
+    public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, ReadOnlySpan<Vector3> points) =>
+        RingTests.ContainsAny(polygon.polygonLocalPoints, points);
+
+    /// <summary>Tests scene positions, and holes count as outside.</summary>
+    public static bool PolygonContainsPointBoundedRaycast(Polygon polygon, Vector3 point, float tileExtends) =>
+        BoundedRay.CountCrossings(BoundedRay.From(point, tileExtends), polygon.GetFeatureEdges()) % 2 == 1;
+
+    public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, Vector3[] points, float tileExtends) =>
+        Array.Exists(points, p => PolygonContainsPointBoundedRaycast(polygon, p, tileExtends));
+
+    /// <summary>True when an object beside the road would stand in its neighbour.</summary>
+    public static bool IsFeatureClipping(Feature neighbor, Edge[] edges, PolygonalSpawnPositionFeature roadsideFeature, ref bool isFeatureClipping)
+    {
+        const float samePlaceSquared = 0.1f;
+        if (neighbor.featureCenter.IsCloseToSqrMagnitude(roadsideFeature.featureCenter, samePlaceSquared)) return true;
+        var clips = neighbor is Road road
+            ? road.EdgesIntersectRoad(edges) || road.FootprintContainsAnyPoint(roadsideFeature.polygon.pointArray)
+            : DoEdgeArraysIntersect(edges, neighbor.GetFeatureEdges())
+                || (neighbor.IsPolygonType() && PointsContainPolygon(neighbor.featureWorldPoints, roadsideFeature.polygon));
+        isFeatureClipping |= clips;
+        return clips;
+    }
+
     /// <summary>
     /// Adds the crossings of a ray from the point to the border of the tile's square to the caller's count; inside when it is odd.
     /// </summary>

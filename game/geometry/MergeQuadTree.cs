@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Makes one of points that lie close together.</summary>
+public static class MergeQuadTree
+{
+    /// <summary>The distinct points, and for every input point the one that stands for it. The tolerance must be positive.</summary>
+    public static (Vector2[] points, int[] indices) merge(Vector2[] vertices, float error)
+    {
+        if (vertices.Length == 0) return ([], []);
+        var (low, high) = (vertices[0], vertices[0]);
+        foreach (var v in vertices) (low, high) = (Vector2.Min(low, v), Vector2.Max(high, v));
+        var root = new MergeQuadTreeData(low.X, high.X, low.Y, high.Y);
+        for (var i = 0; i < vertices.Length; i++)
+            if (!root.mergeIn(vertices[i], i, MathF.Max(error, float.Epsilon))) root.addPoint(vertices[i], i);
+        return root.collect(vertices.Length);
+    }
+
+    /// <summary>A box that holds one distinct point, or two halves.</summary>
+    public sealed class MergeQuadTreeData(float left, float right, float bottom, float top)
+    {
+        readonly bool splitVertical = right - left > top - bottom;
+        List<int> indices = [];
+        Vector2 point;
+        MergeQuadTreeData? sub1, sub2;
+
+        float Middle => splitVertical ? (left + right) / 2 : (bottom + top) / 2;
+        float Along(Vector2 p) => splitVertical ? p.X : p.Y;
+
+        /// <summary>HACK: the tolerance is held against a squared distance here and against a plain one at the halves' border.</summary>
+        public bool mergeIn(Vector2 point, int index, float error)
+        {
+            if (sub1 is not null)
+                return (Along(point) - error < Middle && sub1.mergeIn(point, index, error)) || (Along(point) + error > Middle && sub2!.mergeIn(point, index, error));
+            if (indices.Count == 0 || error <= Vector2.DistanceSquared(point, this.point)) return false;
+            indices.Add(index);
+            return true;
+        }
+
+        public void addPoint(Vector2 point, int index) => Add(point, [index]);
+
+        void Add(Vector2 newPoint, List<int> newIndices)
+        {
+            if (sub1 is null && indices.Count == 0)
+            {
+                (point, indices) = (newPoint, newIndices);
+                return;
+            }
+            if (sub1 is null)
+            {
+                sub1 = splitVertical ? new(left, Middle, bottom, top) : new(left, right, bottom, Middle);
+                sub2 = splitVertical ? new(Middle, right, bottom, top) : new(left, right, Middle, top);
+                Half(point).Add(point, indices);
+            }
+            Half(newPoint).Add(newPoint, newIndices);
+        }
+
+        MergeQuadTreeData Half(Vector2 p) => Along(p) < Middle ? sub1! : sub2!;
+
+        public (Vector2[] points, int[] indices) collect(int length)
+        {
+            var (points, newIndices) = (new List<Vector2>(), new int[length]);
+            collect(points, newIndices);
+            return ([.. points], newIndices);
+        }
+
+        void collect(List<Vector2> points, int[] newIndices)
+        {
+            sub1?.collect(points, newIndices);
+            sub2?.collect(points, newIndices);
+            if (sub1 is not null || indices.Count == 0) return;
+            foreach (var index in indices) newIndices[index] = points.Count;
+            points.Add(point);
+        }
+
+        public string print() => sub1 is not null ? $"({sub1.print()},{sub2!.print()})" : indices.Count > 0 ? $"{point}" : "-";
+    }
+}

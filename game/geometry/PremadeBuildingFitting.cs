@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Streethaul.Geometry;
+
+/// <summary>Fills footprints of the map with rows of ready-made buildings.</summary>
+public static class PremadeBuildingFitting
+{
+    public readonly record struct Footprint(SpawnClass spawnClass, float width, float depth, Vector3 offset);
+
+    /// <summary>The corners start with the two on the façade.</summary>
+    public readonly record struct FittedFootprint(Footprint footprint, Vector3[] corners, Vector3 position, Quaternion rotation, long fittedBuildingID);
+
+    /// <summary>The largest footprint comes first.</summary>
+    public sealed record Band(float minHeight, float maxHeight, Footprint[] footprints);
+
+    public sealed record Settings(float edgeBuffer, float edgeStep, float minimumCoverage, Band[] bands)
+    {
+        const float ShortestStep = 0.1f;
+
+        public static Settings? From(PremadeBuildingConfiguration? configuration) => configuration is null ? null
+            : new(configuration.edgeBuffer, MathF.Max(configuration.edgeStep, ShortestStep), configuration.minimumCoverage,
+                [.. configuration.heightBands.Select(band => new Band(band.minHeight, band.maxHeight, Sorted(band.footprints)))]);
+
+        static Footprint[] Sorted(List<PremadeBuildingFootprint> footprints) =>
+            [.. footprints.Where(f => f is { width: > 0, depth: > 0 }).OrderByDescending(f => f.Area).Select(f => new Footprint(f.spawnClass, f.width, f.depth, f.offset))];
+
+        public Band? GetBand(float buildingHeight) => Array.Find(bands, band => buildingHeight >= band.minHeight && buildingHeight < band.maxHeight);
+    }
+
+    /// <summary>Adds a building's models to the results, unless they cover too little of it.</summary>
+    public static bool TryReplace(Edge[] buildingEdges, float buildingArea, Band band, Settings settings, List<FittedFootprint> results, long buildingID)
+    {
+        var first = results.Count;
+        Fit(buildingEdges, band.footprints, settings.edgeBuffer, settings.edgeStep, results, buildingID);
+        if (results.Count == first) return false;
+        if (GetCoverage(results, first, buildingArea) >= settings.minimumCoverage) return true;
+        results.RemoveRange(first, results.Count - first);
+        return false;
+    }
+
+    public static void Fit(Edge[]? buildingEdges, Footprint[]? footprints, float buffer, float step, List<FittedFootprint> results, long buildingId)
+    {
+        if (buildingEdges is { Length: > 0 } && footprints is { Length: > 0 })
+            new WallFitting(buildingEdges, footprints, buffer, step, results, buildingId).FitAll();
+    }
+
+    public static float GetCoverage(List<FittedFootprint> results, int firstResult, float buildingArea)
+    {
+        if (buildingArea <= 0) return 0;
+        var covered = 0f;
+        for (var i = firstResult; i < results.Count; i++) covered += results[i].footprint.width * results[i].footprint.depth;
+        return covered / buildingArea;
+    }
+
+    public static float GetArea(Vector3[]? ring) => MathF.Abs(RingTests.SignedArea(ring));
+
+    /// <summary>The façade's corner that is on the left for someone who looks along the rotation.</summary>
+    public static Vector3 GetPivotCorner(Vector3 facadeStart, Vector3 facadeEnd, Quaternion rotation) =>
+        Vector3.Dot(facadeEnd - facadeStart, Vector3.Transform(Vector3.UnitX, rotation)) >= 0 ? facadeStart : facadeEnd;
+
+    public static bool EdgesContainPoint(Edge[] edges, Vector3 point)
+    {
+        var inside = false;
+        foreach (ref readonly var edge in edges.AsSpan())
+            if (RingTests.IsCrossedRightOf(point.X, point.Z, edge.start.X, edge.start.Z, edge.end.X, edge.end.Z)) inside = !inside;
+        return inside;
+    }
+}
