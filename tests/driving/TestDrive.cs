@@ -41,6 +41,11 @@ sealed class TestDrive : IDisposable
     /// <summary>Degrees to the right of north.</summary>
     public float Heading => Rotations.Degrees(MathF.Atan2(Truck.Transform.Forward.X, Truck.Transform.Forward.Z));
 
+    /// <summary>Degrees between truck and trailer.</summary>
+    public float Bend => Hitch is null ? 0 : Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(Hitch.Transform.Forward, Truck.Transform.Forward), -1, 1)));
+
+    public float WorstTilt => MathF.Max(Tilt(Truck.Transform), Hitch is null ? 0 : Tilt(Hitch.Transform));
+
     /// <summary>Degrees between the vehicle's own up and the sky.</summary>
     public static float Tilt(Transform t) => Rotations.Degrees(MathF.Acos(Math.Clamp(t.Up.Y, -1, 1)));
 

@@ -1,0 +1,28 @@
+using System.Numerics;
+using Streethaul.Driving;
+using Streethaul.Engine;
+
+namespace Streethaul.Tests;
+
+/// <summary>Backs a trailer along a line as a patient driver does: steers the trailer by the angle between it and the truck.</summary>
+sealed class ReversingDriver(PalloweCarController truck, TrailerHitch trailer, Vector3[] line)
+{
+    const float ToAxle = 7.75f, Wheelbase = 3.65f, LookBehind = 6, Correction = 0.45f, Speed = 5;
+
+    /// <summary>Metres that the trailer's axle has been off the line.</summary>
+    public float Farthest { get; private set; }
+
+    public void Drive()
+    {
+        var t = trailer.Transform;
+        var axle = t.ToWorld(new(0, 0, -ToAxle)).OnGround();
+        var nearest = Enumerable.Range(0, line.Length).MinBy(i => Vector3.DistanceSquared(line[i], axle));
+        Farthest = MathF.Max(Farthest, Vector3.Distance(line[nearest], axle));
+        var target = Array.Find(line[nearest..], p => Vector3.Distance(p, axle) > LookBehind) - axle;
+        var wanted = MathF.Asin(Math.Clamp(2 * ToAxle * Vector3.Dot(target, t.Right) / target.LengthSquared(), -0.7f, 0.7f));
+        var angle = MathF.Atan2(Vector3.Dot(truck.Transform.Forward, t.Right), Vector3.Dot(truck.Transform.Forward, t.Forward));
+        var wheels = MathF.Atan(Wheelbase * (MathF.Sin(angle) / ToAxle + Correction * (angle - wanted)));
+        truck.OnSteer(Math.Clamp(Rotations.Degrees(wheels) / truck.maxSteerAngle, -1, 1));
+        truck.OnAccelerate(truck.currentSpeed > -Speed ? 0.35f : 0);
+    }
+}
