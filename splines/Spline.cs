@@ -1,34 +1,58 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
 /// <summary>
-/// A smooth curve through segments, and the meshes that are bent along it. After changing segments call
-/// <see cref="RebuildCache"/>, or leave it to the next frame.
+/// A smooth curve through segments, and the objects that are bent or carried along it. Changes are taken in once a frame,
+/// or at once by <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. What can be asked of a spline stands
+/// in the folder queries, what can be done to its shape in the folder shape.
 /// </summary>
 public sealed class Spline : SceneComponent
 {
     internal readonly List<Segment> segments = [];
-    readonly List<SplineObject> unbent = [];
+    internal readonly SplineCache cache = new();
+    internal readonly SplineObjectSet objects = new();
+    internal readonly SplineLoop jobs;
+    int cacheVersion, oldCacheVersion, frameSpreading = 1;
+
+    public Spline() => jobs = new SplineLoop(this);
 
     /// <summary>After ordinary components, so that a segment they moved in this frame already counts.</summary>
     public override int Order => 200;
 
-    /// <summary>Raised when the objects that changed have been bent.</summary>
-    public event Action? afterJobs;
+    public SplineType splineType = SplineType.NOT_USED;
+    public ComponentMode ComponentMode = ComponentMode.NONE;
+    public readonly List<NoiseLayer> noises = [];
+    public NoiseGroup noiseGroup = NoiseGroup.A;
 
-    public bool Loop { get; private set; }
+    /// <summary>The size of cross-sections along the way from 0 to 1.</summary>
+    public Curve scaleProfileCurve = new(new CurveKey(0, 1), new CurveKey(1, 1));
+
+    public MonitorSpline Monitor { get; private set; } = null!;
+
+    // ---- segments ----
+
+    /// <summary>The spline is closed; its last segment is a copy of the first.</summary>
+    public bool Loop { get; internal set; }
     public int SegmentCount => segments.Count;
     public Segment GetSegmentAtIndex(int index) => segments[index];
+    public bool ContainsSegment(Segment segment) => segments.Contains(segment);
 
-    /// <summary>In metres, as of the last <see cref="RebuildCache"/>.</summary>
-    public float Length { get; private set; }
+    /// <summary>A segment from another spline keeps its place in the world.</summary>
+    public void AddSegment(Segment segment) => InsertSegment(segments.Count, segment);
 
-    public void AddSegment(Segment segment)
+    public void InsertSegment(int index, Segment segment)
     {
-        segment.SwitchSplineParent(this, segments.Count);
-        segments.Add(segment);
+        segment.SwitchSplineParent(this, index);
+        segments.Insert(index, segment);
         MarkCacheDirty();
+    }
+
+    public void RemoveSegment(Segment segment)
+    {
+        if (segments.Remove(segment)) MarkCacheDirty();
     }
 
     public void RemoveSegmentAt(int index)
@@ -37,51 +61,156 @@ public sealed class Spline : SceneComponent
         MarkCacheDirty();
     }
 
-    public void MarkCacheDirty() { }
+    // ---- what is worked out from them ----
+
+    public event Action? beforeRebuildCache, afterRebuildCache;
+
+    /// <summary>In metres.</summary>
+    public float Length => cache.Length;
+
+    /// <summary>Fewer than two segments, or an end whose handle lies on its anchor: nothing can be bent.</summary>
+    public bool isInvalidShape { get; private set; }
+
+    /// <summary>Round all anchors and handles in the world, with 2 m to spare.</summary>
+    public Bounds controlPointsBounds { get; private set; }
+
+    public ReadOnlySpan<NativeSegment> NativeSegmentsLocal => cache.Segments;
+    public ReadOnlySpan<NoiseLayer> NativeNoises => cache.Noises;
+    public ReadOnlySpan<HermiteSegment> ScaleProfileSegments => cache.ScaleProfile;
+    public ReadOnlySpan<float> DistanceMap => CollectionsMarshal.AsSpan(cache.DistanceMap);
+    public ReadOnlySpan<Vector3> PositionMapLocal => CollectionsMarshal.AsSpan(cache.PositionMap);
+    public ReadOnlySpan<Vector3> NormalsLocal => CollectionsMarshal.AsSpan(cache.Frames);
+    public ReadOnlySpan<int> NormalsMapLocal => CollectionsMarshal.AsSpan(cache.FrameMap);
+
+    public bool IsCacheDirty => oldCacheVersion != cacheVersion;
+
+    /// <summary>Makes the next frame rebuild the cache and bend everything anew.</summary>
+    public void MarkCacheDirty() => cacheVersion++;
 
     public void RebuildCache()
     {
-        Length = 0;
+        oldCacheVersion = cacheVersion;
+        jobs.CompleteOngoing();
+        beforeRebuildCache?.Invoke();
+        TakeInSegments();
+        isInvalidShape = segments.Count < 2 || IsEqual(segments[0].anchor, segments[0].tangentB, Tolerance) || IsEqual(segments[^1].anchor, segments[^1].tangentA, Tolerance);
+        cache.TakeSegments(segments);
+        Monitor?.NoiseChange();
+        cache.TakeNoises(noises, noiseGroup);
+        cache.TakeScaleProfile(scaleProfileCurve);
+        if (segments.Count > 1)
+        {
+            cache.Measure(segments);
+            cache.BuildFrames(splineType == SplineType.DYNAMIC);
+        }
+        if (segments.Count > 0) CalculateControlpointBounds();
+        afterRebuildCache?.Invoke();
+    }
+
+    void TakeInSegments()
+    {
         for (var i = 0; i < segments.Count; i++)
+            (segments[i].indexInSpline, segments[i].splineParent, segments[i].localSpace) = (i, this, Transform);
+        if (segments.Count < 2) return;
+        foreach (var segment in segments) segment.UpdateLineOrientation();
+    }
+
+    internal void CalculateControlpointBounds()
+    {
+        var box = new Bounds(segments[0].GetPosition(ControlHandle.ANCHOR, Space.World), Vector3.Zero);
+        foreach (var segment in segments)
         {
-            segments[i].zPosition = Length;
-            segments[i].length = i + 1 < segments.Count ? SpanLength(segments[i], segments[i + 1]) : 0;
-            Length += segments[i].length;
+            box.Include(segment.GetPosition(ControlHandle.ANCHOR, Space.World));
+            box.Include(segment.GetPosition(ControlHandle.TANGENT_A, Space.World));
+            box.Include(segment.GetPosition(ControlHandle.TANGENT_B, Space.World));
         }
+        box.Extents += new Vector3(2);
+        controlPointsBounds = box;
     }
 
-    static float SpanLength(Segment from, Segment to)
+    // ---- objects on the spline ----
+
+    public int AllSplineObjectCount => objects.All.Count;
+    public int RootSplineObjectCount => objects.Roots.Count;
+    public SplineObject? GetSplineObjectAtIndex(int index) => index < objects.All.Count ? objects.All[index] : null;
+    public SplineObject GetRootSplineObjectAtIndex(int index) => objects.Roots[index];
+    public bool ContainsSplineObject(SplineObject? so) => so is not null && objects.Contains(so);
+
+    /// <param name="index">Its place in the order of processing; -1 appends.</param>
+    public void AddSplineObject(SplineObject so, int index = -1) => objects.Add(so, Transform, index);
+    public void RemoveSplineObject(SplineObject so) => objects.Remove(so);
+
+    // ---- bending them ----
+
+    public JobType jobStartType = JobType.UPDATE, jobEndType = JobType.UPDATE;
+    public JobUpdateMode jobUpdateMode = JobUpdateMode.CHECK_FOR_CHANGES;
+
+    /// <summary>Frames that a started batch may take before it is waited for.</summary>
+    public int jobInterval;
+
+    /// <summary>Frames after the start in which nothing is bent yet.</summary>
+    public int initialJobDelay;
+
+    /// <summary>Objects are shared out over this many frames.</summary>
+    public int FrameSpreading { get => frameSpreading; set => frameSpreading = Math.Max(value, 1); }
+
+    public JobState jobState => jobs.State;
+
+    /// <summary>Raised round the bending of what changed in a frame.</summary>
+    public event Action? beforeJobs, afterJobs;
+    public event Action? beforeSplineDestroy;
+
+    public void InvokeBeforeJobs() => beforeJobs?.Invoke();
+    public void InvokeAfterJobs() => afterJobs?.Invoke();
+
+    /// <summary>Bends every object before it returns, changed or not.</summary>
+    public void DeformSplineObjectsNow() => jobs.BendAllNow();
+
+    /// <summary>Bends or places one object before it returns.</summary>
+    public void DeformNow(SplineObject so, bool updateExternalComponents) => jobs.DeformNow(so, updateExternalComponents);
+
+    public int GetVerticesCountInWorkers() => jobs.VertexCount;
+
+    // ---- life ----
+
+    public bool IsEnabled() => this.Exists() && IsActiveAndEnabled;
+
+    protected override void TurnedOn()
     {
-        const int steps = 100;
-        var (length, last) = (0f, from.anchor);
-        for (var i = 1; i <= steps; i++)
-        {
-            var next = BezierUtility.Cubic(from.anchor, from.tangentA, to.tangentB, to.anchor, i / (float)steps);
-            (length, last) = (length + Vector3.Distance(last, next), next);
-        }
-        return length;
+        if (Monitor is not null) return;
+        Monitor = new MonitorSpline(this);
+        RebuildCache();
+        HandleRegistry.AddSpline(this);
+        if (ComponentMode == ComponentMode.NONE) ComponentMode = ComponentMode.ACTIVE;
     }
 
-    /// <summary>
-    /// Bends the object's mesh along this spline. Position and rotation are those of the mesh's origin in spline space:
-    /// z metres along the spline, x to the right and y up. It stays hidden until it is bent.
-    /// </summary>
-    public SplineObject CreateDeformation(SceneObject go, Vector3 localSplinePosition, Quaternion localSplineRotation, Transform? parent = null, bool worldPositionStays = true)
+    protected override void FirstFrame()
     {
-        go.Transform.SetParent(parent ?? Transform, worldPositionStays);
-        var bent = go.GetOrAdd<SplineObject>();
-        (bent.localSplinePosition, bent.localSplineRotation) = (localSplinePosition, localSplineRotation);
-        unbent.Add(bent);
-        return bent;
+        this.EstablishLinks();
+        jobs.Begin();
+        for (var i = objects.All.Count - 1; i >= 0; i--)
+            if (objects.All[i].componentMode != ComponentMode.ACTIVE) objects.All[i].Enabled = false;
+        if (ComponentMode == ComponentMode.ACTIVE) return;
+        objects.Clear();
+        Enabled = false;
+        cache.Dispose();
+        HandleRegistry.RemoveSpline(this);
     }
 
-    /// <summary>Bends every object before it returns.</summary>
-    public void DeformSplineObjectsNow() => unbent.Clear();
+    protected override void EachFrame() => jobs.Run(JobType.UPDATE);
 
-    protected override void EachFrame()
+    protected override void LateFrame()
     {
-        if (unbent.Count == 0) return;
-        DeformSplineObjectsNow();
-        afterJobs?.Invoke();
+        jobs.Run(JobType.LATE_UPDATE);
+        jobs.FinishArrivals();
+    }
+
+    protected override void Removed()
+    {
+        beforeSplineDestroy?.Invoke();
+        jobs.Abandon();
+        cache.Dispose();
+        this.UnlinkSegments();
+        HandleRegistry.RemoveSpline(this);
     }
 }

@@ -38,3 +38,23 @@ public struct SnapSettings(SnapMode mode) : IEquatable<SnapSettings>
     public static bool operator ==(SnapSettings a, SnapSettings b) => a.Equals(b);
     public static bool operator !=(SnapSettings a, SnapSettings b) => !a.Equals(b);
 }
+
+/// <summary>Where the ends of one object lie along the spline and where they snap to.</summary>
+struct SnapData
+{
+    public bool start, end;
+    public float snapStartPoint, snapEndPoint, soStartPoint, soEndPoint;
+
+    /// <summary>Stretches the object along the spline: an end that doesn't snap stays, and with both the middle does.</summary>
+    public readonly float Stretch(float z)
+    {
+        var length = soEndPoint - soStartPoint;
+        if (start && end)
+        {
+            var middle = soStartPoint + length * 0.5f;
+            return middle + MathF.Abs(z - middle) / (MathF.Abs(length) * 0.5f) * ((z > middle ? snapEndPoint : snapStartPoint) - middle);
+        }
+        if (end) return soStartPoint + (snapEndPoint - soStartPoint) * MathF.Abs((z - soStartPoint) / length);
+        return start ? soEndPoint + (snapStartPoint - soEndPoint) * MathF.Abs((z - soEndPoint) / length) : z;
+    }
+}

@@ -28,6 +28,17 @@ public sealed class Segment
     /// <summary>The handles as they were before the segment became a line.</summary>
     internal Vector3 oldDirTangentA = Vector3.UnitX, oldDirTangentB = -Vector3.UnitX;
     internal float oldDisTangentA = 3, oldDisTangentB = 3;
+    internal InterpolationType interpolationType;
+
+    internal LinkTarget linkTarget;
+    internal List<Segment>? links;
+    internal SplineConnector? splineConnector;
+
+    /// <summary>Against the connector that holds the segment: metres along the world's axes, and degrees.</summary>
+    public Vector3 connectorPosOffset, connectorEulerOffset;
+
+    /// <summary>Searches for crossed links pass this segment over when they meet it as a link.</summary>
+    public bool ignoreLink;
 
     bool isStatic, ignoreSnapping;
     float zRotation, contrast = defaultContrast, noise = defaultNoise;
@@ -67,6 +78,9 @@ public sealed class Segment
     public float ZPosition => zPosition;
     public int IndexInSpline => indexInSpline;
     public Spline? SplineParent => splineParent;
+    public InterpolationType GetInterpolationType => interpolationType;
+    public LinkTarget LinkTarget => linkTarget;
+    public SplineConnector? SplineConnector => splineConnector;
     public float TangentADistance => Vector3.Distance(anchor, tangentA);
     public float TangentBDistance => Vector3.Distance(anchor, tangentB);
 

@@ -1,0 +1,37 @@
+namespace Streethaul.Splines;
+
+/// <summary>The living splines and connectors of the running host; searches walk them.</summary>
+public static class HandleRegistry
+{
+    /// <summary>Of one host.</summary>
+    internal sealed class Sets
+    {
+        public readonly HashSet<Spline> Splines = [];
+        public readonly HashSet<SplineConnector> Connectors = [];
+    }
+
+    static readonly Sets none = new();
+
+    static Sets Current => Host.Current?.ServiceOrNew<Sets>() ?? none;
+
+    public static void AddSpline(Spline spline) => Current.Splines.Add(spline);
+    public static void RemoveSpline(Spline spline) => Current.Splines.Remove(spline);
+    public static bool ContainsSpline(Spline spline) => Current.Splines.Contains(spline);
+    public static void AddSplineConnector(SplineConnector connector) => Current.Connectors.Add(connector);
+    public static void RemoveSplineConnector(SplineConnector connector) => Current.Connectors.Remove(connector);
+
+    /// <summary>The live sets themselves.</summary>
+    public static HashSet<Spline> GetSplinesUnsafe => Current.Splines;
+    public static HashSet<SplineConnector> GetSplineConnectorsUnsafe => Current.Connectors;
+
+    /// <summary>Appends to the list.</summary>
+    public static void GetSplines(List<Spline> result) => result.AddRange(Current.Splines);
+    public static void GetSplineConnectors(List<SplineConnector> result) => result.AddRange(Current.Connectors);
+
+    public static float GetTotalLengthOfAllSplines()
+    {
+        var length = 0f;
+        foreach (var spline in Current.Splines) length += spline.Length;
+        return length;
+    }
+}

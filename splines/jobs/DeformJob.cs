@@ -1,0 +1,135 @@
+using System.Numerics;
+using static Streethaul.Splines.GeneralUtility;
+
+namespace Streethaul.Splines;
+
+/// <summary>What the job needs to know of one object.</summary>
+struct BentObject
+{
+    /// <summary>From the mesh's own space to spline space and back, and the same for normals.</summary>
+    public Matrix4x4 ToSpline, FromSpline, NormalToSpline, NormalFromSpline;
+
+    /// <summary>One past the object's last vertex.</summary>
+    public int End;
+    public bool IsMirrored, AlignToEnd, SkipTangents;
+    public NormalType NormalType;
+    public SnapData Snap;
+
+    public void Place(in Matrix4x4 toSpline)
+    {
+        ToSpline = toSpline;
+        Matrix4x4.Invert(toSpline, out FromSpline);
+        (NormalToSpline, NormalFromSpline) = (Matrix4x4.Transpose(FromSpline), Matrix4x4.Transpose(toSpline));
+    }
+}
+
+/// <summary>Bends meshes along a spline: what lies z metres along it comes to lie there, x to its right and y above it.</summary>
+sealed class DeformJob
+{
+    const float neutral = 0.001f;
+
+    /// <summary>The unbent mesh before the job, the bent one after it.</summary>
+    public Vector3[] Vertices = [], Normals = [];
+    public Vector4[] Tangents = [];
+    public BentObject[] Objects = [];
+    public int ObjectCount;
+    public SplineCache Cache = null!;
+    public bool Loop;
+
+    /// <summary>Bends the vertices from the first up to, not including, the last.</summary>
+    public void Execute(int first, int last)
+    {
+        var curve = new CachedCurve(Cache, Loop);
+        var o = ObjectOf(first);
+        for (var i = first; i < last; i++)
+        {
+            while (i >= Objects[o].End) o++;
+            Bend(curve, Objects[o], i);
+        }
+    }
+
+    int ObjectOf(int vertex)
+    {
+        var (low, high) = (0, ObjectCount - 1);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (vertex < Objects[middle].End) high = middle;
+            else low = middle + 1;
+        }
+        return low;
+    }
+
+    void Bend(in CachedCurve curve, in BentObject o, int i)
+    {
+        var p = Vector3.Transform(o.IsMirrored ? -Vertices[i] : Vertices[i], o.ToSpline);
+        p.Z = o.Snap.Stretch(p.Z);
+        var place = curve.At(p.Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);
+        var offset = Section(curve, place, new Vector3(p.X, p.Y, o.AlignToEnd ? curve.Length - p.Z : p.Z), out var effects);
+        var twist = curve.TwistAt(place, o.AlignToEnd);
+        var frame = new Frame(Vector3.Transform(place.Right, twist), Vector3.Transform(place.Up, twist), place.Forward);
+
+        Vertices[i] = Vector3.Transform(place.Point + frame.Right * offset.X + frame.Up * offset.Y, o.FromSpline);
+        if (o.NormalType == NormalType.CYLINDER_BASED) Normals[i] = Vector3.Normalize(Vertices[i] - Vector3.Transform(place.Point, o.FromSpline));
+        else if (o.NormalType == NormalType.SPLINE_SPACE) Normals[i] = BendNormal(o, Normals[i], frame, effects);
+        if (!o.SkipTangents) Tangents[i] = BendTangent(o, Tangents[i], Normals[i], frame, effects);
+    }
+
+    readonly record struct Frame(Vector3 Right, Vector3 Up, Vector3 Forward)
+    {
+        public Vector3 Turn(Vector3 v) => Right * v.X + Up * v.Y + Forward * v.Z;
+    }
+
+    static Vector3 BendNormal(in BentObject o, Vector3 normal, in Frame frame, in Matrix4x4? effects)
+    {
+        normal = Vector3.Normalize(Vector3.TransformNormal(normal, o.NormalToSpline));
+        if (effects is { } matrix && Matrix4x4.Invert(matrix, out var inverse))
+            normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(inverse)));
+        return Vector3.Normalize(Vector3.TransformNormal(frame.Turn(normal), o.NormalFromSpline));
+    }
+
+    static Vector4 BendTangent(in BentObject o, Vector4 tangent, Vector3 normal, in Frame frame, in Matrix4x4? effects)
+    {
+        var along = Vector3.TransformNormal(new Vector3(tangent.X, tangent.Y, tangent.Z), o.ToSpline);
+        if (effects is { } matrix) along = Vector3.TransformNormal(along, matrix);
+        along = Vector3.TransformNormal(frame.Turn(along), o.FromSpline);
+        along = Vector3.Normalize(along - normal * Vector3.Dot(normal, along));
+        return new Vector4(float.IsFinite(along.X + along.Y + along.Z) ? along : Vector3.UnitX, tangent.W);
+    }
+
+    // ---- what the segments do to the cross-section ----
+
+    /// <summary>Skews, scales and roughens the cross-section, in this order.</summary>
+    /// <param name="effects">None when nothing of that applies: the usual case, and much cheaper.</param>
+    static Vector2 Section(in CachedCurve curve, in CurvePlace place, Vector3 p, out Matrix4x4? effects)
+    {
+        var offset = new Vector2(p.X, p.Y);
+        var (skew, scale) = (curve.SkewAt(place), curve.ScaleAt(place));
+        var (isSkewed, isScaled) = (!IsZeroFast(skew, neutral), !IsEqualFast(scale, Vector2.One, neutral));
+        if (isSkewed) offset = CachedCurve.Skew(offset, skew);
+        offset *= scale;
+        var noiseShare = curve.Noises.IsEmpty ? 1 : curve.NoiseShareAt(place);
+        offset.Y += curve.NoiseHeight(new Vector3(offset, p.Z), noiseShare);
+        effects = isSkewed || isScaled || !curve.Noises.IsEmpty ? GeEffectsMatrix(curve, skew, new Vector3(offset, p.Z), scale, noiseShare) : null;
+        return offset;
+    }
+
+    /// <summary>How the effects turn and stretch directions at a point.</summary>
+    static Matrix4x4 GeEffectsMatrix(in CachedCurve curve, Vector2 saddleSkew, Vector3 p, Vector2 scale, float noiseModification)
+    {
+        const float away = 0.01f;
+        var slopeX = Slope(curve, p, new Vector3(away, 0, 0), noiseModification);
+        var slopeZ = Slope(curve, p, new Vector3(0, 0, away), noiseModification);
+        var lift = scale.Y * 2 * saddleSkew.Y * p.X;
+        var pull = p.Y / scale.Y * (-2 * saddleSkew.X * CachedCurve.Side(p.X));
+        var across = scale.X * (1 + 2 * saddleSkew.Y * p.X * pull);
+        return new Matrix4x4(
+            across, lift + across * slopeX, 0, 0,
+            scale.X * pull, scale.Y + slopeX * scale.X * pull, 0, 0,
+            0, slopeZ, 1, 0,
+            0, 0, 0, 1);
+    }
+
+    static float Slope(in CachedCurve curve, Vector3 p, Vector3 step, float noiseModification) =>
+        (curve.NoiseHeight(p + step, noiseModification) - curve.NoiseHeight(p - step, noiseModification)) / (2 * step.Length());
+}

@@ -1,0 +1,195 @@
+namespace Streethaul.Splines;
+
+/// <summary>
+/// Finds the objects that changed, has them bent on other threads, and completes them in the same frame or a later one. One
+/// batch runs at a time.
+/// </summary>
+sealed class SplineLoop(Spline spline)
+{
+    readonly SplineObjectWorker main = new(spline), direct = new(spline);
+    int delay, interval, runs;
+
+    public readonly ObjectArrivals Arrivals = new(spline);
+    public JobState State { get; private set; }
+    public int VertexCount => main.GetVerticesCount();
+
+    /// <summary>The jobs run on while the main thread goes on with the frame.</summary>
+    bool SpansFrames => spline.jobInterval > 0 || spline is { jobStartType: JobType.LATE_UPDATE, jobEndType: JobType.UPDATE };
+
+    // ---- when ----
+
+    public void Begin()
+    {
+        var usualInterval = spline.jobInterval;
+        (spline.jobInterval, delay) = (0, spline.initialJobDelay);
+        Collect(withLinks: true);
+        CompleteWhenDue(countDown: false);
+        spline.jobInterval = usualInterval;
+    }
+
+    public void Run(JobType now)
+    {
+        if (spline.jobStartType == now) Collect(withLinks: true);
+        if (spline.jobEndType == now) CompleteWhenDue(countDown: true);
+    }
+
+    void CompleteWhenDue(bool countDown)
+    {
+        if (State != JobState.RUNTIME) return;
+        if (interval > 0)
+        {
+            if (countDown) interval--;
+            return;
+        }
+        main.Complete();
+        State = JobState.IDLE;
+        spline.InvokeAfterJobs();
+    }
+
+    // ---- what ----
+
+    void Collect(bool withLinks)
+    {
+        CompleteWhenDue(countDown: false);
+        if (State != JobState.IDLE) return;
+        if (delay > 0)
+        {
+            delay--;
+            return;
+        }
+
+        var (wasMoved, hasOtherNoise) = (spline.Monitor.TransformChange(), spline.Monitor.NoiseChange());
+        var wasRebuilt = wasMoved || hasOtherNoise || spline.IsCacheDirty;
+        if (wasRebuilt) spline.RebuildCache();
+        var bendAll = wasRebuilt || spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
+        CollectObjects(bendAll);
+        if (withLinks && bendAll) DragLinkedSegments();
+        if (main.HasWork) StartBatch();
+        runs++;
+    }
+
+    void StartBatch()
+    {
+        spline.InvokeBeforeJobs();
+        State = JobState.RUNTIME;
+        interval = spline.jobInterval;
+        main.Start();
+    }
+
+    void CollectObjects(bool bendAll)
+    {
+        var slice = runs % spline.FrameSpreading;
+        var all = spline.objects.All;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var so = all[i];
+            if (!so.Exists() || so.assignedWorkerId != 0 || so.spreadFrame % spline.FrameSpreading != slice) continue;
+            so.EnsureMeshesInitialized();
+            if (HasChanged(so, bendAll, out var isDone) && !isDone) main.Add(so);
+        }
+    }
+
+    /// <param name="isDone">The object was bent at once.</param>
+    bool HasChanged(SplineObject so, bool bendAll, out bool isDone)
+    {
+        var hasNewVersion = so.IsVersionDirty();
+        var monitor = so.Monitor!;
+        // The monitor is always asked: what it sees now must not count as a change in the next run.
+        var hasChanged = monitor.PosRotSplineSpaceChange() | hasNewVersion | bendAll;
+        if (so.Type == SplineObjectType.DEFORMATION) hasChanged |= monitor.TransformScaleChange();
+        if (so.SoParent is not null) hasChanged |= monitor.CombinedParentPosRotScaleChange();
+        isDone = hasNewVersion && TakeInSettings(so, monitor);
+        return hasChanged;
+    }
+
+    bool TakeInSettings(SplineObject so, MonitorSplineObject monitor)
+    {
+        if (monitor.SplineObjectTypeChange(out _))
+        {
+            if (so.Type == SplineObjectType.DEFORMATION)
+            {
+                so.SyncMeshContainers();
+                so.SyncInstanceMeshesFromCache();
+            }
+            else so.SetInstanceMeshesToOriginMesh();
+            if (SpansFrames)
+            {
+                DeformNow(so, updateExternalComponents: true);
+                return true;
+            }
+        }
+        if (monitor.MirrorChange()) so.ReverseTrianglesOnAll();
+        if (monitor.NormalChange()) ResetTriangles(so);
+        return false;
+    }
+
+    static void ResetTriangles(SplineObject so)
+    {
+        if (so.NormalType == NormalType.VANTREL_CALCULATED_SEAMLESS)
+        {
+            so.SetSeamlessTrianglesOnAll();
+            return;
+        }
+        if (so.NormalType == NormalType.DO_NOT_CALCULATE)
+        {
+            so.SetOriginNormalsOnAll();
+            so.SetOriginTangentsOnAll();
+        }
+        so.SetOriginTrianglesOnAll();
+    }
+
+    /// <summary>Segments of other splines that share an anchor with this one follow it.</summary>
+    void DragLinkedSegments()
+    {
+        foreach (var segment in spline.segments)
+        {
+            for (var i = 0; i < segment.LinkCount(); i++)
+            {
+                var link = segment.links![i];
+                if (!link.splineParent.Exists() || link.splineParent == spline) continue;
+                var away = link.GetPosition(ControlHandle.ANCHOR, Space.World) - segment.GetPosition(ControlHandle.ANCHOR, Space.World);
+                if (GeneralUtility.IsZero(away, GeneralUtility.Tolerance)) continue;
+                link.TranslateAnchor(away, Space.World);
+                link.splineParent.MarkCacheDirty();
+                link.splineParent.jobs.Collect(withLinks: false);
+                link.splineParent.jobs.CompleteWhenDue(countDown: true);
+            }
+        }
+    }
+
+    // ---- at once ----
+
+    public void BendAllNow()
+    {
+        CompleteOngoing();
+        spline.MarkCacheDirty();
+        Collect(withLinks: true);
+        CompleteOngoing();
+    }
+
+    public void DeformNow(SplineObject so, bool updateExternalComponents)
+    {
+        direct.Add(so);
+        direct.Complete(updateExternalComponents);
+    }
+
+    /// <summary>Nobody may read the cache while it is rebuilt.</summary>
+    public void CompleteOngoing()
+    {
+        if (main.IsWorking) main.Complete();
+        if (direct.IsWorking) direct.Complete();
+        (State, delay, interval) = (JobState.IDLE, 0, 0);
+    }
+
+    public void Abandon()
+    {
+        main.CompleteWithoutAssignData();
+        direct.CompleteWithoutAssignData();
+    }
+
+    public void FinishArrivals()
+    {
+        Arrivals.BendNew(direct);
+        Arrivals.PlaceLeft();
+    }
+}

@@ -1,0 +1,65 @@
+namespace Streethaul.Splines;
+
+/// <summary>One host's meshes for bending.</summary>
+sealed class MeshCache
+{
+    public readonly SceneTable<Mesh> InstanceMeshes = new();
+    public readonly SceneTable<DividedMesh> DividedMeshes = new();
+    public readonly SceneTable<OriginData> Origins = new();
+
+    public static MeshCache Of(Host host)
+    {
+        if (host.Service<MeshCache>() is { } known) return known;
+        var made = new MeshCache();
+        host.SetService(made);
+        host.SceneUnloaded += scene => made.Clear(scene.Name);
+        return made;
+    }
+
+    public Mesh? FetchInstanceMesh(MeshContainer mc)
+    {
+        if (mc.originMesh is null) return null;
+        var key = mc.GetMeshKey();
+        if (InstanceMeshes.Find(key) is { IsDestroyed: false } known) return known;
+        var copy = MeshUtility.Copy(Source(mc)!);
+        copy.Name = key;
+        InstanceMeshes.Set(key, copy, mc.GetCachedSceneName());
+        return copy;
+    }
+
+    public void AddOrUpdateInstanceMesh(MeshContainer mc)
+    {
+        if (mc.GetInstanceMesh() is not { } mesh) return;
+        mesh.Name = mc.GetMeshKey();
+        InstanceMeshes.Set(mesh.Name, mesh, mc.GetCachedSceneName());
+        Origins.Set(mc.GetDataKey(), new OriginData(Source(mc)), mc.GetCachedSceneName());
+    }
+
+    public OriginData FetchOrigin(MeshContainer mc)
+    {
+        if (Origins.Find(mc.GetDataKey()) is { } known) return known;
+        var data = new OriginData(Source(mc));
+        Origins.Set(mc.GetDataKey(), data, mc.GetCachedSceneName());
+        return data;
+    }
+
+    public DividedMesh? FetchDivided(MeshContainer mc)
+    {
+        if (DividedMeshes.Find(mc.GetDataKey()) is { Mesh.IsDestroyed: false } known) return known;
+        if (mc.originMesh is null) return null;
+        var mesh = MeshUtility.GetSubdividedOriginalMesh(mc.originMesh, mc.Resolution, mc.OnlyZResolution, out var longestEdge, out var mostDivisions)!;
+        var divided = new DividedMesh(mesh, longestEdge, mostDivisions);
+        DividedMeshes.Set(mc.GetDataKey(), divided, mc.GetCachedSceneName());
+        return divided;
+    }
+
+    /// <summary>What bending starts from.</summary>
+    public Mesh? Source(MeshContainer mc) => mc.Resolution > 0 ? FetchDivided(mc)?.Mesh : mc.originMesh;
+
+    public void Clear(string sceneName)
+    {
+        Origins.Clear(sceneName, static _ => { });
+        DividedMeshes.Clear(sceneName, static divided => divided.Mesh.Destroy());
+        InstanceMeshes.Clear(sceneName, static mesh => mesh.Destroy());
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using static Streethaul.Splines.GeneralUtility;
+
+namespace Streethaul.Splines;
+
+/// <summary>
+/// Tells what changed about a spline object since it was last asked, one question per aspect. It catches changes that go
+/// past the object's setters: moves along the spline, scaling, and whatever happens to the objects it hangs under.
+/// </summary>
+public sealed class MonitorSplineObject
+{
+    readonly SplineObject so;
+    Vector3 localScale, localSplinePosition, position;
+    Quaternion rotation, localSplineRotation;
+    (Vector3 Position, Quaternion Rotation, Vector3 Scale) parents;
+    bool mirrored;
+    NormalType normalType;
+    SplineObjectType type;
+    int resolutions;
+
+    public MonitorSplineObject(SplineObject so)
+    {
+        this.so = so;
+        (mirrored, normalType, type) = (so.MirrorDeformation, so.NormalType, so.Type);
+        UpdatePosRotSplineSpace();
+        UpdateCombinedParentPosRotScaleChange();
+        UpdateTransform();
+    }
+
+    public void UpdatePosRotSplineSpace() => (localSplinePosition, localSplineRotation) = (so.localSplinePosition, so.localSplineRotation);
+    public void UpdateCombinedParentPosRotScaleChange() => parents = SumOfParents();
+    public void UpdateTransform() => (localScale, position, rotation) = (so.Transform.LocalScale, so.Transform.Position, so.Transform.Rotation);
+
+    public bool PosRotSplineSpaceChange()
+    {
+        var isSame = IsEqualFast(so.localSplinePosition, localSplinePosition, Tolerance) && IsEqualFast(so.localSplineRotation, localSplineRotation, Tolerance);
+        UpdatePosRotSplineSpace();
+        return !isSame;
+    }
+
+    public bool CombinedParentPosRotScaleChange()
+    {
+        var before = parents;
+        parents = SumOfParents();
+        return !(IsEqualFast(parents.Position, before.Position, Tolerance) && IsEqualFast(parents.Rotation, before.Rotation, Tolerance)
+            && IsEqualFast(parents.Scale, before.Scale, Tolerance));
+    }
+
+    /// <summary>Cheaper than the combined matrix of the parents, and different after any ordinary change of one.</summary>
+    (Vector3, Quaternion, Vector3) SumOfParents()
+    {
+        var (place, turn, scale) = (Vector3.Zero, Quaternion.Identity, Vector3.Zero);
+        var above = so.SoParent;
+        for (var level = 0; above is not null && level < SplineObjectParents.MostLevels; level++, above = above.SoParent)
+            (place, turn, scale) = (place + above.localSplinePosition, turn * above.localSplineRotation, scale + above.Transform.LocalScale);
+        return (place, turn, scale);
+    }
+
+    public bool TransformPosRotChange()
+    {
+        var hasChanged = !IsEqual(so.Transform.Position, position, Tolerance) || MonitorAngles.Differ(so.Transform.Rotation, rotation);
+        (position, rotation) = (so.Transform.Position, so.Transform.Rotation);
+        return hasChanged;
+    }
+
+    public bool TransformScaleChange()
+    {
+        var before = localScale;
+        localScale = so.Transform.LocalScale;
+        return !IsEqualFast(localScale, before, Tolerance);
+    }
+
+    public bool MirrorChange() => Take(ref mirrored, so.MirrorDeformation);
+    public bool NormalChange() => Take(ref normalType, so.NormalType);
+
+    public bool SplineObjectTypeChange(out SplineObjectType oldType)
+    {
+        oldType = type;
+        return Take(ref type, so.Type);
+    }
+
+    /// <summary>Containers that choose their resolution by themselves don't count.</summary>
+    public bool ResolutionChange()
+    {
+        var sum = 0;
+        foreach (var container in so.meshContainers)
+            if (!container.AutoResolution) sum = sum * 31 + container.Resolution * 2 + (container.OnlyZResolution ? 1 : 0);
+        return Take(ref resolutions, sum);
+    }
+
+    static bool Take<T>(ref T stored, T current)
+    {
+        var hasChanged = !EqualityComparer<T>.Default.Equals(stored, current);
+        stored = current;
+        return hasChanged;
+    }
+}

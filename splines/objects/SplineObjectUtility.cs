@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Placement through the chain of objects that an object hangs under. None gives the neutral value.</summary>
+public static class SplineObjectUtility
+{
+    /// <summary>From the object's own space to spline space.</summary>
+    /// <param name="forceSplineSpace">Places objects that are not bent by their spline position too, not by their transform.</param>
+    public static Matrix4x4 GetCombinedParentMatrixs(SplineObject? so, bool forceSplineSpace)
+    {
+        var combined = Matrix4x4.Identity;
+        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent)
+        {
+            var isBent = forceSplineSpace || so.Type == SplineObjectType.DEFORMATION;
+            combined *= Matrix4x4.CreateScale(so.Transform.LocalScale)
+                * Matrix4x4.CreateFromQuaternion(isBent ? so.localSplineRotation : so.Transform.LocalRotation)
+                * Matrix4x4.CreateTranslation(isBent ? so.localSplinePosition : so.Transform.LocalPosition);
+        }
+        return combined;
+    }
+
+    public static Quaternion GetCombinedParentRotations(SplineObject? so)
+    {
+        var combined = Quaternion.Identity;
+        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent)
+            combined = so.localSplineRotation * combined;
+        return combined;
+    }
+
+    /// <summary>A plain sum; rotations don't count.</summary>
+    public static Vector3 GetCombinedParentPositions(SplineObject? so)
+    {
+        var combined = Vector3.Zero;
+        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent) combined += so.localSplinePosition;
+        return combined;
+    }
+
+    public static Vector3 GetCombinedParentScales(SplineObject? so)
+    {
+        var combined = Vector3.One;
+        for (var level = 0; so is not null && level < SplineObjectParents.MostLevels; level++, so = so.soParent) combined *= so.Transform.LocalScale;
+        return combined;
+    }
+
+    /// <summary>The same for all objects under the same bent objects.</summary>
+    public static int GetCombinedParentHashCodes(SplineObject so)
+    {
+        var (sum, above) = (0, so.soParent);
+        for (var level = 0; above is { Type: SplineObjectType.DEFORMATION } && level < SplineObjectParents.MostLevels; level++, above = above.soParent)
+            sum = unchecked(sum + above.InstanceId);
+        return sum;
+    }
+
+    /// <summary>The top-most spline object among the transform and those above it.</summary>
+    public static SplineObject? GetRootSplineObject(Transform? transform)
+    {
+        SplineObject? root = null;
+        for (var level = 0; transform is not null && level < SplineObjectParents.MostLevels; level++, transform = transform.Parent)
+            root = transform.Object.Get<SplineObject>() ?? root;
+        return root;
+    }
+
+    public static SplineObject? GetRootSplineObject(SplineObject? so)
+    {
+        for (var level = 0; so?.soParent is { } above && level < SplineObjectParents.MostLevels; level++) so = above;
+        return so;
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Nearest points on straight lines. Directions are unit vectors.</summary>
+public static class LineUtility
+{
+    public static Vector3 GetNearestPoint(Vector3 start, Vector3 direction, Vector3 point, out float time)
+    {
+        time = Vector3.Dot(direction, point - start);
+        return start + direction * time;
+    }
+
+    public static Vector3 GetNearestPoint(Vector3 start, Vector3 direction, Vector3 point, float minTime, float maxTime) =>
+        start + direction * Math.Max(Math.Min(Vector3.Dot(direction, point - start), maxTime), minTime);
+
+    /// <summary>The point of the first line nearest to the second.</summary>
+    /// <param name="time">Counts backwards along the first line.</param>
+    public static Vector3 GetNearestPointOnLineFromLine(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out float time)
+    {
+        var across = Vector3.Cross(d1, d2);
+        time = -Vector3.Dot(Vector3.Cross(p2 - p1, d2), across) / across.LengthSquared();
+        return p1 - d1 * time;
+    }
+
+    public static Vector3 GetNearestPointOnLineFromLine(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, float maxLength, bool noBackwards)
+    {
+        GetNearestPointOnLineFromLine(p1, d1, p2, d2, out var time);
+        if (noBackwards && time < 0) time = 0;
+        if (maxLength > 0 && time > maxLength) time = maxLength;
+        return p1 - d1 * time;
+    }
+}

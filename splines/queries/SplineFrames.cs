@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>How a spline is turned at a place.</summary>
+public static class SplineFrames
+{
+    /// <summary>Writes right, up and forward.</summary>
+    public static void GetNormalNonAlloc(this Spline spline, Span<Vector3> normals, float time, Space space, RotationMode rotationMode = RotationMode.FOLLOW_SPLINE)
+    {
+        var (right, up, forward) = spline.SegmentCount == 1 ? LoneFrame(spline) : TwistedFrame(spline, time, rotationMode);
+        if (space == Space.World)
+        {
+            var turn = spline.Transform.Rotation;
+            (right, up, forward) = (Vector3.Transform(right, turn), Vector3.Transform(up, turn), Vector3.Transform(forward, turn));
+        }
+        if (GeneralUtility.IsEqual(forward, up, GeneralUtility.Tolerance)) (right, up, forward) = (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
+        (normals[0], normals[1], normals[2]) = (right, up, forward);
+    }
+
+    static (Vector3 Right, Vector3 Up, Vector3 Forward) LoneFrame(Spline spline)
+    {
+        var forward = spline.segments[0].GetDirection(Space.Self);
+        return (Vector3.Cross(Vector3.UnitY, forward).Normalized(), Vector3.UnitY, forward);
+    }
+
+    static (Vector3 Right, Vector3 Up, Vector3 Forward) TwistedFrame(Spline spline, float time, RotationMode rotationMode)
+    {
+        var span = spline.GetSegment(time);
+        var (right, up, forward) = SplineUtilityNative.GetNormal(span, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time), false,
+            spline.NativeSegmentsLocal, spline.NormalsLocal, spline.NormalsMapLocal, rotationMode);
+        var twist = Quaternion.CreateFromAxisAngle(forward, -spline.GetZRotationDegrees(time));
+        return (Vector3.Transform(right, twist), Vector3.Transform(up, twist), forward);
+    }
+
+    /// <summary>The twist there. HACK: in radians, whatever the name says; callers rely on it.</summary>
+    public static float GetZRotationDegrees(this Spline spline, float time)
+    {
+        var span = spline.GetSegment(time);
+        var (from, to) = (spline.segments[span - 1], spline.segments[span]);
+        var share = SplineUtilityNative.Contrasted(from.Contrast, to.Contrast, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time));
+        return Rotations.Radians(float.Lerp(from.ZRotation, to.ZRotation, share));
+    }
+
+    public static Quaternion SplineRotationToWorldRotation(this Spline spline, Quaternion rotation, float fixedTime) => spline.TurnAt(fixedTime) * rotation;
+
+    public static Quaternion WorldRotationToSplineRotation(this Spline spline, Quaternion rotation, float fixedTime) =>
+        Quaternion.Inverse(spline.TurnAt(fixedTime)) * rotation;
+
+    static Quaternion TurnAt(this Spline spline, float fixedTime)
+    {
+        Span<Vector3> frame = stackalloc Vector3[3];
+        spline.GetNormalNonAlloc(frame, spline.FixedTimeToTime(fixedTime), Space.World);
+        return Rotations.Look(frame[2], frame[1]);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Where a spline runs.</summary>
+public static class SplinePositions
+{
+    const float nearEnd = 1e-5f;
+
+    /// <summary>On the span that starts at a segment, counted from 0; the last segment names the last span.</summary>
+    public static Vector3 GetPositionOnSegment(this Spline spline, int segment, float time, Space space)
+    {
+        var (a, ata, btb, b) = spline.ControlPoints(Math.Min(segment, spline.SegmentCount - 2), space);
+        return BezierUtility.Cubic(a, ata, btb, b, time);
+    }
+
+    public static Vector3 GetPosition(this Spline spline, float time, Space space = Space.World)
+    {
+        var span = spline.GetSegment(time);
+        return spline.GetPositionOnSegment(span - 1, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time), space);
+    }
+
+    /// <summary>From the sampled curve, in the spline's own space.</summary>
+    public static Vector3 GetPositionFastLocal(this Spline spline, float time) => SplineUtilityNative.GetPositionFast(spline.PositionMapLocal, time);
+
+    /// <summary>In the world; beyond its ends the spline goes on straight.</summary>
+    public static Vector3 GetPositionExtended(this Spline spline, float time)
+    {
+        if (time is >= 0 and < 1) return spline.GetPosition(time);
+        var end = spline.segments[time < 0 ? 0 : ^1];
+        return end.GetPosition(ControlHandle.ANCHOR, Space.World) + end.GetDirection(Space.World) * ((time < 0 ? time : time - 1) * spline.Length);
+    }
+
+    /// <summary>At the very ends the outer handles give the direction.</summary>
+    public static Vector3 GetDirection(this Spline spline, float time, Space space)
+    {
+        if (time <= nearEnd) return -Outwards(spline.segments[0], ControlHandle.TANGENT_B, space);
+        if (time >= 1 - nearEnd) return Outwards(spline.segments[^1], ControlHandle.TANGENT_A, space);
+        var span = spline.GetSegment(time);
+        var (a, ata, btb, b) = spline.ControlPoints(span - 1, space);
+        return BezierUtility.GetDirection(a, ata, btb, b, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time));
+    }
+
+    static Vector3 Outwards(Segment end, ControlHandle handle, Space space) =>
+        (end.GetPosition(handle, space) - end.GetPosition(ControlHandle.ANCHOR, space)).Normalized();
+
+    static (Vector3 A, Vector3 Ata, Vector3 Btb, Vector3 B) ControlPoints(this Spline spline, int segment, Space space)
+    {
+        var (from, to) = (spline.segments[segment], spline.segments[segment + 1]);
+        return (from.GetPosition(ControlHandle.ANCHOR, space), from.GetPosition(ControlHandle.TANGENT_A, space),
+            to.GetPosition(ControlHandle.TANGENT_B, space), to.GetPosition(ControlHandle.ANCHOR, space));
+    }
+
+    /// <summary>The middle of the anchors.</summary>
+    public static Vector3 GetCenter(this Spline spline, Space space)
+    {
+        var count = spline.SegmentCount - (spline.Loop ? 1 : 0);
+        var sum = Vector3.Zero;
+        for (var i = 0; i < count; i++) sum += spline.segments[i].GetPosition(ControlHandle.ANCHOR, space);
+        return sum / count;
+    }
+
+    /// <summary>Round the curve in the world, with 2 m to spare.</summary>
+    public static Bounds CalculateSplineBounds(this Spline spline)
+    {
+        const float samplesPerMetre = 0.25f;
+        var box = new Bounds(spline.GetPosition(1), Vector3.Zero);
+        var step = Math.Max(1 / (spline.Length * samplesPerMetre), 1e-5f);
+        for (var time = 0f; time < 1; time += step) box.Include(spline.GetPosition(time));
+        box.Extents += new Vector3(2);
+        return box;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Segments of several splines that share an anchor know each other, as at a junction; or a connector holds them.</summary>
+public static class SegmentLinks
+{
+    const float samePlace = 0.001f;
+
+    public static int LinkCount(this Segment s) => s.links?.Count ?? 0;
+    public static Segment GetLinkAtIndex(this Segment s, int index) => s.links![index];
+    public static bool ContainsLink(this Segment s, Segment other) => s.links?.Contains(other) ?? false;
+
+    /// <summary>Moves the other segment onto this one and links both.</summary>
+    public static void AddSegmentLink(this Segment s, Segment other)
+    {
+        if (s.linkTarget == LinkTarget.SPLINE_CONNECTOR || other.linkTarget == LinkTarget.SPLINE_CONNECTOR) return;
+        other.SetAnchorPosition(s.GetPosition(ControlHandle.ANCHOR, Space.World), Space.World);
+        Know(other, s);
+        Know(s, other);
+    }
+
+    static void Know(Segment s, Segment other)
+    {
+        s.links ??= [];
+        if (s.links.Count == 0) s.links.Add(s);
+        if (!s.links.Contains(other)) s.links.Add(other);
+        s.linkTarget = LinkTarget.ANCHOR;
+    }
+
+    public static void RemoveSegmentLink(this Segment s, Segment other)
+    {
+        Forget(s, other);
+        Forget(other, s);
+    }
+
+    static void Forget(Segment s, Segment other)
+    {
+        if (s.links?.Remove(other) != true || s.links.Count > 1) return;
+        s.ClearLinks();
+    }
+
+    internal static void ClearLinks(this Segment s)
+    {
+        s.links?.Clear();
+        s.linkTarget = LinkTarget.NONE;
+    }
+
+    /// <summary>Moves the segment to the point and links it with all segments there. False when it is alone.</summary>
+    /// <param name="forceLinkUnlinked">Also takes in segments that were not linked to anything.</param>
+    public static bool LinkToSegment(this Segment s, Vector3 worldPoint, bool forceLinkUnlinked)
+    {
+        s.SetAnchorPosition(worldPoint, Space.World);
+        s.splineParent!.CalculateControlpointBounds();
+        var there = new List<Segment>();
+        SplineUtility.GetSegmentsAtPointNoAlloc(there, HandleRegistry.GetSplinesUnsafe, worldPoint, samePlace);
+        if (there.Count > 1) s.linkTarget = LinkTarget.ANCHOR;
+        var linked = there.FindAll(other => forceLinkUnlinked || other.linkTarget == LinkTarget.ANCHOR);
+        foreach (var other in linked) (other.links, other.linkTarget) = ([.. linked], LinkTarget.ANCHOR);
+        return there.Count > 1;
+    }
+
+    /// <summary>Moves the segment to the point and hands it to the closest connector. False when there is none.</summary>
+    public static bool LinkToConnector(this Segment s, Vector3 worldPoint)
+    {
+        s.SetAnchorPosition(worldPoint, Space.World);
+        if (SplineConnectorUtility.GetClosest(worldPoint, HandleRegistry.GetSplineConnectorsUnsafe) is not { } connector) return false;
+        connector.AddConnection(s);
+        (s.splineConnector, s.linkTarget) = (connector, LinkTarget.SPLINE_CONNECTOR);
+        return true;
+    }
+
+    public static void Unlink(this Segment s)
+    {
+        s.linkTarget = LinkTarget.NONE;
+        s.splineConnector?.RemoveConnection(s);
+        s.splineConnector = null;
+        if (s.links is null) return;
+        foreach (var other in s.links)
+        {
+            if (other == s || other.links is null) continue;
+            if (other.links.Count < 3) other.ClearLinks();
+            else other.links.Remove(s);
+        }
+        s.links.Clear();
+    }
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Bends the meshes of several objects in one job.</summary>
+sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) : BaseWorker(spline)
+{
+    const int MAX_VERTICES = 30000;
+
+    /// <summary>One mesh to bend.</summary>
+    readonly record struct MeshSnapshot(MeshContainer Container, Mesh Mesh, OriginData Origin);
+
+    /// <summary>One object as it was when it was collected, with the number of its meshes.</summary>
+    readonly record struct ObjectSnapshot(SplineObject Object, Vector3 Position, Quaternion Rotation, int MeshCount);
+
+    readonly DeformJob job = new();
+    readonly List<ObjectSnapshot> objects = [];
+    readonly List<MeshSnapshot> meshes = [];
+    int totalVertices;
+
+    public override int GetWorkCount => objects.Count;
+    public int VertexCount => totalVertices;
+
+    // ---- collecting ----
+
+    public void Add(SplineObject so)
+    {
+        so.AdjustAutoResolution();
+        var (count, first) = (0, (Mesh?)null);
+        foreach (var container in so.meshContainers)
+        {
+            // A collider with the renderer's unbent mesh shares its bent one.
+            if (HandleCachedResources.FetchInstanceMesh(container) is not { } mesh || mesh == first) continue;
+            first ??= mesh;
+            meshes.Add(new MeshSnapshot(container, mesh, MeshCache.Of(so.Host).FetchOrigin(container)));
+            totalVertices += meshes[^1].Origin.Vertices.Length;
+            count++;
+        }
+        objects.Add(new ObjectSnapshot(so, so.localSplinePosition, so.localSplineRotation, count));
+        so.assignedWorkerId = parentWorker.Id;
+        State = totalVertices > MAX_VERTICES ? WorkerState.FULL : WorkerState.NOT_EMPTY;
+    }
+
+    protected override JobRun? Schedule()
+    {
+        if (totalVertices == 0) return null;
+        Grow();
+        var (vertex, mesh) = (0, 0);
+        for (var i = 0; i < objects.Count; i++)
+        {
+            var hasTangents = false;
+            for (var last = mesh + objects[i].MeshCount; mesh < last; mesh++)
+            {
+                vertex = CopyIn(meshes[mesh].Origin, vertex);
+                hasTangents |= meshes[mesh].Origin.Tangents.Length > 0;
+            }
+            Describe(objects[i].Object, ref job.Objects[i], vertex);
+            job.Objects[i].SkipTangents |= !hasTangents;
+        }
+        (job.ObjectCount, job.Cache, job.Loop) = (objects.Count, Spline.cache, Spline.Loop);
+        return JobRun.Start(job.Execute, totalVertices);
+    }
+
+    void Grow()
+    {
+        if (job.Vertices.Length < totalVertices)
+            (job.Vertices, job.Normals, job.Tangents) = (new Vector3[totalVertices], new Vector3[totalVertices], new Vector4[totalVertices]);
+        if (job.Objects.Length < objects.Count) job.Objects = new BentObject[objects.Count];
+    }
+
+    int CopyIn(OriginData origin, int vertex)
+    {
+        origin.Vertices.CopyTo(job.Vertices, vertex);
+        origin.Normals.CopyTo(job.Normals, vertex);
+        origin.Tangents.CopyTo(job.Tangents, vertex);
+        return vertex + origin.Vertices.Length;
+    }
+
+    static void Describe(SplineObject so, ref BentObject o, int end)
+    {
+        o.Place(SplineObjectUtility.GetCombinedParentMatrixs(so, false));
+        (o.End, o.IsMirrored, o.AlignToEnd, o.SkipTangents, o.NormalType) = (end, so.MirrorDeformation, so.AlignToEnd, so.SkipTangents, so.NormalType);
+        o.Snap = so.SnapSettings.snapMode == SnapMode.NONE ? default : so.CalculateSnapData();
+    }
+
+    // ---- showing ----
+
+    protected override void Write()
+    {
+        var (vertex, mesh) = (0, 0);
+        for (var i = 0; i < objects.Count; i++)
+        {
+            var (so, position, rotation, meshCount) = objects[i];
+            var isHeld = so.Exists() && so.assignedWorkerId == parentWorker.Id;
+            if (isHeld) (so.Transform.LocalPosition, so.Transform.LocalRotation) = (position, rotation);
+            for (var last = mesh + meshCount; mesh < last; mesh++)
+            {
+                var bent = new Range(vertex, vertex += meshes[mesh].Origin.Vertices.Length);
+                if (isHeld) Write(so, job.Objects[i], meshes[mesh], bent);
+            }
+        }
+    }
+
+    void Write(SplineObject so, in BentObject o, in MeshSnapshot snapshot, Range bent)
+    {
+        var (container, mesh, origin) = snapshot;
+        var vertices = job.Vertices.AsSpan(bent);
+        if (so.ProjectToSurface) SurfaceProjection.Apply(so, o, vertices, origin.Heights);
+        vertices.CopyTo(mesh.Positions);
+        WriteNormals(so, mesh, bent);
+        mesh.Bounds = Bounds.Around(vertices);
+        mesh.Changed();
+        if (container.GetInstanceMesh() != mesh || !container.MeshComponentIsMeshHolder) container.SetInstanceMesh(mesh);
+        if (container.MeshComponentIsMeshHolder) ShareWithColliders(so, container, mesh);
+    }
+
+    void WriteNormals(SplineObject so, Mesh mesh, Range bent)
+    {
+        if (mesh.Normals.Length == 0 || so.NormalType == NormalType.DO_NOT_CALCULATE) return;
+        if (so.NormalType is NormalType.SPLINE_SPACE or NormalType.CYLINDER_BASED)
+        {
+            job.Normals.AsSpan(bent).CopyTo(mesh.Normals);
+            if (!so.SkipTangents && mesh.Tangents.Length > 0) job.Tangents.AsSpan(bent).CopyTo(mesh.Tangents);
+            return;
+        }
+        mesh.RecalculateNormals();
+        if (!so.SkipTangents) mesh.RecalculateTangents();
+    }
+
+    static void ShareWithColliders(SplineObject so, MeshContainer from, Mesh mesh)
+    {
+        for (var i = 1; i < so.meshContainers.Count; i++)
+        {
+            var other = so.meshContainers[i];
+            if (other != from && other.originMesh is not null && other.originMesh == from.originMesh
+                && other.Resolution == from.Resolution && other.OnlyZResolution == from.OnlyZResolution) other.SetInstanceMesh(mesh);
+        }
+    }
+
+    protected override void Forget()
+    {
+        foreach (var snapshot in objects)
+            if (snapshot.Object.Exists() && snapshot.Object.assignedWorkerId == parentWorker.Id) LetGo(snapshot.Object);
+        objects.Clear();
+        meshes.Clear();
+        totalVertices = 0;
+    }
+}

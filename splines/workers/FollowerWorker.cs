@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Places the objects that a spline carries unbent.</summary>
+sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : BaseWorker(spline)
+{
+    readonly FollowerJob job = new();
+    readonly List<SplineObject> objects = [];
+
+    public override int GetWorkCount => objects.Count;
+
+    public void Add(SplineObject so)
+    {
+        so.assignedWorkerId = parentWorker.Id;
+        objects.Add(so);
+        State = WorkerState.NOT_EMPTY;
+    }
+
+    protected override JobRun Schedule()
+    {
+        if (job.Objects.Length < objects.Count) job.Objects = new CarriedObject[objects.Count];
+        for (var i = 0; i < objects.Count; i++) Describe(objects[i], ref job.Objects[i]);
+        (job.Cache, job.Loop) = (Spline.cache, Spline.Loop);
+        return JobRun.Start(job.Execute, objects.Count);
+    }
+
+    static void Describe(SplineObject so, ref CarriedObject o)
+    {
+        o.HangUnder(SplineObjectUtility.GetCombinedParentMatrixs(so.soParent, false));
+        o.ParentRotation = SplineObjectUtility.GetCombinedParentRotations(so.soParent);
+        (o.SplinePosition, o.SplineRotation) = (so.localSplinePosition, so.localSplineRotation);
+        (o.AlignToEnd, o.RotationMode, o.Lock) = (so.AlignToEnd, so.RotationMode, so.LockPosition);
+    }
+
+    protected override void Write()
+    {
+        for (var i = 0; i < objects.Count; i++)
+        {
+            var so = objects[i];
+            if (!so.Exists() || so.assignedWorkerId != parentWorker.Id) continue;
+            var (position, rotation) = (job.Objects[i].Position, job.Objects[i].Rotation);
+            if (so.ProjectToSurface || so.RotationMode == RotationMode.FOLLOW_PROJECTION) Project(so, ref position, ref rotation);
+            (so.Transform.LocalPosition, so.Transform.LocalRotation) = (position, rotation);
+        }
+    }
+
+    void Project(SplineObject so, ref Vector3 position, ref Quaternion rotation)
+    {
+        const float farthest = 10000;
+        var parent = so.Transform.Parent!;
+        if (!PhysicsWorld.Of(so.Host).Raycast(parent.ToWorld(position), -Spline.Transform.Up, farthest, out var hit, so.ProjectToSurfaceMask)) return;
+        if (so.ProjectToSurface) position = parent.ToLocal(hit.Point) + new Vector3(0, so.splinePosition.Y, 0);
+        if (so.RotationMode != RotationMode.FOLLOW_PROJECTION) return;
+        var turn = Spline.Transform.Rotation;
+        var forward = Vector3.Transform(Vector3.UnitZ, turn * rotation);
+        forward = (forward - hit.Normal * Vector3.Dot(forward, hit.Normal)).Normalized();
+        if (forward != Vector3.Zero) rotation = Quaternion.Inverse(turn) * Rotations.Look(forward, hit.Normal);
+    }
+
+    protected override void Forget()
+    {
+        foreach (var so in objects)
+            if (so.Exists() && so.assignedWorkerId == parentWorker.Id) LetGo(so);
+        objects.Clear();
+    }
+}

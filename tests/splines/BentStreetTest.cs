@@ -1,0 +1,103 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Splines;
+
+public class BentStreetTest : IDisposable
+{
+    readonly StreetSplines street = new();
+
+    public void Dispose() => street.Dispose();
+
+    static readonly Vector3[] bend = [new(-1000, 0, 500), new(-970, 0, 540), new(-920, 0, 555), new(-860, 0, 530)];
+
+    [Fact]
+    public void Pieces_follow_a_bend_without_gaps_and_reach_its_end()
+    {
+        var spline = street.Lay(bend);
+        var pieces = street.Pave(spline, StreetSplines.Strip());
+        street.Host.Step(0.02f);
+
+        var edge = Array.ConvertAll(pieces, StreetSplines.WorldVertices);
+        for (var i = 1; i < edge.Length; i++)
+        {
+            Assert.True(Vector3.Distance(edge[i - 1][^1], edge[i][1]) < 0.05f, $"a gap before piece {i}");
+            Assert.True(Vector3.Distance(edge[i - 1][^2], edge[i][0]) < 0.05f, $"a gap before piece {i}");
+        }
+        Assert.True(Vector3.Distance((edge[0][0] + edge[0][1]) / 2, bend[0]) < 0.05f);
+        Assert.True(Vector3.Distance((edge[^1][^1] + edge[^1][^2]) / 2, bend[^1]) < 0.05f);
+    }
+
+    [Fact]
+    public void Every_vertex_keeps_its_way_along_and_off_the_street()
+    {
+        var spline = street.Lay(bend);
+        var mesh = StreetSplines.Strip();
+        var first = street.Pave(spline, mesh)[0];
+        street.Host.Step(0.02f);
+
+        var shown = StreetSplines.WorldVertices(first);
+        for (var i = 0; i < shown.Length; i++)
+        {
+            var place = spline.WorldPositionToSplinePosition(shown[i], 12, 100, canExtend: false);
+            var expected = mesh.Positions[i] + new Vector3(0, 0, 6);
+            Assert.True(Vector3.Distance(place, expected) < 0.15f, $"vertex {i}: {place} in place of {expected}");
+            Assert.True(Vector3.Distance(first.Get<MeshRenderer>()!.Mesh!.Normals[i], Vector3.UnitY) < 1e-3f);
+        }
+    }
+
+    [Fact]
+    public void A_street_is_hidden_until_it_is_bent_and_told_once()
+    {
+        var spline = street.Lay(bend);
+        var piece = street.Pave(spline, StreetSplines.Strip())[0];
+        var told = 0;
+        spline.afterJobs += () =>
+        {
+            told++;
+            Assert.True(piece.Get<MeshRenderer>()!.IsVisible);
+        };
+        Assert.False(piece.Get<MeshRenderer>()!.IsVisible);
+        for (var frame = 0; frame < 3; frame++) street.Host.Step(0.02f);
+        Assert.Equal(1, told);
+    }
+
+    [Fact]
+    public void Pieces_move_to_another_street_and_back()
+    {
+        var (here, there) = (street.Lay(bend), street.Lay(new(0, 0, 0), new(0, 0, 100)));
+        var mesh = StreetSplines.Strip();
+        var pieces = street.Pave(here, mesh);
+        street.Host.Step(0.02f);
+        foreach (var piece in pieces) piece.SetActive(false);
+        Assert.Equal(0, here.AllSplineObjectCount);
+
+        foreach (var piece in pieces) piece.SetActive(true);
+        there.CreateDeformation(pieces[0], new Vector3(0, 0, 50), Quaternion.Identity);
+        there.DeformSplineObjectsNow();
+
+        Assert.Equal((pieces.Length - 1, 1), (here.AllSplineObjectCount, there.AllSplineObjectCount));
+        Assert.True(Vector3.Distance(StreetSplines.WorldVertices(pieces[0])[0], new Vector3(-4, 0, 44)) < 0.01f);
+        Assert.Equal(new Vector3(-4, 0, -6), mesh.Positions[0]);
+    }
+
+    [Fact]
+    public void A_standing_street_allocates_nothing()
+    {
+        var spline = street.Lay(bend);
+        street.Pave(spline, StreetSplines.Strip());
+        for (var frame = 0; frame < 5; frame++) street.Host.Step(0.02f);
+        var standing = BytesOfFrames(50);
+        spline.Enabled = false;
+        Assert.Equal(BytesOfFrames(50), standing);
+    }
+
+    long BytesOfFrames(int count)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < count; frame++) street.Host.Step(0.02f);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Splines;
+
+public class SplineCurveTest : IDisposable
+{
+    readonly StreetSplines street = new();
+
+    public void Dispose() => street.Dispose();
+
+    [Fact]
+    public void A_straight_spline_is_as_long_as_its_ends_are_apart()
+    {
+        var spline = street.Lay(new(5, 0, 5), new(5, 0, 105));
+        Assert.Equal(100, spline.Length, 0.01f);
+        Assert.Equal((0f, 0f), (spline.GetSegmentAtIndex(0).ZPosition, spline.GetSegmentAtIndex(1).Length));
+        Assert.Equal(100, spline.GetSegmentAtIndex(1).ZPosition, 0.01f);
+        Assert.Equal((500, 500, 0f, 1f), (spline.PositionMapLocal.Length, spline.DistanceMap.Length, spline.DistanceMap[0], spline.DistanceMap[^1]));
+    }
+
+    [Fact]
+    public void Equal_shares_of_the_way_are_equal_distances_on_a_bend()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(10, 0, 0), new(80, 0, 60), new(90, 0, 160));
+        var last = spline.GetPosition(0);
+        for (var i = 1; i <= 200; i++)
+        {
+            var next = spline.GetPosition(spline.FixedTimeToTime(i / 200f));
+            Assert.Equal(spline.Length / 200, Vector3.Distance(last, next), 0.02f);
+            last = next;
+        }
+    }
+
+    [Fact]
+    public void Frames_end_as_the_next_segment_is_turned()
+    {
+        var spline = street.Scene.Create("Twisted").Add<Spline>();
+        var tilted = Rotations.Euler(0, 0, 70);
+        spline.AddSegment(new Segment(spline, Vector3.Zero, 5, 5, Quaternion.Identity, Space.World));
+        spline.AddSegment(new Segment(spline, new Vector3(4, 3, 30), 5, 5, tilted, Space.World));
+        spline.RebuildCache();
+
+        var frame = new Vector3[3];
+        spline.GetNormalNonAlloc(frame, 1, Space.World);
+        Assert.True(Vector3.Distance(frame[1], Vector3.Transform(Vector3.UnitY, tilted)) < 0.05f, $"up is {frame[1]}");
+        spline.GetNormalNonAlloc(frame, 0, Space.World);
+        Assert.True(Vector3.Distance(frame[1], Vector3.UnitY) < 0.01f);
+    }
+
+    [Theory]
+    [InlineData(-15, -15)]
+    [InlineData(-3, 5)]
+    [InlineData(15, 15)]
+    public void Any_contrast_gives_a_place_to_every_point(float from, float to)
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 50));
+        (spline.GetSegmentAtIndex(0).Contrast, spline.GetSegmentAtIndex(1).Contrast) = (from, to);
+        spline.GetSegmentAtIndex(1).ZRotation = 90;
+        spline.RebuildCache();
+        for (var z = 0; z <= 50; z += 5)
+            Assert.True(float.IsFinite(spline.SplinePositionToWorldPosition(new Vector3(1, 1, z)).LengthSquared()), $"at {z} m");
+    }
+
+    [Theory]
+    [InlineData(3, 0, 23, 23)]
+    [InlineData(-2, 1, -4, -4)]
+    public void Points_beyond_the_ends_lie_on_the_straight_continuation(float x, float y, float z, float expectedZ)
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 20));
+        var place = spline.WorldPositionToSplinePosition(new Vector3(x, y, z), 8, 20, canExtend: true);
+        Assert.True(Vector3.Distance(place, new Vector3(x, y, expectedZ)) < 0.02f, $"{place}");
+        Assert.True(Vector3.Distance(spline.SplinePositionToWorldPosition(place), new Vector3(x, y, z)) < 0.02f);
+    }
+
+    [Fact]
+    public void Segments_keep_their_place_in_the_world_when_they_change_splines()
+    {
+        var (a, b) = (street.Lay(new(0, 0, 0), new(0, 0, 20)), street.Lay(new(50, 0, 0), new(50, 0, 20)));
+        b.Transform.Place(new Vector3(7, 2, 1), Rotations.Yaw(40));
+        b.Transform.LocalScale = new Vector3(2);
+        var moved = a.GetSegmentAtIndex(1);
+        var handle = moved.GetPosition(ControlHandle.TANGENT_B, Space.World);
+        b.AddSegment(moved);
+        Assert.True(Vector3.Distance(new Vector3(0, 0, 20), moved.GetPosition(ControlHandle.ANCHOR, Space.World)) < 1e-3f);
+        Assert.True(Vector3.Distance(handle, moved.GetPosition(ControlHandle.TANGENT_B, Space.World)) < 1e-3f);
+        Assert.Equal(2, moved.IndexInSpline);
+    }
+}
