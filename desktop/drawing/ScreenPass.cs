@@ -24,7 +24,7 @@ sealed class ScreenPass(GL gl)
     public void Draw(Picture frame, View view, RenderTarget picture, int width, int height)
     {
         var parts = PartsOf(frame, view.Effects);
-        var blurred = (parts & Parts.Blur) != 0 ? blur.Blur(picture, 0, 1, view.Effects!.BlursFinely ? 3 : 1)
+        var blurred = (parts & Parts.Blur) != 0 ? (view.Effects!.BlursFinely ? blur.Blur(picture, 0, 0.6f, 2) : blur.Blur(picture, 0, 1, 1))
             : (parts & Parts.Bloom) != 0 ? blur.Blur(picture, GlowThreshold, 1, 2) : 0;
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);

@@ -32,7 +32,7 @@ public static class Shaders
     /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
-    /// <summary>A path over the ground: UV x 0 to 1 across, y metres along. "_fade" metres from its start are hidden, softly over "_fade_softness".</summary>
+    /// <summary>A path over the ground: texture coordinate x along it, y 0 to 1 across. Of the length "_UVLength" the share "_fade" is driven and fades out behind.</summary>
     public static readonly Shader Route = new("Route");
 
     /// <summary>Adds light by vertex colour where it lies: pools under lamps. Only at night, or as strongly as "_Glow" says when it is set.</summary>

@@ -13,13 +13,16 @@ public sealed class Label : Graphic
 
     char[] text = [];
     int length;
-    float size = 20, lineHeight = 1.2f, shrink = 1;
+    float size = 20, lineHeight = 1.2f, scale = 1, shrink = 1;
     bool isBold, wraps, isCut, fits = true;
     Vector2 align = Anchor.Left;
     Color? firstLineColor, unitColor;
 
     public float FontSize { get => size; set { Change(ref size, value); shrink = 1; } }
     public bool IsBold { get => isBold; set { Change(ref isBold, value); shrink = 1; } }
+
+    /// <summary>On all sizes, also those that tags in the text ask for.</summary>
+    public float TextScale { get => scale; set { Change(ref scale, value); shrink = 1; } }
 
     /// <summary>Where the text lies in its rectangle, see <see cref="Anchor"/>.</summary>
     public Vector2 Align { get => align; set => Change(ref align, value); }
@@ -78,18 +81,18 @@ public sealed class Label : Graphic
         }
     }
 
-    void Arrange(TextLayout layout, Vector2 room, float scale)
+    void Arrange(TextLayout layout, Vector2 room, float pixels)
     {
         isCut = false;
         var style = new TextStyle { IsBold = isBold, Size = size };
         var wrapAt = wraps ? room.X : float.PositiveInfinity;
-        layout.Arrange(Shown, style, shrink, wrapAt, lineHeight);
+        layout.Arrange(Shown, style, scale * shrink, wrapAt, lineHeight);
         if (!fits) return;
-        var least = MathF.Min(1, Smallest / size);
+        var least = MathF.Min(1, Smallest / (size * scale));
         while (IsTooLong(layout, room) && shrink > least)
         {
-            shrink = MathF.Max(least, shrink - 1 / (size * scale));
-            layout.Arrange(Shown, style, shrink, wrapAt, lineHeight);
+            shrink = MathF.Max(least, shrink - 1 / (size * scale * pixels));
+            layout.Arrange(Shown, style, scale * shrink, wrapAt, lineHeight);
         }
         isCut = IsTooLong(layout, room);
         if (isCut) layout.CutTo(room.X, wraps ? room.Y : float.PositiveInfinity);
@@ -106,7 +109,7 @@ public sealed class Label : Graphic
         {
             var letter = atlas.Text.Letters[i];
             if (letter.Code is ' ' or '\t' or 0) continue;
-            var isUnit = unitColor is not null && letter.Size < (int)(size * shrink * atlas.Scale);
+            var isUnit = unitColor is not null && letter.Size < (int)(size * scale * shrink * atlas.Scale);
             var own = heading ?? letter.Color ?? (isUnit ? unitColor : null);
             var tint = Tint(own is { } c ? c.WithAlpha(c.A * Color.A) : Color);
             var at = origin + new Vector2(letter.X / atlas.Scale, 0);

@@ -13,14 +13,21 @@ static class MissionMapPanel
         var map = panel.Box("Picture", Anchor.Top, 0, 4, 280, 140);
         map.Add<Image>(i => (i.Sprite, i.CatchesPointer) = (Sprite.Of(views.Map), false));
         map.Add<RectMask>();
-        var arrow = map.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 20, Look.Accent);
+        map.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 22, Look.Accent); // the truck, which the map turns with
+        // The mission places its arrow on a canvas of this size, whatever the map's own is.
+        var canvas = map.Box("Canvas", Anchor.Middle, 0, 0, 512, 256);
+        canvas.Get<RectTransform>()!.Scale = new Vector2(280 / 512f);
+        var arrow = canvas.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 36, Look.Text);
         arrow.Object.SetActive(false);
-        (views.MapCanvas, views.GuidingArrow) = (map.Get<RectTransform>(), arrow.Rect);
-        Label Value(string title, float x)
-        {
-            panel.Text(title, 14, Anchor.BottomLeft, x, 3, 120, 16, Look.Quiet, align: Anchor.Middle);
-            return panel.Text("-", 22, Anchor.BottomLeft, x, 17, 120, 28, bold: true, align: Anchor.Middle);
-        }
-        (views.TimerText, views.DistanceText) = (Value("Deadline", 14), Value("DIST. M", 154));
+        (views.MapCanvas, views.GuidingArrow) = (canvas.Get<RectTransform>(), arrow.Rect);
+        (views.TimerText, views.DistanceText) = (Value(panel, 14), Value(panel, 154));
+    }
+
+    /// <summary>The mission writes a number and, smaller, what it means below.</summary>
+    static Label Value(SceneObject panel, float x)
+    {
+        var text = panel.Text("", 36, Anchor.BottomLeft, x, 2, 120, 44, align: Anchor.Middle);
+        (text.TextScale, text.LineHeight, text.UnitColor) = (0.62f, 0.98f, Look.Quiet);
+        return text;
     }
 }

@@ -6,6 +6,9 @@ uniform vec4 values; // fade, fade softness
 out vec4 shown;
 out vec3 world;
 out vec2 at;
+#ifdef ROUTE
+flat out float driven;
+#endif
 
 void main() {
     int row = objectRow();
@@ -14,6 +17,9 @@ void main() {
     shown = color * ((own.w & 2u) != 0u ? bytesToColor(own.x) : tint);
 #ifdef LIGHT_POOL
     shown.rgb *= (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z < 0.0 ? toSun.w : values.z;
+#endif
+#ifdef ROUTE
+    driven = (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.x;
 #endif
     at = uv;
     gl_Position = toScreen(world);
@@ -28,6 +34,7 @@ uniform sampler2D picture;
 #endif
 #ifdef ROUTE
 uniform vec4 values;
+flat in float driven;
 #endif
 
 void main() {
@@ -36,9 +43,9 @@ void main() {
     c *= texture(picture, at);
 #endif
 #ifdef ROUTE
-    c.a *= clamp((at.y - values.x) / max(values.y, 0.01), 0.0, 1.0);
-    float edge = fwidth(at.x);
-    c.a *= clamp((0.5 - abs(at.x - 0.5)) / max(edge, 0.001), 0.0, 1.0);
+    c.a *= clamp((at.x - driven) / max(values.y, 0.01) + 1.0, 0.0, 1.0);
+    float edge = fwidth(at.y);
+    c.a *= clamp((0.5 - abs(at.y - 0.5)) / max(edge, 0.001), 0.0, 1.0);
 #endif
     if (c.a < 0.004) discard;
     result = c;

@@ -12,7 +12,7 @@ public struct ObjectData
     /// <summary>Red, green, blue, alpha in bytes, over the material's colour.</summary>
     public uint Tint;
 
-    /// <summary>The renderer's own "_fade", "_Wear" or "_Glow".</summary>
+    /// <summary>The renderer's own "_fade" (as a length), "_Wear" or "_Glow".</summary>
     public float Value;
 
     /// <summary>0 to 1 by the place where the object first appeared: picks its variant.</summary>

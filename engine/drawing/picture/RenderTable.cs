@@ -10,7 +10,7 @@ public sealed class RenderTable
 {
     const int LeastRows = 256;
     static readonly PropertyId baseColor = "_BaseColor", color = "_Color", customColor = "_CustomColor",
-        fade = "_fade", wear = "_Wear", glow = "_Glow";
+        fade = "_fade", uvLength = "_UVLength", wear = "_Wear", glow = "_Glow";
 
     readonly List<MeshRenderer> changed = [];
     readonly BatchTable batches = new();
@@ -97,7 +97,7 @@ public sealed class RenderTable
         }
         var value = own.Has(fade) ? fade : own.Has(wear) ? wear : glow;
         if (!own.Has(value)) return;
-        o.Value = own.GetFloat(value);
+        o.Value = own.GetFloat(value) * (own.Has(uvLength) ? own.GetFloat(uvLength) : 1);
         o.Flags |= ObjectData.HasOwnValue;
     }
 

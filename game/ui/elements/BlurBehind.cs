@@ -3,9 +3,6 @@ namespace Streethaul.Ui;
 /// <summary>Blurs the scene behind a menu as far as the menu has faded in.</summary>
 public sealed class BlurBehind : SceneComponent
 {
-    /// <summary>What lies behind stays recognisable.</summary>
-    const float Strength = 0.3f;
-
     /// <summary>Several lie over each other while one menu gives way to the next.</summary>
     sealed class Active
     {
@@ -38,6 +35,6 @@ public sealed class BlurBehind : SceneComponent
 
     void Blur(float amount)
     {
-        if (VisibleWorld.Of(Host).MainCamera?.Effects is { } effects) effects.Blur = amount * Strength;
+        if (VisibleWorld.Of(Host).MainCamera?.Effects is { } effects) effects.Blur = amount;
     }
 }
