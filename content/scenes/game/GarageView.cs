@@ -25,6 +25,8 @@ public sealed class GarageView : SceneComponent
     void LookAround(float seconds)
     {
         var look = DriveControls.Of(Host).Look(seconds);
+        // The button that sprays also aims.
+        if (Host.Input.Mouse.IsDown(PointerButton.Left)) look += Host.Input.Mouse.Movement * DriveControls.DegreesPerPixel;
         Rig.Orbit = new(MathF.IEEERemainder(Rig.Orbit.X + look.X, 360), Math.Clamp(Rig.Orbit.Y - look.Y, -4, 50));
     }
 

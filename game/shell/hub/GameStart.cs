@@ -18,6 +18,8 @@ sealed class GameStart(Game game)
         var isNew = !player.playerCoreData.isInitialized;
         if (isNew) player.playerCoreData.qualityLevel = game.qualityOperations.GetDefaultQualityTier();
         if (isNew) GiveFirstThings();
+        // Jobs that were still being prepared when the game was closed would stay hidden until the next renewal.
+        else if (player.missionData.availableMissions.Exists(m => !m.IsValidated)) player.ServerOperations.Server_ValidateMissions(false);
         if (player.Trucks.Truck_GetActiveTruck() is null) player.Trucks.Truck_Add(FirstTruck);
         repair.FillTrucks();
         SimulateTimeAway();

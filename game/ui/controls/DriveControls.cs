@@ -17,7 +17,8 @@ public static class DriveAction
 /// </summary>
 public sealed class DriveControls
 {
-    const float DegreesPerPixel = 0.2f, StickDegreesPerSecond = 120;
+    public const float DegreesPerPixel = 0.2f;
+    const float StickDegreesPerSecond = 120;
 
     readonly InputSystem input;
 

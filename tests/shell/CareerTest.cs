@@ -1,0 +1,140 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+/// <summary>From an empty folder to a career in the second city, by the buttons that a player presses.</summary>
+public sealed class CareerTest : IDisposable
+{
+    const float StepMetres = 4;
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-career").FullName;
+    StartedGame game;
+
+    public CareerTest() => game = new StartedGame(folder);
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void The_first_job_leads_to_the_second_level_and_the_second_city()
+    {
+        TakeFirstJob();
+        Drive();
+        var cash = game.Player.Resources.Resource_Get(eResource.Coins);
+        game.Press("Continue");
+        game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
+        Assert.Equal(2, game.Player.levelData.Level);
+        Assert.True(game.Player.Resources.Resource_Get(eResource.Coins) > cash);
+        ComeBack();
+        Wash();
+        Paint();
+        MoveToSecondCity();
+        ComeBack();
+        Assert.Equal((2, eLocation.Aarhus, eTruckPaint.Red),
+            (game.Player.levelData.Level, game.Player.missionData.currentLocation, game.Player.Trucks.Truck_GetActiveTruckPaint()));
+        TakeFirstJob();
+        ComeBack();
+        game.Press("Play");
+        SetOff();
+        Drive();
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    /// <summary>Closes the game wherever it is and starts it again.</summary>
+    void ComeBack()
+    {
+        game.Dispose();
+        game = new StartedGame(folder);
+    }
+
+    /// <summary>Goes round the truck with the hose until the bar says that it is clean enough.</summary>
+    void Wash()
+    {
+        game.Press("Play");
+        game.Press("Truck");
+        game.Press("Wash");
+        Assert.Equal(1, game.Player.Trucks.Truck_GetActiveTruckWear());
+        var ratio = 0f;
+        PowerWashOperation.onPowerWashCleanRatioUpdate += r => ratio = r;
+        var middle = new Vector2(640, 360);
+        game.Host.Input.Post(InputEvent.PointerDown(middle));
+        game.Until(() =>
+        {
+            game.Host.Input.Post(InputEvent.PointerMoved(middle, new Vector2(4, 0)));
+            return ratio >= 0.8f;
+        }, 120);
+        game.Host.Input.Post(InputEvent.PointerUp(middle));
+        game.Press("Done");
+        game.Wait(1.5f);
+        Assert.Equal(0, game.Player.Trucks.Truck_GetActiveTruckWear());
+    }
+
+    void Paint()
+    {
+        game.Press("Paint");
+        game.Press("Glossy Red");
+    }
+
+    void MoveToSecondCity()
+    {
+        game.Press("Home");
+        game.Press("Change location");
+        game.Press("Montevideo");
+        game.Press("Move");
+        game.Press("Continue");
+    }
+
+    void TakeFirstJob()
+    {
+        game.Press("Play");
+        game.Press("Jobs");
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        game.Press("Job");
+        SetOff();
+    }
+
+    void SetOff()
+    {
+        game.Press("Drive");
+        game.Press("Confirm");
+        game.Until(() => game.IsOpen(eUIType.DriveHud));
+        game.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        game.Wait(1);
+        game.Host.Input.Post(InputEvent.KeyUp(Key.W));
+    }
+
+    void Drive()
+    {
+        var cache = game.Player.playerCacheData;
+        Follow(cache.routeWorld_spawnToPickup);
+        game.Until(() => cache.currentMissionState == eMissionState.PickupToDestination, 5);
+        Follow(cache.routeWorld_pickupToDestination);
+        game.Until(() => game.IsOpen(eUIType.MissionEnd), 20);
+    }
+
+    /// <summary>Sweeps the truck along the streets, slowly enough for the map to keep up.</summary>
+    void Follow(Vector3[] route)
+    {
+        var truck = game.Host.FindAll<MissionPOIController>().Single().Object.Get<Body>()!;
+        var at = route[0];
+        foreach (var corner in route)
+        {
+            while (at != corner)
+            {
+                var way = corner - at;
+                at = way.Length() < StepMetres ? corner : at + Vector3.Normalize(way) * StepMetres;
+                truck.Place(at + Vector3.UnitY * 0.5f, truck.Rotation);
+                truck.Velocity = Vector3.Zero;
+                game.Wait(0.01f);
+            }
+        }
+        game.Wait(0.2f);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Ui;
+
+namespace Streethaul.Tests.Shell;
+
+/// <summary>The game as ./play starts it, with all its content and the built-in cities, but without a window.</summary>
+sealed class StartedGame : IDisposable
+{
+    const float Frame = 1 / 30f;
+
+    public readonly Host Host = new();
+
+    public StartedGame(string saveFolder)
+    {
+        Host.SetService(new PersistentFolder(saveFolder));
+        Scenes.Define(Host);
+        Servers.Connect(Host);
+        Host.Load(Scenes.Title);
+        Until(() => IsOpen(eUIType.IntroHud));
+    }
+
+    public Player Player => Game.Instance.Player;
+
+    public bool IsOpen(eUIType type) => Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
+
+    /// <summary>Worker tasks get real time, the game gets its frames.</summary>
+    public void Until(Func<bool> condition, float seconds = 30)
+    {
+        var clock = Stopwatch.StartNew();
+        while (!condition())
+        {
+            if (clock.Elapsed.TotalSeconds > seconds) throw new TimeoutException(Situation());
+            Host.Step(Frame);
+            Thread.Sleep(1);
+        }
+    }
+
+    string Situation() => $"""
+        The game stays in {Host.ActiveScene?.Name}.
+        Buttons: {string.Join(", ", Host.FindAll<Selectable>().Where(w => w.CanUse).Select(w => w.Object.Name))}
+        {string.Join('\n', Host.LogLines.Errors)}
+        """;
+
+    public void Wait(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame) Host.Step(Frame);
+    }
+
+    /// <summary>By its name or what is written on it, as soon as the player could press it.</summary>
+    public void Press(string name)
+    {
+        Until(() => Find(name) is not null);
+        Wait(0.3f);
+        Host.Tap(Find(name)!);
+        Wait(0.7f);
+    }
+
+    Selectable? Find(string name) =>
+        Host.FindAll<Selectable>().FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
+
+    public void Dispose() => Host.Dispose();
+}
