@@ -10,6 +10,7 @@ public sealed class VisibleWorld
     internal readonly List<Sun> Suns = [];
     internal readonly List<Particles> Particles = [];
     internal readonly RenderTable Table = new();
+    internal readonly WorldLetters Letters = new();
 
     public readonly DebugLines DebugLines = new();
 

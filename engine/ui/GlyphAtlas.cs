@@ -16,8 +16,9 @@ public sealed class GlyphAtlas
     const int FirstSide = 1024, LargestSide = 4096, WhiteSide = 4;
 
     readonly FontFace?[] faces = new FontFace?[3];
+    readonly bool hasMipmaps;
     readonly Dictionary<(UiFont, int Code, int Size, int Shift), AtlasGlyph> glyphs = [];
-    readonly ShelfPacker packer = new();
+    readonly ShelfPacker packer;
     byte[] coverage = new byte[4096];
     (int First, int Last) changedRows = (int.MaxValue, -1);
 
@@ -36,7 +37,14 @@ public sealed class GlyphAtlas
     /// <summary>Code points in the icon font by the number in a label's "sprite" tag.</summary>
     public Dictionary<int, int> TextSprites { get; } = [];
 
-    internal GlyphAtlas() => Text = new TextLayout(this);
+    internal GlyphAtlas() => (Text, packer) = (new TextLayout(this), new ShelfPacker(gap: 1));
+
+    /// <summary>Letters of the same fonts for the world, where they are seen from afar too.</summary>
+    internal GlyphAtlas(GlyphAtlas fonts, int gap)
+    {
+        (Text, packer) = (new TextLayout(this), new ShelfPacker(gap));
+        (faces, TextSprites, hasMipmaps) = (fonts.faces, fonts.TextSprites, true);
+    }
 
     public void Load(UiFont font, byte[] file)
     {
@@ -58,7 +66,7 @@ public sealed class GlyphAtlas
         if (Texture?.Width != side)
         {
             Texture?.Destroy();
-            Texture = new Texture(side, side) { Name = "Interface", Bytes = new byte[side * side * 4] };
+            Texture = new Texture(side, side) { Name = "Letters", HasMipmaps = hasMipmaps, Bytes = new byte[side * side * 4] };
         }
         else Array.Clear(Texture.Bytes);
         glyphs.Clear();

@@ -1,10 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>Places small rectangles in a square, in rows of about equal heights.</summary>
-sealed class ShelfPacker
+sealed class ShelfPacker(int gap)
 {
-    const int Gap = 1;
-
     readonly List<(int Y, int Height, int UsedWidth)> shelves = [];
     int side, usedHeight;
 
@@ -21,12 +19,12 @@ sealed class ShelfPacker
         {
             var (y, shelfHeight, used) = shelves[i];
             if (height > shelfHeight || shelfHeight > height * 3 / 2 + 2 || used + width > side) continue;
-            shelves[i] = (y, shelfHeight, used + width + Gap);
+            shelves[i] = (y, shelfHeight, used + width + gap);
             return (used, y);
         }
         if (usedHeight + height > side || width > side) return null;
-        shelves.Add((usedHeight, height, width + Gap));
-        usedHeight += height + Gap;
+        shelves.Add((usedHeight, height, width + gap));
+        usedHeight += height + gap;
         return (0, shelves[^1].Y);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Desktop;
 using Streethaul.Engine;
 using Xunit;
@@ -19,6 +20,7 @@ public class PictureTest
         VisibleWorld.Of(host).WindowSize = window.Size;
         GraphicsSettings.Of(host).Quality = 1;
         var map = new Texture(64, 64) { IsRenderTarget = true };
+        Fonts.Load(host);
         host.Load("Test", s => Fill(s, map));
         host.SetService(Interface(map));
 
@@ -27,12 +29,13 @@ public class PictureTest
         var picture = Screenshot.Take(window.Gl, Width, Height);
 
         Color At(int x, int y) => new(picture[(y * Width + x) * 3] / 255f, picture[(y * Width + x) * 3 + 1] / 255f, picture[(y * Width + x) * 3 + 2] / 255f);
-        var (sky, lit, shaded, paint, box) = (At(160, 5), At(60, 150), At(196, 111), At(160, 170), At(160, 95));
+        var (sky, lit, shaded, paint, box, letter) = (At(160, 5), At(60, 150), At(196, 111), At(160, 170), At(160, 95), At(80, 90));
         Assert.True(sky.B > sky.R + 0.1f, $"sky {sky}");
         Assert.True(lit.G > lit.R * 1.5f, $"ground {lit}");
         Assert.True(shaded.G < lit.G * 0.7f, $"shadow {shaded}, ground {lit}");
         Assert.True(paint.R > 0.8f && paint.B > 0.7f, $"white line above the ground {paint}");
         Assert.True(box.R > box.G * 2, $"box {box}");
+        Assert.True(letter is { R: > 0.8f, B: < 0.2f }, $"letter {letter}");
         // The map looks down with north up: its upper half shows the blue field, its lower half the ground.
         Assert.True(At(300, 8) is var north && north.B > north.G, $"map north {north}");
         Assert.True(At(300, 28) is var south && south.G > south.B, $"map south {south}");
@@ -48,6 +51,7 @@ public class PictureTest
             (c.Target, c.IsOrthographic, c.OrthographicSize, c.Background) = (map, true, 40, Color.Black);
             c.Transform.Place(new Vector3(0, 50, 0), Rotations.Euler(90, 0, 0));
         });
+        s.Create("Letter").Add<WorldText>(t => (t.Text, t.Size, t.Color, t.Transform.Position) = ("I", 6, Color.Hex("ffff00"), new Vector3(-4, 2, 0)));
         Show(s, Flat(new Vector3(0, 0, 0), 60, Color.Hex("4c9a2a")), bias: 1);
         Show(s, Flat(new Vector3(0, 0, 0), 0.5f, Color.White), bias: 2);
         Show(s, Flat(new Vector3(0, 0.5f, 70), 60, Color.Hex("2040e0")), bias: 3);

@@ -13,6 +13,7 @@ public sealed class PictureTaker
     {
         var world = VisibleWorld.Of(host);
         var settings = GraphicsSettings.Of(host);
+        world.Letters.Refresh(host.Ui.Atlas);
         world.Table.Update();
         Reset();
         picture.Objects = world.Table;
