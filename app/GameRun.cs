@@ -9,7 +9,7 @@ namespace Streethaul.App;
 /// <summary>One start of the game, from the open window to its end.</summary>
 sealed class GameRun : IDisposable
 {
-    const float CaptureFrame = 1 / 30f;
+    const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
 
     readonly Options options;
     readonly Host host = new();
@@ -18,17 +18,23 @@ sealed class GameRun : IDisposable
     readonly Renderer renderer;
     readonly SoundOutput sound = new();
     readonly PictureTaker taker = new();
+    readonly FrameMeter meter;
+    readonly FiguresPanel figures;
+    readonly StatsFile? stats;
     bool isPaused;
 
     public GameRun(Options options)
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
+        if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
+        (meter, figures) = (new FrameMeter(host), new FiguresPanel(host));
         Scenes.Define(host);
         Servers.Connect(host);
         var scene = options.Scene ?? Scenes.Title;
         if (!host.KnowsScene(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
+        if (options.Stats is { } file) stats = new StatsFile(file);
         window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null);
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
@@ -39,28 +45,41 @@ sealed class GameRun : IDisposable
         PilotOrder.Of(host).IsOn = options.Drives;
         Fonts.Load(host);
         new MachineSetup(host, window).Start(keeps: options.Capture is null);
+        figures.Listen();
         host.Load(scene);
     }
 
     public void Play()
     {
         if (options.Capture is { } file) Capture(file);
-        else if (window.IsVisible) PlayInWindow();
-        else throw new StartFailure("There is no display to open a window on. ./play --capture picture.png writes a picture instead.");
+        else
+        {
+            if (!window.IsVisible)
+                Console.Error.WriteLine("There is no display, so the game runs unseen until Ctrl+C. ./play --capture picture.png writes what it shows.");
+            PlayOn();
+        }
     }
 
-    void PlayInWindow()
+    void PlayOn()
     {
         var clock = Stopwatch.StartNew();
-        while (!host.HasQuit && !devices.IsClosed)
+        var total = 0f;
+        while (!host.HasQuit && !devices.IsClosed && total < (options.After ?? float.PositiveInfinity))
         {
             var seconds = (float)clock.Elapsed.TotalSeconds;
             clock.Restart();
+            total += seconds;
+            meter.Begin();
+            figures.Show(meter.Last);
+            stats?.Write(meter.Last);
             Step(seconds);
             sound.Play(SoundWorld.Of(host).Take());
             FollowWindow();
+            meter.EndGame();
             Draw();
             window.Present();
+            window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
+            meter.EndWaiting();
         }
     }
 
@@ -79,7 +98,7 @@ sealed class GameRun : IDisposable
     void Capture(string file)
     {
         var clock = Stopwatch.StartNew();
-        for (var time = 0f; time < options.After; time += CaptureFrame)
+        for (var time = 0f; time < (options.After ?? CaptureAfter); time += CaptureFrame)
         {
             Step(CaptureFrame);
             var ahead = time - clock.Elapsed.TotalSeconds;
@@ -96,11 +115,18 @@ sealed class GameRun : IDisposable
         host.Step(seconds);
     }
 
-    void Draw() => renderer.Draw(taker.Take(host));
+    void Draw()
+    {
+        var picture = taker.Take(host);
+        meter.EndPicture();
+        renderer.Draw(picture);
+        meter.EndDrawing(renderer.Figures);
+    }
 
     public void Dispose()
     {
         host.Quit();
+        stats?.Dispose();
         sound.Dispose();
         devices.Dispose();
         window.Dispose();

@@ -17,8 +17,8 @@ sealed record Options
           --seed N           the same number gives the same jobs and streets again
           --drive            the truck drives by itself
           --capture FILE     write a picture (PNG) of what the player sees, then end
-          --after SECONDS    game time before the picture is taken
-          --stats FILE       write figures of every frame
+          --after SECONDS    time until the picture is taken, or until the game ends by itself
+          --stats FILE       write what every frame costs, one line each
           --help             show this
 
         """;
@@ -29,7 +29,7 @@ sealed record Options
     public int? Seed { get; private set; }
     public bool Drives { get; private set; }
     public string? Capture { get; private set; }
-    public float After { get; private set; } = 1;
+    public float? After { get; private set; }
     public string? Stats { get; private set; }
     public bool WantsHelp { get; private set; }
 

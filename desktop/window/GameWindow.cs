@@ -13,6 +13,7 @@ public sealed unsafe class GameWindow : IDisposable
 {
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
+    ulong lastFrame;
 
     public GameWindow(string title, int width, int height, bool isHidden)
     {
@@ -85,6 +86,16 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>Shows what was drawn.</summary>
     public void Present() => SDL_GL_SwapWindow(window);
+
+    /// <summary>Waits where the screen itself doesn't hold the game back, or the player wants fewer frames than it could show.</summary>
+    public void KeepPace(int framesPerSecond)
+    {
+        var now = SDL_GetTicksNS();
+        var next = lastFrame + 1_000_000_000UL / (ulong)Math.Max(framesPerSecond, 1);
+        // A frame that is nearly as long as wanted is left to the screen's own pace.
+        if (now + 2_000_000 < next) SDL_DelayPrecise(next - now);
+        lastFrame = SDL_GetTicksNS();
+    }
 
     public void Dispose()
     {

@@ -35,6 +35,9 @@ public sealed class Host : IDisposable
     public static Host? Current => current.Value;
 
     public GameTime Time { get; } = new();
+
+    /// <summary>Where the game draws its chances from; a seeded one makes runs repeat.</summary>
+    public Random Random { get; set; } = Random.Shared;
     public Tweens Tweens { get; } = new();
     public InputSystem Input { get; } = new();
     public UiRoot Ui { get; }

@@ -31,10 +31,12 @@ public static class Helpers
 
     // ---- random draws ----
 
-    public static float ThreadSafeRandom(float min, float max, Random? generator = null) =>
-        (float)((max - min) * (generator ?? Random.Shared).NextDouble() + min);
+    static Random Dice => Host.Current?.Random ?? Random.Shared;
 
-    public static int ThreadSafeRandom(int min, int max, Random? generator = null) => min + (generator ?? Random.Shared).Next() % (max - min);
+    public static float ThreadSafeRandom(float min, float max, Random? generator = null) =>
+        (float)((max - min) * (generator ?? Dice).NextDouble() + min);
+
+    public static int ThreadSafeRandom(int min, int max, Random? generator = null) => min + (generator ?? Dice).Next() % (max - min);
 
     /// <summary>The same seed always gives the same number.</summary>
     public static int ThreadSafeRandomWithSeed(int min, int max, uint seed)
@@ -57,7 +59,7 @@ public static class Helpers
     /// <summary>Takes ascending thresholds; -1 when the draw lies above all of them.</summary>
     public static int ThreadSafeRandomIndex(float[] cumulativeChances)
     {
-        var draw = Random.Shared.NextSingle();
+        var draw = Dice.NextSingle();
         return Array.FindIndex(cumulativeChances, chance => draw < chance);
     }
 

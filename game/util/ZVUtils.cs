@@ -38,7 +38,7 @@ public static class ZVUtils
 
     // ---- picking ----
 
-    public static int RandomIndex<T>(IReadOnlyList<T> list) => Random.Shared.Next(list.Count);
+    public static int RandomIndex<T>(IReadOnlyList<T> list) => (Host.Current?.Random ?? Random.Shared).Next(list.Count);
     public static T RandomElement<T>(IReadOnlyList<T> list) => list[RandomIndex(list)];
 
     /// <summary>Neighbours in the list from a random start, wrapping around its end; all of them when it is short.</summary>

@@ -1,0 +1,38 @@
+using System.Globalization;
+using Streethaul.Engine;
+
+namespace Streethaul.App;
+
+/// <summary>One line of figures a frame, separated by commas.</summary>
+sealed class StatsFile : IDisposable
+{
+    const string Heading = "frame,whole_ms,physics_ms,game_ms,picture_ms,drawing_ms,waiting_ms,allocated_bytes,draw_calls,triangles,objects";
+
+    readonly StreamWriter file;
+    readonly char[] line = new char[256];
+    int frame;
+
+    public StatsFile(string path)
+    {
+        try
+        {
+            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
+            file = new StreamWriter(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new WrongOption($"The figures can't be written to '{path}': {e.Message}");
+        }
+        file.WriteLine(Heading);
+    }
+
+    public void Write(in FrameFigures f)
+    {
+        line.AsSpan().TryWrite(CultureInfo.InvariantCulture,
+            $"{frame++},{f.Whole:F3},{f.Physics:F3},{f.Game:F3},{f.Picture:F3},{f.Drawing:F3},{f.Waiting:F3},{f.AllocatedBytes},{f.DrawCalls},{f.Triangles},{f.Objects}",
+            out var length);
+        file.WriteLine(line.AsSpan(0, length));
+    }
+
+    public void Dispose() => file.Dispose();
+}
