@@ -53,6 +53,7 @@ sealed unsafe class UiPass
         foreach (var draw in picture.Draws) Draw(draw, size);
         gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.CullFace);
         return picture.Draws.Count;
     }
 

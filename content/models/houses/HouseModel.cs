@@ -70,7 +70,8 @@ public sealed class HouseModel
         Vector3 out_ = new(0, -0.42f, 1.15f), flap = new(0, -0.16f, 0);
         m.Quad(right, left, left + out_, right + out_, color);
         m.Quad(right + out_, left + out_, left + out_ + flap, right + out_ + flap, color * 0.9f);
-        m.Quad(left, right, right + out_, left + out_, parapet * 0.8f);
+        // Some way below, or the cloth would throw shadows on itself.
+        m.Quad(left + flap, right + flap, right + out_ + flap, left + out_ + flap, parapet * 0.8f);
     }
 
     /// <summary>Metres along the wall and from its top. Everything that isn't wall gets a place where no window is drawn.</summary>

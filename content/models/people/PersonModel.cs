@@ -6,7 +6,7 @@ public static class PersonModel
     const int WalkMoments = 24, TalkMoments = 16;
     const float HipHeight = 0.92f, Thigh = 0.43f, UpperArm = 0.27f;
 
-    static readonly Color shirt = Palette.Painted(), shoe = Color.Hex("2b2b2e"), eye = Color.Hex("1e1c1c");
+    static readonly Color shirt = Palette.Painted(), shoe = Color.Hex("4a4648"), eye = Color.Hex("1e1c1c");
 
     /// <summary>By look, then by moment; the last moment leads back to the first.</summary>
     public static Mesh[][] Walks { get; } = Array.ConvertAll(PersonLook.All, look => Moments(look, "Walk", WalkMoments, Pose.Walking));

@@ -17,6 +17,12 @@ static class ParkedCars
             return block;
         });
 
+    static readonly PropertyBlock white = paints[3], blue = paints[5];
+
+    /// <summary>Taxis are yellow everywhere.</summary>
+    public static PropertyBlock PaintFor(Mesh model, int choice) =>
+        model == CarModels.Taxi ? paints[0] : model == CarModels.Police ? white : model == BusModel.Bus ? blue : paints[choice % paints.Length];
+
     public static void Add(Scene scene)
     {
         var random = new Random(11);
@@ -30,8 +36,7 @@ static class ParkedCars
         var position = kerb.At(along, ToKerb);
         if (MathF.Abs(position.X) < HalfRoad && position.Z is > -30 and < 2 or > RoadClosedAt - 10) return;
         var mesh = models[random.Next(models.Length)];
-        var paint = mesh == CarModels.Taxi ? paints[0] : paints[random.Next(paints.Length)];
-        Place(scene, mesh, paint, position, kerb.RoadYaw + 90);
+        Place(scene, mesh, PaintFor(mesh, random.Next(paints.Length)), position, kerb.RoadYaw + 90);
     }
 
     /// <summary>Traffic keeps to the right, so the kerb is on the car's right.</summary>

@@ -5,7 +5,7 @@ using static StreetPlan;
 /// <summary>White lines, dashes, stop lines and crossings on all streets.</summary>
 static class RoadPaintShape
 {
-    const float Height = 0.012f, CrossingFrom = 12.2f, CrossingTo = 14.9f, StopLine = 15.9f;
+    const float Height = 0.012f, CrossingFrom = CrossingMiddle - 1.35f, CrossingTo = CrossingMiddle + 1.35f, StopLine = 15.9f;
 
     public static void Add(MeshBuilder m)
     {

@@ -5,7 +5,7 @@ using static StreetPlan;
 /// <summary>People who walk round the blocks, and some who stand and talk.</summary>
 static class StreetPeople
 {
-    const int OnEachBlock = 13;
+    const int OnEachBlock = 13, RoundEachJunction = 9;
 
     static readonly PropertyBlock[] shirts = Array.ConvertAll(PersonLook.Shirts, color =>
     {
@@ -14,11 +14,14 @@ static class StreetPeople
         return block;
     });
 
-    public static void Add(Scene scene, (Transform, Bounds)[] vehicles)
+    public static void Add(Scene scene, StreetUsers users)
     {
         var random = new Random(3);
         foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
-            for (var i = 0; i < OnEachBlock; i++) AddWalker(scene, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), vehicles, random);
+            for (var i = 0; i < OnEachBlock; i++) AddWalker(scene, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
+        foreach (var x in NorthSouth)
+            for (var i = 0; i < RoundEachJunction; i++)
+                users.Crossing.Add(AddWalker(scene, RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0), users, random));
         foreach (var (position, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-10.2f, 0, 32.5f), 70), (new(10.3f, 0, 12), -110), (new(9.5f, 0, 36), 20), (new(-10.4f, 0, -2), 160)])
             AddTalkers(scene, position with { Y = KerbHeight }, yaw, random);
     }
@@ -30,16 +33,26 @@ static class StreetPeople
         return isClockwise ? way : [.. way.Reverse()];
     }
 
-    static void AddWalker(Scene scene, Vector3[] way, (Transform, Bounds)[] vehicles, Random random)
+    /// <summary>Over all four crossings, and along the kerb from one to the next.</summary>
+    static Vector3[] RoundTheJunction(Vector3 middle, float crossing, bool isClockwise)
+    {
+        const float kerb = HalfRoad + 0.25f, asphalt = HalfRoad - 0.1f, corner = 10;
+        Vector3[] overOne = [new(-crossing, KerbHeight, -kerb), new(-crossing, 0, -asphalt), new(-crossing, 0, asphalt), new(-crossing, KerbHeight, kerb), new(-corner, KerbHeight, corner)];
+        Vector3[] way = [.. Enumerable.Range(0, 4).SelectMany(turn => overOne.Select(p => middle + Vector3.Transform(p, Rotations.Yaw(90 * turn))))];
+        return isClockwise ? way : [.. way.Reverse()];
+    }
+
+    static Transform AddWalker(Scene scene, Vector3[] way, StreetUsers users, Random random)
     {
         var (person, look) = AddPerson(scene, way[0], random);
         var corner = random.Next(way.Length);
         person.Add<Walker>(w =>
         {
-            (w.Way, w.Vehicles, w.Moments) = (way, vehicles, PersonModel.Walks[look]);
+            (w.Way, w.Users, w.Moments) = (way, users, PersonModel.Walks[look]);
             (w.Corner, w.Walked) = (corner, random.NextSingle() * Vector3.Distance(way[corner], way[(corner + 1) % way.Length]));
             w.Speed = 1.15f + random.NextSingle() * 0.5f;
         });
+        return person.Transform;
     }
 
     static void AddTalkers(Scene scene, Vector3 middle, float yaw, Random random)

@@ -16,6 +16,9 @@ static class StreetPlan
 
     /// <summary>Middle lines, chosen so that whole houses fit between them.</summary>
     public static readonly float[] NorthSouth = [-103, 0, 103], EastWest = [-113, 22, 221];
+
+    /// <summary>Metres from a junction's middle.</summary>
+    public const float CrossingMiddle = 13.55f;
     public const float RoadClosedAt = 236, OutskirtsEnd = 340, OutskirtsDepth = 32;
 
     public static readonly Block[] Blocks = [.. Inner(), .. Outer()];

@@ -11,7 +11,10 @@ public static class StreetScene
         StreetHouses.Add(scene);
         StreetFurniture.Add(scene);
         ParkedCars.Add(scene);
-        StreetPeople.Add(scene, StreetTruck.Add(scene));
+        var users = new StreetUsers();
+        StreetTruck.Add(scene, users);
+        StreetTraffic.Add(scene, users);
+        StreetPeople.Add(scene, users);
         StreetScreens.Add(scene);
     }
 

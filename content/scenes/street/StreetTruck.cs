@@ -10,13 +10,13 @@ static class StreetTruck
 
     static readonly Vector3 start = new(2.8f, 0, -1.5f);
 
-    /// <summary>Returns the ground that truck and trailer take up.</summary>
-    public static (Transform, Bounds)[] Add(Scene scene)
+    public static void Add(Scene scene, StreetUsers users)
     {
         var (west, east, south, north) = (NorthSouth[1], NorthSouth[2], EastWest[0], EastWest[1]);
         var way = new DrivingLine([new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)], Lane, isLoop: true);
         var (truck, trailer) = TestTrip.Add(scene, start, heading: 0, way, Trailers.TrailerBox);
         scene.Create("Camera").Add<Camera>(c => c.Effects = new ScreenEffects()).Object.Add<RigFollower>();
-        return [(truck.Transform, Bounds.FromMinMax(TruckShape.FrameBox.Min, TruckShape.CabBox.Max)), (trailer.Transform, TrailerShape.LoadBox)];
+        users.Vehicles.Add(new(truck.vehicleRB!, Bounds.FromMinMax(TruckShape.FrameBox.Min, TruckShape.CabBox.Max)));
+        users.Vehicles.Add(new(trailer.trailerBody, TrailerShape.LoadBox));
     }
 }

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
-/// <summary>Walks along a closed way for ever, and round any vehicle that stands or drives there.</summary>
-public sealed class Walker : SceneComponent
+/// <summary>Walks along a closed way for ever, round any vehicle that stands or drives there, and waits at kerbs until the street is free.</summary>
+sealed class Walker : SceneComponent
 {
     const float Room = 0.9f, StepAsideSpeed = 4.5f, TurnSpeed = 6;
 
@@ -15,12 +15,12 @@ public sealed class Walker : SceneComponent
     public float Walked;
     public int Corner;
 
-    /// <summary>Ground taken up by vehicles, in their objects' space.</summary>
-    public (Transform Vehicle, Bounds Room)[] Vehicles = [];
+    public StreetUsers Users = null!;
 
     MeshRenderer? shown;
     float phase, yaw;
     Vector3 aside;
+    bool waits;
 
     protected override void FirstFrame()
     {
@@ -33,8 +33,14 @@ public sealed class Walker : SceneComponent
         var seconds = Host.Time.Delta;
         var (from, to) = (Way[Corner], Way[(Corner + 1) % Way.Length]);
         var length = Vector3.Distance(from, to);
-        Walked += Speed * seconds;
-        if (Walked >= length) (Walked, Corner) = (Walked - length, (Corner + 1) % Way.Length);
+        waits = waits && IsStreetBusy();
+        var step = waits ? 0 : Speed * seconds;
+        Walked += step;
+        if (Walked >= length)
+        {
+            (Walked, Corner) = (Walked - length, (Corner + 1) % Way.Length);
+            waits = Way[Corner].Y > Way[(Corner + 1) % Way.Length].Y;
+        }
         var place = Vector3.Lerp(from, to, MathF.Min(Walked / length, 1));
 
         var wanted = WayRoundVehicles(place);
@@ -42,16 +48,24 @@ public sealed class Walker : SceneComponent
         yaw += MathF.IEEERemainder(YawAlong(to - from) - yaw, 360) * MathF.Min(1, TurnSpeed * seconds);
         Transform.Place(place + aside, Rotations.Yaw(yaw));
 
-        phase = (phase + Speed * seconds / Pose.StrideLength) % 1;
+        phase = (phase + step / Pose.StrideLength) % 1;
         var moment = Moments[(int)(phase * Moments.Length) % Moments.Length];
         if (shown is not null && shown.Mesh != moment) shown.Mesh = moment;
+    }
+
+    /// <summary>The street begins at the next corner and ends at the one after it.</summary>
+    bool IsStreetBusy()
+    {
+        var (near, far) = (Way[(Corner + 1) % Way.Length], Way[(Corner + 2) % Way.Length]);
+        return Users.IsApproached(Vector3.Lerp(near, far, 0.25f)) || Users.IsApproached(Vector3.Lerp(near, far, 0.75f));
     }
 
     /// <summary>The shortest step to the side of a vehicle that would otherwise touch this person.</summary>
     Vector3 WayRoundVehicles(Vector3 place)
     {
-        foreach (var (vehicle, room) in Vehicles)
+        foreach (var (body, room) in Users.Vehicles)
         {
+            var vehicle = body.Transform;
             if (Vector3.DistanceSquared(vehicle.Position, place) > 400) continue;
             var near = vehicle.ToLocal(place) - room.Center;
             var (reachX, reachZ) = (room.Extents.X + Room, room.Extents.Z + Room);

@@ -25,7 +25,7 @@ public struct Light
             Direction = direction.Normalized(),
             Sun = Rgb(color) * intensity * new Vector3(0.86f, 0.80f, 0.70f),
             SkyLight = new Vector3(0.48f, 0.54f, 0.64f) * tint * ambient,
-            GroundLight = new Vector3(0.20f, 0.20f, 0.22f) * tint * ambient,
+            GroundLight = new Vector3(0.34f, 0.34f, 0.35f) * tint * ambient,
             SkyTop = Vector3.Lerp(Rgb(top) * tint, new Vector3(0.03f, 0.05f, 0.12f), night),
             Horizon = Vector3.Lerp(Rgb(horizon) * tint, new Vector3(0.13f, 0.17f, 0.27f), night),
             HazeStart = sun?.HazeStart ?? 60,

@@ -1,0 +1,39 @@
+namespace Streethaul.Content;
+
+using static StreetPlan;
+
+/// <summary>Cars, vans and a bus that drive round the blocks.</summary>
+static class StreetTraffic
+{
+    const int OnEachCircuit = 5;
+
+    static readonly Mesh[] models = [CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police];
+
+    /// <summary>The block that the truck goes round when it drives by itself stays free: its driver looks only at the way.</summary>
+    public static void Add(Scene scene, StreetUsers users)
+    {
+        var isFree = PilotOrder.Of(scene.Host).IsOn;
+        var number = 0;
+        foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
+        {
+            if (isFree && block.Min.X > NorthSouth[1] && block.Max.Y < EastWest[1]) continue;
+            var circuit = new Circuit(block);
+            for (var i = 0; i < OnEachCircuit; i++) AddCar(scene, users, circuit, circuit.Length * (i + 0.35f * (number % 3)) / OnEachCircuit, number++);
+        }
+    }
+
+    static void AddCar(Scene scene, StreetUsers users, Circuit circuit, float way, int number)
+    {
+        var mesh = models[number % models.Length];
+        var (place, yaw, _) = circuit.At(way);
+        var room = Bounds.FromMinMax(mesh.Bounds.Min, mesh.Bounds.Max);
+        if (users.IsTaken(place, 5, own: null!)) return;
+        var o = scene.Create(mesh.Name);
+        o.Transform.Place(place, Rotations.Yaw(yaw));
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, ParkedCars.PaintFor(mesh, number)));
+        o.Add<BoxCollider>(c => (c.Center, c.Size) = (room.Center, room.Size));
+        var body = o.Add<Body>(b => (b.IsKinematic, b.Mass) = (true, 1500));
+        o.Add<CityDriver>(d => (d.Circuit, d.Users, d.Body, d.Room, d.Way, d.TopSpeed) = (circuit, users, body, room, way, 10 + number % 3));
+        users.Vehicles.Add(new(body, room));
+    }
+}

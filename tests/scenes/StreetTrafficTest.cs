@@ -1,0 +1,39 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class StreetTrafficTest
+{
+    /// <summary>The truck stands in its lane the whole time, so those behind it have to wait.</summary>
+    [Fact]
+    public void Cars_get_along_for_minutes_without_touching_each_other_the_truck_or_anybody_on_a_crossing()
+    {
+        using var host = new Host();
+        host.Load("Street", StreetScene.Fill);
+        var drivers = host.FindAll<CityDriver>().ToArray();
+        var ways = new float[drivers.Length];
+        for (var time = 0f; time < 150; time += 0.05f)
+        {
+            var before = Array.ConvertAll(drivers, d => d.Way);
+            host.Step(0.05f);
+            for (var i = 0; i < drivers.Length; i++)
+            {
+                var driver = drivers[i];
+                ways[i] += (driver.Way - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
+                foreach (var (place, what) in Corners(driver))
+                    Assert.False(driver.Users.IsTaken(place, 0, driver.Body), $"{what} of {driver.Object.Name} touches something at {place} after {time:0} s");
+            }
+        }
+        Assert.True(ways.Count(w => w > 300) > drivers.Length / 2, $"most cars get on: {string.Join(' ', ways.Select(w => (int)w))}");
+    }
+
+    static IEnumerable<(Vector3, string)> Corners(CityDriver driver)
+    {
+        var (min, max) = (driver.Room.Min, driver.Room.Max);
+        foreach (var (x, z, what) in new[] { (min.X, max.Z, "front"), (0, max.Z, "front"), (max.X, max.Z, "front"), (min.X, min.Z, "rear"), (max.X, min.Z, "rear") })
+            yield return (driver.Transform.ToWorld(new Vector3(x, 0, z)), what);
+    }
+}
