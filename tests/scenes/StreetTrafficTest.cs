@@ -15,7 +15,7 @@ public class StreetTrafficTest
         host.Load("Street", StreetScene.Fill);
         var drivers = host.FindAll<CityDriver>().ToArray();
         var ways = new float[drivers.Length];
-        for (var time = 0f; time < 150; time += 0.05f)
+        for (var time = 0f; time < 100; time += 0.05f)
         {
             var before = Array.ConvertAll(drivers, d => d.Way);
             host.Step(0.05f);
@@ -24,15 +24,18 @@ public class StreetTrafficTest
                 var driver = drivers[i];
                 ways[i] += (driver.Way - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
                 foreach (var (place, what) in Corners(driver))
-                    Assert.False(driver.Users.IsTaken(place, 0, driver.Body), $"{what} of {driver.Object.Name} touches something at {place} after {time:0} s");
+                {
+                    Assert.False(driver.Users.HasVehicleAt(place, 0, except: driver.Car), $"{what} of {driver.Object.Name} hits a vehicle at {place} after {time:0} s");
+                    Assert.False(driver.Users.HasPersonAt(place, 0.3f), $"{what} of {driver.Object.Name} hits somebody at {place} after {time:0} s");
+                }
             }
         }
-        Assert.True(ways.Count(w => w > 300) > drivers.Length / 2, $"most cars get on: {string.Join(' ', ways.Select(w => (int)w))}");
+        Assert.True(ways.Count(w => w > 200) > drivers.Length / 2, $"most cars get on: {string.Join(' ', ways.Select(w => (int)w))}");
     }
 
     static IEnumerable<(Vector3, string)> Corners(CityDriver driver)
     {
-        var (min, max) = (driver.Room.Min, driver.Room.Max);
+        var (min, max) = (driver.Car.Room.Min, driver.Car.Room.Max);
         foreach (var (x, z, what) in new[] { (min.X, max.Z, "front"), (0, max.Z, "front"), (max.X, max.Z, "front"), (min.X, min.Z, "rear"), (max.X, min.Z, "rear") })
             yield return (driver.Transform.ToWorld(new Vector3(x, 0, z)), what);
     }

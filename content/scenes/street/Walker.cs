@@ -34,7 +34,7 @@ sealed class Walker : SceneComponent
         var (from, to) = (Way[Corner], Way[(Corner + 1) % Way.Length]);
         var length = Vector3.Distance(from, to);
         waits = waits && IsStreetBusy();
-        var step = waits ? 0 : Speed * seconds;
+        var step = waits || IsBlocked() ? 0 : Speed * seconds;
         Walked += step;
         if (Walked >= length)
         {
@@ -53,6 +53,10 @@ sealed class Walker : SceneComponent
         if (shown is not null && shown.Mesh != moment) shown.Mesh = moment;
     }
 
+    /// <summary>On the asphalt a vehicle is right ahead; on the pavement people walk round it.</summary>
+    bool IsBlocked() =>
+        Transform.Position.Y < StreetPlan.KerbHeight / 2 && Users.HasVehicleAt(Transform.Position + Transform.Forward * 0.9f, 0.8f);
+
     /// <summary>The street begins at the next corner and ends at the one after it.</summary>
     bool IsStreetBusy()
     {
@@ -63,6 +67,7 @@ sealed class Walker : SceneComponent
     /// <summary>The shortest step to the side of a vehicle that would otherwise touch this person.</summary>
     Vector3 WayRoundVehicles(Vector3 place)
     {
+        if (place.Y < StreetPlan.KerbHeight / 2) return Vector3.Zero;
         foreach (var (body, room) in Users.Vehicles)
         {
             var vehicle = body.Transform;

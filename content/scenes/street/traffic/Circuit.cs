@@ -17,19 +17,26 @@ sealed class Circuit
 
     public float Length { get; }
 
-    /// <summary>The place so many metres from the start, the way to go from there, and whether it lies in a bend.</summary>
-    public (Vector3 Place, float Yaw, bool IsBend) At(float way)
+    /// <summary>The place so many metres from the start, and whether it lies in a bend.</summary>
+    public (Vector3 Place, bool IsBend) At(float way)
     {
         way = (way % Length + Length) % Length;
         var side = 0;
         for (; way >= Straight(side) + Bend && side < 3; side++) way -= Straight(side) + Bend;
         var (start, along) = (Start(side), Along(side));
-        if (way < Straight(side)) return (Ground(start + along * way), side * 90, false);
+        if (way < Straight(side)) return (Ground(start + along * way), false);
         var turned = (way - Straight(side)) / Radius;
         var (s, c) = MathF.SinCos(turned);
         var toRight = new Vector2(along.Y, -along.X);
         var place = start + along * (Straight(side) + Radius * s) + toRight * (Radius * (1 - c));
-        return (Ground(place), side * 90 + Rotations.Degrees(turned), true);
+        return (Ground(place), true);
+    }
+
+    /// <summary>Where a vehicle is whose axles, so many metres before and behind its middle, both follow the circuit.</summary>
+    public (Vector3 Place, float Yaw) Pose(float way, float toAxle)
+    {
+        var (front, rear) = (At(way + toAxle).Place, At(way - toAxle).Place);
+        return ((front + rear) / 2, Rotations.Degrees(MathF.Atan2(front.X - rear.X, front.Z - rear.Z)));
     }
 
     /// <summary>Sides run north, east, south and west.</summary>

@@ -25,15 +25,16 @@ static class StreetTraffic
     static void AddCar(Scene scene, StreetUsers users, Circuit circuit, float way, int number)
     {
         var mesh = models[number % models.Length];
-        var (place, yaw, _) = circuit.At(way);
-        var room = Bounds.FromMinMax(mesh.Bounds.Min, mesh.Bounds.Max);
-        if (users.IsTaken(place, 5, own: null!)) return;
+        var room = mesh.Bounds;
+        var (place, yaw) = circuit.Pose(way, CityDriver.ToAxle(room));
+        if (users.HasVehicleAt(place, 5)) return;
         var o = scene.Create(mesh.Name);
         o.Transform.Place(place, Rotations.Yaw(yaw));
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, ParkedCars.PaintFor(mesh, number)));
         o.Add<BoxCollider>(c => (c.Center, c.Size) = (room.Center, room.Size));
         var body = o.Add<Body>(b => (b.IsKinematic, b.Mass) = (true, 1500));
-        o.Add<CityDriver>(d => (d.Circuit, d.Users, d.Body, d.Room, d.Way, d.TopSpeed) = (circuit, users, body, room, way, 10 + number % 3));
-        users.Vehicles.Add(new(body, room));
+        var car = new StreetUsers.Vehicle(body, room);
+        users.Vehicles.Add(car);
+        o.Add<CityDriver>(d => (d.Circuit, d.Users, d.Car, d.Way, d.TopSpeed) = (circuit, users, car, way, 10 + number % 3));
     }
 }

@@ -3,24 +3,36 @@ namespace Streethaul.Content;
 /// <summary>Everybody whom others in the street have to look out for.</summary>
 sealed class StreetUsers
 {
-    public readonly record struct Vehicle(Body Body, Bounds Room);
+    /// <param name="Room">What it takes up, in its own space.</param>
+    public sealed record Vehicle(Body Body, Bounds Room)
+    {
+        public Vector3 ToLocal(Vector3 place) => Body.Transform.ToLocal(place) - Room.Center;
+
+        public bool Covers(Vector3 place, float margin) => ToLocal(place) is var near
+            && MathF.Abs(near.X) < Room.Extents.X + margin && MathF.Abs(near.Z) < Room.Extents.Z + margin;
+    }
 
     public readonly List<Vehicle> Vehicles = [];
 
     /// <summary>Those who cross streets on their way.</summary>
     public readonly List<Transform> Crossing = [];
 
-    /// <summary>Anybody on the asphalt near a place, or a vehicle other than the asking one.</summary>
-    public bool IsTaken(Vector3 place, float halfWidth, Body own)
+    public bool HasVehicleAt(Vector3 place, float margin, Vehicle? except = null)
     {
-        foreach (var (body, room) in Vehicles)
-        {
-            if (body == own || Vector3.DistanceSquared(body.Transform.Position, place) > 400) continue;
-            var near = body.Transform.ToLocal(place) - room.Center;
-            if (MathF.Abs(near.X) < room.Extents.X + halfWidth && MathF.Abs(near.Z) < room.Extents.Z + halfWidth) return true;
-        }
+        foreach (var vehicle in Vehicles)
+            if (vehicle != except && vehicle.Covers(place, margin)) return true;
+        return false;
+    }
+
+    /// <summary>Anybody on the asphalt near a place, but for those who already stand beside the asking vehicle or behind it.</summary>
+    public bool HasPersonAt(Vector3 place, float distance, Vehicle? asking = null)
+    {
         foreach (var person in Crossing)
-            if (person.Position.Y < StreetPlan.KerbHeight / 2 && Vector3.DistanceSquared(person.Position, place) < (halfWidth + 0.9f) * (halfWidth + 0.9f)) return true;
+        {
+            var at = person.Position;
+            if (at.Y > StreetPlan.KerbHeight / 2 || Vector3.DistanceSquared(at, place) > distance * distance) continue;
+            if (asking is null || asking.ToLocal(at).Z > asking.Room.Extents.Z) return true;
+        }
         return false;
     }
 
