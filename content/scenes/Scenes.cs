@@ -16,6 +16,7 @@ public static class Scenes
         ["garage"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage),
         ["road"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Road),
         ["street"] = StreetScene.Fill,
+        ["bend"] = BendScene.Fill,
     };
 
     public static void Define(Host host)
