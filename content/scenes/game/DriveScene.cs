@@ -21,6 +21,7 @@ public static class DriveScene
         scene.Create("Camera").Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck).Object.Add<RigFollower>();
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
+        City.Add(scene, truck.Transform);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck);
         var simulation = AddSimulation(scene, player);

@@ -32,6 +32,6 @@ public static class ShellScene
         var map = scene.Create("Map");
         map.Add<MainThreadDispatcher>();
         map.Add<TileData>();
-        map.Add<TileDataRequester>();
+        map.Add<TileDataRequester>(r => r.tileConfiguration = CityRecords.Tiles);
     }
 }
