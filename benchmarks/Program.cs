@@ -5,7 +5,7 @@ static class Program
     static readonly Dictionary<string, Action> reports = new()
     {
         ["driving"] = DriveCost.Run,
-        ["geometry"] = GeometryReport.Run,
+        ["geometry"] = OutlineReport.Run,
         ["maps"] = MapReport.Run,
         ["tiles"] = TileReport.Run,
     };

@@ -3,6 +3,7 @@ using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
+using Streethaul.VectorTiles;
 
 namespace Streethaul.Bench;
 
@@ -17,11 +18,12 @@ static class TileReport
     public static void Run()
     {
         using var host = new Host();
-        using var city = CityTile.Densest;
-        city.WriteText();
-        var unit = Stopwatches.Median(() => JsonDocument.Parse(city.Text).Dispose());
-        Console.WriteLine($"{city.Column}/{city.Row}: {city.Text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
-        Console.WriteLine($"{"decode and write the text",-64}{Stopwatches.Median(city.WriteText) / unit,7:F2}  (at most {MostForText})");
+        var city = CityTile.Densest;
+        string Text() => MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
+        var text = Text();
+        var unit = Stopwatches.Median(() => JsonDocument.Parse(text).Dispose());
+        Console.WriteLine($"{city.Column}/{city.Row}: {text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
+        Console.WriteLine($"{"decode and write the text",-64}{Stopwatches.Median(() => Text()) / unit,7:F2}  (at most {MostForText})");
 
         var (mappings, streets, all) = (0d, 0d, 0d);
         foreach (var (title, isMapping, isStreet, milliseconds, bytes) in Stages(city))
@@ -46,13 +48,12 @@ static class TileReport
         for (var run = -2; run < runs; run++)
         {
             var stage = 0;
-            city.Parse();
-            city.File();
+            using var tile = city.Open();
             using var routine = TileRoutineOperations.GetRoutineData(eTileRoutine.StandardVisualization).Clone();
-            foreach (var mapping in routine.tileMappings) Measure(mapping.MappingHeader, true, mapping is LineMapping, () => city.Collect(mapping));
+            foreach (var mapping in routine.tileMappings) Measure(mapping.MappingHeader, true, mapping is LineMapping, () => tile.Collect(mapping));
             foreach (var (number, steps) in routine.singlePassProcessingStepsLookup)
                 foreach (var step in steps)
-                    Measure($"{number} {step.StepTitle}", false, step is TileSplitLines or TileJunctions or TileRoadCreation || number == 0 && step is TileNeighborSnapshotProcessing, () => city.Process(step));
+                    Measure($"{number} {step.StepTitle}", false, step is TileSplitLines or TileJunctions or TileRoadCreation || number == 0 && step is TileNeighborSnapshotProcessing, () => tile.Process(step));
 
             void Measure(string title, bool isMapping, bool isStreet, Action work)
             {
@@ -80,7 +81,7 @@ static class TileReport
     {
         using var host = new Host();
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        using (var city = CityTile.Densest) city.Build();
+        CityTile.Densest.Build();
         return GC.GetTotalMemory(forceFullCollection: true) - before;
     }
 }

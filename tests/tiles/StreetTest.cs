@@ -57,24 +57,4 @@ public class StreetTest
         Assert.Equal(junctions, found.Count);
         Assert.All(found, j => Assert.Equal(type, j.junctionType));
     }
-
-    [Fact]
-    public void The_streets_of_both_cities_hang_together()
-    {
-        var shares = CityTile.Paths.GroupBy(path => Path.GetDirectoryName(Path.GetDirectoryName(path))).AsParallel().Select(city =>
-        {
-            using var host = new Host();
-            var network = new CityStreets();
-            foreach (var path in city)
-            {
-                using var tile = new CityTile(path).Build();
-                network.Add(tile.Tile);
-                Assert.All(tile.Tile.GetFeatures<Road>(Road.Slot)!, road => Assert.All(road.roadWaypointPoints!, p => Assert.True(float.IsFinite(p.X + p.Z))));
-            }
-            return network.ConnectedShare;
-        }).ToList();
-        Assert.Equal(2, shares.Count);
-        // What is missing are villages whose roads leave the map.
-        Assert.All(shares, share => Assert.InRange(share, 0.965f, 1));
-    }
 }

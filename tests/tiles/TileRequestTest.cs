@@ -1,43 +1,16 @@
-using System.Text.RegularExpressions;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Tiles;
-using Streethaul.Util;
 using Xunit;
 
 namespace Streethaul.Tests.Tiles;
 
 public class TileRequestTest
 {
-    /// <summary>A game whose map service answers with a body for each "column/row"; none means status 500.</summary>
-    static Host Game(Func<string, byte[]?> body)
-    {
-        var host = new Host();
-        host.Load("Drive", static _ => { });
-        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
-        {
-            var tile = Regex.Match(question.Address.AbsolutePath, @"^/services/osm-vector/tiles/14/(\d+/\d+)\.pbf$").Groups[1].Value;
-            return body(tile) is { } bytes ? new WebAnswer(200, [], bytes) : new WebAnswer(500, [], []);
-        });
-        return host;
-    }
-
-    static void StepUntil(Host host, Func<bool> done)
-    {
-        for (var i = 0; i < 20000 && !done(); i++)
-        {
-            host.Step(0.02f);
-            Thread.Sleep(1);
-        }
-        Assert.True(done());
-    }
-
-    static byte[] Packed(string tile) => CityTile.At(int.Parse(tile.Split('/')[0]), int.Parse(tile.Split('/')[1])).Packed;
-
     [Fact]
     public void Tiles_asked_for_together_each_get_their_own_streets()
     {
-        using var host = Game(Packed);
+        using var host = MapGame.Start(MapGame.Packed);
         var events = new List<string>();
         TileDataRequester.TileDataProcessed += (ids, _, _) => events.Add($"ready {ids[0]}");
         TileDataRequester.TileDataPostProcessed += (ids, _) => events.Add($"furnished {ids[0]}");
@@ -49,15 +22,14 @@ public class TileRequestTest
             Assert.True(requester.RequestTile(column, row, eTileRoutine.StandardVisualization, done => events.Add($"callback {done}")));
             Assert.False(requester.RequestTile(column, row, eTileRoutine.StandardVisualization));
         }
-        StepUntil(host, () => events.Count == 9);
+        host.StepUntil(() => events.Count == 9);
 
         Assert.Empty(host.LogLines.Of(LogLevel.Warning));
         foreach (var id in wanted)
         {
             Assert.Equal([$"ready {id}", $"callback {id}", $"furnished {id}"], events.Where(e => e.EndsWith(id)));
             var tile = TileData.Instance.GetReadyTileData(id)!;
-            using var alone = CityTile.At(tile.canonicalTileIDX, tile.canonicalTileIDY).Build();
-            Assert.Equal(Lengths(alone.Tile), Lengths(tile));
+            Assert.Equal(Lengths(CityTile.At(tile.canonicalTileIDX, tile.canonicalTileIDY).Build()), Lengths(tile));
         }
     }
 
@@ -69,12 +41,12 @@ public class TileRequestTest
     [InlineData("no tile", "3C 68 74 6D 6C 3E")]
     public void A_tile_that_cannot_be_read_is_said_once_and_can_be_asked_for_again(string _, string? hex)
     {
-        using var host = Game(_ => hex is null ? null : Convert.FromHexString(hex.Replace(" ", "")));
+        using var host = MapGame.Start(_ => hex is null ? null : Convert.FromHexString(hex.Replace(" ", "")));
         var (failed, completed) = (0, 0);
         for (var attempt = 1; attempt <= 2; attempt++)
         {
             Assert.True(TileDataRequester.Instance.RequestTile(1, hex?.Length ?? 0, eTileRoutine.StandardVisualization, _ => completed++, _ => failed++));
-            StepUntil(host, () => failed == attempt);
+            host.StepUntil(() => failed == attempt);
         }
         Assert.Equal(0, completed);
         Assert.Single(host.LogLines.Of(LogLevel.Warning));
@@ -85,7 +57,7 @@ public class TileRequestTest
     public void Empty_and_late_tiles_leave_the_game_playable()
     {
         using var gate = new ManualResetEventSlim();
-        using var host = Game(tile =>
+        using var host = MapGame.Start(tile =>
         {
             if (tile == "2/2") gate.Wait();
             return [];
@@ -95,7 +67,7 @@ public class TileRequestTest
         requester.answerPatience = TimeSpan.FromMilliseconds(300);
         requester.RequestTile(1, 2, eTileRoutine.StandardVisualization, id => events.Add($"ready {id}"), id => events.Add($"failed {id}"));
         requester.RequestTile(2, 2, eTileRoutine.StandardVisualization, id => events.Add($"ready {id}"), id => events.Add($"failed {id}"));
-        StepUntil(host, () => events.Count == 2);
+        host.StepUntil(() => events.Count == 2);
         gate.Set();
         Assert.Equal(["failed 2/2", "ready 1/2"], events.Order());
         Assert.False(requester.HasPendingRequest("2/2"));
@@ -105,13 +77,13 @@ public class TileRequestTest
     [Fact]
     public void A_tile_removed_while_it_is_built_is_never_handed_out()
     {
-        using var host = Game(Packed);
+        using var host = MapGame.Start(MapGame.Packed);
         var events = new List<string>();
         TileDataRequester.TileDataProcessed += (ids, _, _) => events.Add($"ready {ids[0]}");
         TileDataRequester.Instance.RequestTile(11443, 5471, eTileRoutine.StandardVisualization, id => events.Add($"callback {id}"), id => events.Add($"failed {id}"));
-        StepUntil(host, () => TileData.Instance.HasTile("11443/5471"));
+        host.StepUntil(() => TileData.Instance.HasTile("11443/5471"));
         TileData.Instance.RemoveTileData("11443/5471");
-        StepUntil(host, () => events.Count > 0);
+        host.StepUntil(() => events.Count > 0);
         for (var i = 0; i < 20; i++) host.Step(0.02f);
         Assert.Equal(["failed 11443/5471"], events);
         Assert.False(TileData.Instance.IsTileReady("11443/5471"));

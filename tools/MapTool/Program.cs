@@ -5,6 +5,7 @@ static class Program
     const string Usage = """
         map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]
         map draw MAP-FOLDER PICTURE.png [COLUMN ROW]
+        map build MAP-FOLDER PICTURE.png COLUMN ROW
         map route LONGITUDE,LATITUDE LONGITUDE,LATITUDE PICTURE.png
         """;
 
@@ -16,6 +17,7 @@ static class Program
             {
                 case "convert": ConvertCommand.Run(arguments[1..]); return 0;
                 case "draw": DrawCommand.Run(arguments[1..]); return 0;
+                case "build": BuildCommand.Run(arguments[1..]); return 0;
                 case "route": RouteCommand.Run(arguments[1..]); return 0;
                 default: throw new UsageException("say what to do");
             }

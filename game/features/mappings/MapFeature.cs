@@ -47,6 +47,9 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
 
     static bool IsSame(JsonElement a, JsonElement b) => a[0].GetDouble() == b[0].GetDouble() && a[1].GetDouble() == b[1].GetDouble();
 
+    /// <summary>The one line of a street, or each of its parts.</summary>
+    public IEnumerable<JsonElement> Lines() => GeometryType == "LineString" ? [Coordinates] : Coordinates.EnumerateArray();
+
     /// <summary>The ring lists of an area: one, or one for each of its parts.</summary>
     public IEnumerable<JsonElement> RingLists() => GeometryType switch
     {

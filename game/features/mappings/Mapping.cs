@@ -17,10 +17,14 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
     public IReadOnlyList<Feature> CollectFeatures(JsonElement[] features, Tile tile)
     {
         MappedCount = features.Length;
+        Survey(features);
         var (origin, result) = (TileData.Origin, new List<Feature>());
         foreach (var feature in features) Collect(new MapFeature(feature, origin), tile, result);
         return Finish(result);
     }
+
+    /// <summary>A first look at everything that will be collected.</summary>
+    protected virtual void Survey(JsonElement[] features) { }
 
     /// <summary>Adds what one feature of the map becomes.</summary>
     protected abstract void Collect(in MapFeature feature, Tile tile, List<Feature> result);

@@ -12,13 +12,19 @@ sealed class TileBuild : IDisposable
     readonly TileConfiguration configuration;
     public readonly TileRoutine Routine;
 
-    /// <summary>Makes and files the tile in one go: the first one becomes the floating origin, and the workers read where it lies.</summary>
     public TileBuild(int column, int row, TileRoutine routine, TileConfiguration configuration)
     {
         (Routine, this.configuration) = (routine, configuration);
-        tile = new Tile(column, row, Helpers.GetTileCenter(column, row, MappingConstants.ZOOM_LEVEL));
+        tile = File(column, row);
+    }
+
+    /// <summary>Makes and files the tile in one go: the first one becomes the floating origin, and the workers read where it lies.</summary>
+    public static Tile File(int column, int row)
+    {
+        var tile = new Tile(column, row, Helpers.GetTileCenter(column, row, MappingConstants.ZOOM_LEVEL));
         TileData.Instance.AddTileData(tile.TileID, tile);
         _ = tile.SceneTileCenter;
+        return tile;
     }
 
     public bool IsStored => TileData.Instance.GetTileData(tile.TileID) == tile;

@@ -8,7 +8,7 @@ static class TileWork
     public static (string Title, Action Work)[] Mappings(Tile tile, IMapping[] mappings, JsonElement[] features) =>
         Array.ConvertAll(mappings, mapping => (mapping.MappingHeader, (Action)(() => Map(tile, mapping, features))));
 
-    static void Map(Tile tile, IMapping mapping, JsonElement[] features)
+    public static void Map(Tile tile, IMapping mapping, JsonElement[] features)
     {
         var collected = mapping.CollectFeatures(Array.FindAll(features, mapping.IsRelevantFeature), tile);
         if (collected.Count == 0) return;
@@ -18,7 +18,7 @@ static class TileWork
     public static (string Title, Action Work)[] Steps(Tile tile, IProcessing[] steps, TileConfiguration configuration) =>
         Array.ConvertAll(steps, step => (step.StepTitle, (Action)(() => Process(tile, step, configuration))));
 
-    static void Process(Tile tile, IProcessing step, TileConfiguration configuration)
+    public static void Process(Tile tile, IProcessing step, TileConfiguration configuration)
     {
         step.ProcessTile(tile, configuration);
         lock (tile) step.FinalizeProcessing(tile);

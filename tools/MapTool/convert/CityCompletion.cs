@@ -10,15 +10,15 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
 {
     public readonly List<Address> Addresses = [];
     readonly List<Street> streets = [];
-    readonly List<Geometry> taken = [];
-    readonly List<Geometry> land = [];
+    readonly List<MapShape> taken = [];
+    readonly List<MapShape> land = [];
 
     public void AddRoad(string? name, string roadClass, Coordinate[][] lines)
     {
         if (roadClass is not ("path" or "rail" or "transit")) streets.AddRange(lines.Select(line => new Street(name, roadClass, line)));
     }
 
-    public void AddArea(string layer, bool isBuiltOver, Geometry area)
+    public void AddArea(string layer, bool isBuiltOver, MapShape area)
     {
         if (layer is "building" or "water" || layer == "landcover" && !isBuiltOver) taken.Add(area);
         if (layer != "water") land.Add(area);

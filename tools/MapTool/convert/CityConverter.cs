@@ -102,9 +102,9 @@ sealed partial class CityConverter(TileWindow window, bool completes)
     }
 
     /// <summary>Even and odd: a ring inside the area so far is a hole.</summary>
-    Geometry Combine(IEnumerable<Coordinate[]> rings)
+    MapShape Combine(IEnumerable<Coordinate[]> rings)
     {
-        Geometry all = factory.CreatePolygon();
+        MapShape all = factory.CreatePolygon();
         foreach (var ring in rings)
         {
             var area = GeometryFixer.Fix(factory.CreatePolygon(ring));

@@ -17,7 +17,7 @@ sealed class HouseRows
     readonly STRtree<StreetFront> segments = new();
     readonly OverlapGrid taken;
 
-    public HouseRows(GeometryFactory factory, double metresPerUnit, List<Street> streets, List<Geometry> taken, Coordinate centre)
+    public HouseRows(GeometryFactory factory, double metresPerUnit, List<Street> streets, List<MapShape> taken, Coordinate centre)
     {
         (this.factory, this.metresPerUnit, this.streets, this.centre) = (factory, metresPerUnit, streets, centre);
         this.taken = new(Units(40));

@@ -5,7 +5,7 @@ namespace Streethaul.Tools;
 /// <summary>Cuts lines to a tile. Unlike a general intersection it keeps every line's direction, which one-way streets need.</summary>
 static class LineCut
 {
-    public static IEnumerable<Coordinate[]> Cut(Geometry lines, Envelope box)
+    public static IEnumerable<Coordinate[]> Cut(MapShape lines, Envelope box)
     {
         for (var i = 0; i < lines.NumGeometries; i++)
         {

@@ -6,9 +6,9 @@ namespace Streethaul.Tools;
 sealed class OverlapGrid(double cellSize)
 {
     const double TouchingShare = 0.03;
-    readonly Dictionary<(int, int), List<Geometry>> cells = [];
+    readonly Dictionary<(int, int), List<MapShape>> cells = [];
 
-    public void Add(Geometry shape)
+    public void Add(MapShape shape)
     {
         foreach (var cell in Cells(shape.EnvelopeInternal))
         {

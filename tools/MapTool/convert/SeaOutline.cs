@@ -9,7 +9,7 @@ sealed class SeaOutline(GeometryFactory factory, double metresPerUnit)
 {
     const double ReachOfLand = 170, Shore = 140, SmallestSea = 300_000;
 
-    public Geometry Find(Envelope window, IEnumerable<Geometry> mapped)
+    public MapShape Find(Envelope window, IEnumerable<MapShape> mapped)
     {
         var land = UnaryUnionOp.Union(mapped.Select(g => g.Buffer(ReachOfLand / metresPerUnit, 3)).ToList());
         var open = factory.ToGeometry(window).Difference(land);

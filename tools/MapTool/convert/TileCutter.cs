@@ -14,7 +14,7 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
     readonly Dictionary<(int X, int Y, string Layer), LayerWriter> layers = [];
     uint nextId = 1;   // counted instead of taken from the source: the game reads ids as 32-bit signed numbers
 
-    public void Add(MapEntry entry, Geometry shape)
+    public void Add(MapEntry entry, MapShape shape)
     {
         var id = nextId++;
         var around = shape.EnvelopeInternal;
@@ -26,7 +26,7 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
 
     static int Tile(double position) => (int)Math.Floor(position / Extent);
 
-    static GeometryType TypeOf(Geometry shape) => shape.Dimension switch
+    static GeometryType TypeOf(MapShape shape) => shape.Dimension switch
     {
         Dimension.Point => GeometryType.Point,
         Dimension.Curve => GeometryType.LineString,
@@ -39,7 +39,7 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
         return layer;
     }
 
-    List<TilePoint[]> Pieces(Geometry shape, int x, int y)
+    List<TilePoint[]> Pieces(MapShape shape, int x, int y)
     {
         var pieces = new TilePieces(x * Extent, y * Extent);
         var box = TileWindow.TileEnvelope(x, y);
@@ -50,7 +50,7 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
         return pieces.Parts;
     }
 
-    static void AddPointsAndAreas(Geometry cut, Dimension wanted, TilePieces pieces)
+    static void AddPointsAndAreas(MapShape cut, Dimension wanted, TilePieces pieces)
     {
         // areas have to be valid still once their points are whole numbers
         if (cut.Dimension == Dimension.Surface) cut = GeometryPrecisionReducer.Reduce(cut, WholeNumbers);

@@ -9,9 +9,7 @@ static class DrawCommand
     public static void Run(string[] arguments)
     {
         if (arguments.Length is not (2 or 4)) throw new UsageException("draw needs a map folder, a picture and maybe a tile's column and row");
-        var tiles = TileFolder.List(arguments[0]);
-        if (arguments.Length == 4) tiles = [.. tiles.Where(t => $"{t.Column}" == arguments[2] && $"{t.Row}" == arguments[3])];
-        if (tiles.Count == 0) throw new UsageException($"there is no such tile in {arguments[0]}");
+        var tiles = arguments.Length == 4 ? [TileFolder.Find(arguments[0], arguments[2], arguments[3])] : TileFolder.List(arguments[0]);
         new MapPicture(TileFolder.Read(tiles)).Save(arguments[1]);
     }
 }
@@ -24,6 +22,13 @@ static class TileFolder
         var zoom = Path.Combine(folder, $"{WebMercator.Zoom}");
         if (!Directory.Exists(zoom)) throw new UsageException($"{folder} holds no map");
         return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories).Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
+    }
+
+    public static (int Column, int Row, string File) Find(string folder, string column, string row)
+    {
+        var number = (Number(column), Number(row));
+        var found = List(folder).Find(t => (t.Column, t.Row) == number);
+        return found.File is null ? throw new UsageException($"there is no such tile in {folder}") : found;
     }
 
     static int Number(string text) =>

@@ -8,17 +8,23 @@ namespace Streethaul.Features;
 public abstract class StreetMapping(string header, FeatureSlot mappedSlot, string layer)
     : Mapping(header, mappedSlot, new MapSelection(layer, MapSelection.Lines, ["primary", "secondary", "residential", "tertiary", "service", "minor"]))
 {
-    const float CornerTurn = 0.25f, CornerCut = 8;
-
+    StreetCorners corners = new();
     int appearanceIndex;
+
+    protected override void Survey(JsonElement[] features)
+    {
+        corners.Forget();
+        foreach (var feature in features)
+            foreach (var line in new MapFeature(feature, default).Lines())
+                foreach (var position in line.EnumerateArray()) corners.Note(MapFeature.Coordinate(position));
+    }
 
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
     {
-        if (feature.GeometryType == "LineString") result.Add(MakeLine(feature, feature.Coordinates, isMulti: false, tile));
-        else foreach (var part in feature.Coordinates.EnumerateArray()) result.Add(MakeLine(feature, part, isMulti: true, tile));
+        foreach (var line in feature.Lines()) result.Add(MakeLine(feature, line, tile));
     }
 
-    Line MakeLine(in MapFeature feature, JsonElement positions, bool isMulti, Tile tile)
+    Line MakeLine(in MapFeature feature, JsonElement positions, Tile tile)
     {
         var coordinates = new Vector2d[positions.GetArrayLength()];
         var points = new List<Vector3>(coordinates.Length + 1);
@@ -27,16 +33,15 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
             coordinates[points.Count] = MapFeature.Coordinate(position);
             points.Add(feature.Position(position));
         }
-        Smoothing.EnsureMinimumThreePoints(points);
-        return new Line(Smoothing.InterpolateCorners(points, CornerTurn, CornerCut), coordinates,
+        return new Line(Smoothing.EnsureMinimumThreePoints(corners.Round(points, coordinates)), coordinates,
             feature.Text("class", ""), feature.GeometryType, feature.Text("subclass", ""), feature.Layer, feature.Text("name_en"), feature.Id32,
-            Interlocked.Increment(ref appearanceIndex) - 1, tile.SceneTileCenter, isMulti);
+            Interlocked.Increment(ref appearanceIndex) - 1, tile.SceneTileCenter, feature.GeometryType != "LineString");
     }
 
     public override object Clone()
     {
         var clone = (StreetMapping)base.Clone();
-        clone.appearanceIndex = 0;
+        (clone.corners, clone.appearanceIndex) = (new(), 0);
         return clone;
     }
 }

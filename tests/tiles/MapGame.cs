@@ -1,0 +1,35 @@
+using System.Text.RegularExpressions;
+using Streethaul.Engine;
+using Streethaul.Util;
+using Xunit;
+
+namespace Streethaul.Tests.Tiles;
+
+/// <summary>A running game without a window whose map service is the test.</summary>
+static class MapGame
+{
+    /// <summary>Takes the body for each "column/row"; none means status 500.</summary>
+    public static Host Start(Func<string, byte[]?> body)
+    {
+        var host = new Host();
+        host.Load("Drive", static _ => { });
+        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
+        {
+            var tile = Regex.Match(question.Address.AbsolutePath, @"^/services/osm-vector/tiles/14/(\d+/\d+)\.pbf$").Groups[1].Value;
+            return body(tile) is { } bytes ? new WebAnswer(200, [], bytes) : new WebAnswer(500, [], []);
+        });
+        return host;
+    }
+
+    public static byte[] Packed(string tile) => CityTile.At(int.Parse(tile.Split('/')[0]), int.Parse(tile.Split('/')[1])).Packed;
+
+    public static void StepUntil(this Host host, Func<bool> done)
+    {
+        for (var i = 0; i < 60000 && !done(); i++)
+        {
+            host.Step(0.02f);
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Streethaul.Features;
+using Streethaul.Tiles;
+
+namespace Streethaul.Tools;
+
+/// <summary>Paints what the game makes of a tile: streets with their sides, junctions, buildings, and every place where something stands.</summary>
+sealed class BuiltTilePicture
+{
+    const int Side = 3072;
+    const float PixelsPerMetre = Side / (2 * MappingConstants.HalfTileSize);
+
+    readonly Canvas canvas = new(Side, Side);
+    readonly Tile tile;
+
+    public BuiltTilePicture(Tile tile)
+    {
+        this.tile = tile;
+        canvas.Clear(MapColours.Land);
+        Areas(0xE3DED3, ResidentialLandusePolygon.Slot);
+        Areas(0xDDD3D6, IndustrialLandusePolygon.Slot);
+        Areas(0xE5DDB4, FarmlandPolygon.Slot);
+        Areas(0xC6DBAE, GrassPolygon.Slot);
+        Areas(0xB4D39A, GardenPolygon.Slot);
+        Areas(0xA9C795, ForestPolygon.Slot);
+        Areas(0x9CC4DC, LakePolygon.Slot, RiverPolygon.Slot);
+        Roads();
+        Junctions();
+        Areas(0xB58A6C, BuildingPolygon.Slot);
+        Places();
+    }
+
+    public void Save(string file) => canvas.Save(file);
+
+    void Areas(Paint colour, params FeatureSlot[] slots)
+    {
+        foreach (var area in tile.GetFeatures<Polygon>(slots))
+        {
+            var shape = new Shape();
+            shape.AddRing(Place(area.featureWorldPoints));
+            foreach (var hole in area.GetHoleWorldPoints()) shape.AddRing(Place(hole));
+            canvas.Fill(shape, colour);
+        }
+    }
+
+    /// <summary>The traffic's way is drawn on top of the asphalt.</summary>
+    void Roads()
+    {
+        var roads = tile.GetFeatures<Road>(Road.Slot) ?? [];
+        foreach (var road in roads) Fill(MapColours.StreetBorder, [.. road.rightPoints, .. Enumerable.Reverse(road.leftPoints)]);
+        foreach (var road in roads) Line(0xFFFFFF, road.roadWaypointPoints!, 1);
+    }
+
+    void Junctions()
+    {
+        foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
+        {
+            var corners = junction.junctionType == JunctionType.Simple ? EasyJunction.junction_S_points : EasyJunction.junction_X_T_points;
+            Paint colour = junction.junctionType switch { JunctionType.Simple => 0x6F93C9, JunctionType.T_Junction => 0xE0A030, _ => 0xCC4A3A };
+            Fill(colour, [.. corners.Select(c => junction.intersectionPoint + Vector3.Transform(c, junction.alignmentRotation))]);
+        }
+    }
+
+    void Places()
+    {
+        foreach (var place in tile.GetFeatures<SpawnPositionFeature>(
+            [SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot]))
+        {
+            var shape = new Shape();
+            shape.AddLine([Place(place.position)], 3);
+            canvas.Fill(shape, place.spawnClass switch
+            {
+                SpawnClass.BirchTree or SpawnClass.PineTree => 0x3F7A35,
+                SpawnClass.BuildingEntrance or SpawnClass.SimpleBalcony => 0x7A2E8E,
+                SpawnClass.BusStop => 0x1F6FD0,
+                SpawnClass.TrafficLight => 0xE02020,
+                _ => 0x303030,
+            });
+        }
+    }
+
+    void Fill(Paint colour, IEnumerable<Vector3> ring)
+    {
+        var shape = new Shape();
+        shape.AddRing(Place(ring));
+        canvas.Fill(shape, colour);
+    }
+
+    void Line(Paint colour, IEnumerable<Vector3> line, float width)
+    {
+        var shape = new Shape();
+        shape.AddLine(Place(line), width);
+        canvas.Fill(shape, colour);
+    }
+
+    (float, float)[] Place(IEnumerable<Vector3> points) => [.. points.Select(Place)];
+
+    (float, float) Place(Vector3 point)
+    {
+        var fromCenter = (point - tile.SceneTileCenter) * PixelsPerMetre;
+        return (Side / 2 + fromCenter.X, Side / 2 - fromCenter.Z);
+    }
+}
