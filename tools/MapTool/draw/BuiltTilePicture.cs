@@ -7,15 +7,16 @@ namespace Streethaul.Tools;
 /// <summary>Paints what the game makes of a tile: streets with their sides, junctions, buildings, and every place where something stands.</summary>
 sealed class BuiltTilePicture
 {
-    const int Side = 3072;
-    const float PixelsPerMetre = Side / (2 * MappingConstants.HalfTileSize);
+    const int Side = 2048;
 
     readonly Canvas canvas = new(Side, Side);
     readonly Tile tile;
+    readonly Vector3 center;
+    readonly float pixelsPerMetre;
 
-    public BuiltTilePicture(Tile tile)
+    public BuiltTilePicture(Tile tile, Vector3 center, float width)
     {
-        this.tile = tile;
+        (this.tile, this.center, pixelsPerMetre) = (tile, center, Side / width);
         canvas.Clear(MapColours.Land);
         Areas(0xE3DED3, ResidentialLandusePolygon.Slot);
         Areas(0xDDD3D6, IndustrialLandusePolygon.Slot);
@@ -48,7 +49,7 @@ sealed class BuiltTilePicture
     {
         var roads = tile.GetFeatures<Road>(Road.Slot) ?? [];
         foreach (var road in roads) Fill(MapColours.StreetBorder, [.. road.rightPoints, .. Enumerable.Reverse(road.leftPoints)]);
-        foreach (var road in roads) Line(0xFFFFFF, road.roadWaypointPoints!, 1);
+        foreach (var road in roads) Line(0xFFFFFF, road.roadWaypointPoints!, MathF.Max(pixelsPerMetre / 3, 1));
     }
 
     void Junctions()
@@ -67,7 +68,7 @@ sealed class BuiltTilePicture
             [SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot]))
         {
             var shape = new Shape();
-            shape.AddLine([Place(place.position)], 3);
+            shape.AddLine([Place(place.position)], MathF.Max(pixelsPerMetre, 2));
             canvas.Fill(shape, place.spawnClass switch
             {
                 SpawnClass.BirchTree or SpawnClass.PineTree => 0x3F7A35,
@@ -97,7 +98,7 @@ sealed class BuiltTilePicture
 
     (float, float) Place(Vector3 point)
     {
-        var fromCenter = (point - tile.SceneTileCenter) * PixelsPerMetre;
+        var fromCenter = (point - center) * pixelsPerMetre;
         return (Side / 2 + fromCenter.X, Side / 2 - fromCenter.Z);
     }
 }

@@ -24,14 +24,15 @@ static class TileFolder
         return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories).Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
     }
 
-    public static (int Column, int Row, string File) Find(string folder, string column, string row)
+    public static (int Column, int Row, string File) Find(string folder, string column, string row) => Find(folder, Number(column), Number(row));
+
+    public static (int Column, int Row, string File) Find(string folder, int column, int row)
     {
-        var number = (Number(column), Number(row));
-        var found = List(folder).Find(t => (t.Column, t.Row) == number);
+        var found = List(folder).Find(t => (t.Column, t.Row) == (column, row));
         return found.File is null ? throw new UsageException($"there is no such tile in {folder}") : found;
     }
 
-    static int Number(string text) =>
+    public static int Number(string text) =>
         int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"\"{text}\" is no tile number");
 
     public static IEnumerable<(int Column, int Row, VectorTile Tile)> Read(IEnumerable<(int Column, int Row, string File)> tiles) =>

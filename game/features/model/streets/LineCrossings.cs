@@ -11,6 +11,7 @@ static class LineCrossings
     public static void Collect(Line line, Line other, List<Line.LineIntersection> crossings)
     {
         if (!CanMeet(line.MeshBounds, other.MeshBounds)) return;
+        CollectShared(line, other, crossings);
         for (var i = 0; i < line.edges.Length; i++)
         {
             var edge = line.GetEdgeWithEndBuffer(i);
@@ -18,6 +19,18 @@ static class LineCrossings
                 if (PolygonExtensions.DoEdgesIntersect(edge, other.GetEdgeWithEndBuffer(j), out var point))
                     crossings.Add(new Line.LineIntersection(point, i, j));
         }
+    }
+
+    /// <summary>
+    /// Streets of the map meet in common points. Far from the scene's origin rounding lets the edges on both sides of such a
+    /// point miss each other, so these meetings aren't left to the crossing test.
+    /// </summary>
+    static void CollectShared(Line line, Line other, List<Line.LineIntersection> crossings)
+    {
+        for (var i = 1; i < line.edges.Length; i++)
+            for (var j = 0; j < other.featureWorldPoints.Length; j++)
+                if (line.featureWorldPoints[i] == other.featureWorldPoints[j])
+                    crossings.Add(new Line.LineIntersection(line.featureWorldPoints[i], i, Math.Min(j, other.edges.Length - 1)));
     }
 
     // PERF: most neighbours share a cell of the grid and are far apart; this saves their pairs of edges.
