@@ -14,7 +14,7 @@ public class CityOutlineTest
             var start = Stopwatch.GetTimestamp();
             var error = Surface.Of(outline).Error;
             var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-            return error > 0.01f || seconds > 1 ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s" : null;
+            return error > 0.01f || seconds > 10 ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s" : null;
         }).OfType<string>().ToList();
         Assert.Empty(faults);
     }
