@@ -1,0 +1,118 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Lights the drive by the clock on the wall and by the weather: the sun wanders, at night the moon takes its place.</summary>
+public sealed class DayTimeCycleController : SceneComponent
+{
+    const float updateFrequency = 5;
+
+    /// <summary>The clock is left alone: pictures need one fixed time.</summary>
+    public bool debug;
+    public int hour = 12, minute;
+
+    // Ranges run from x to y; some run backwards.
+    public Vector2 dayLightEnableGap, dayLightIntensityValueGap, dayLightIntensityGap;
+    public Vector2 nightLightEnableGap, nightLightIntensityBounceValueGap, nightLightIntensityGap;
+    public Vector2 sunriseEnableGap, sunriseValueGap, sunsetEnableGap, sunsetValueGap;
+    public Vector2 reflectionProbeIntensityBounceValueGap, reflectionProbeIntensityGap;
+    public Curve dayColorAnimationCurve = Curve.Line(0, 0, 1, 1), nightColorAnimationCurve = Curve.Line(0, 0, 1, 1);
+    public Curve sunriseColorAnimationCurve = Curve.Line(0, 0, 1, 1), sunsetColorAnimationCurve = Curve.Line(0, 0, 1, 1);
+
+    /// <summary>Shares of the way from midnight to noon between which windows and lamps go out.</summary>
+    public Vector2 lampsOutBounceValueGap = new(0.42f, 0.54f);
+    public float weather_ApplyTime = 10;
+
+    /// <summary>Turns with the hour and carries the light.</summary>
+    public Transform lightRotationPivot = null!;
+    public Sun lightSource = null!;
+
+    WeatherTint tint = WeatherTint.Of(WeatherParameters.defaultWeather);
+    Routine? weatherChangeRoutine;
+    float t;
+
+    protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
+    protected override void TurnedOff() => WeatherController.weatherChange -= OnNewWeather;
+
+    protected override void FirstFrame()
+    {
+        if (debug) UpdateValues();
+        else UpdateTimeCycle();
+    }
+
+    protected override void EachFrame()
+    {
+        if (debug) return;
+        t += Host.Time.Delta;
+        if (t <= updateFrequency) return;
+        t = 0;
+        UpdateTimeCycle();
+    }
+
+    public void UpdateTimeCycle()
+    {
+        var now = DateTime.Now;
+        (hour, minute) = (now.Hour, now.Minute);
+        UpdateValues();
+    }
+
+    public void UpdateValues()
+    {
+        var time = new DayTime(hour, minute);
+        lightRotationPivot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI * time.timeCycleValueOffset);
+        lightSource.AmbientIntensity = Along(reflectionProbeIntensityGap, Share(time.timeBounceValue, reflectionProbeIntensityBounceValueGap)) * tint.Probe;
+        lightSource.Night = 1 - Share(time.timeBounceValue, lampsOutBounceValueGap);
+        SetLight(time);
+    }
+
+    /// <summary>Between its phases the light stays as it is.</summary>
+    void SetLight(in DayTime time)
+    {
+        var (dayT, nightT) = (Share(time.timeValue, dayLightIntensityValueGap), Share(time.timeBounceValue, nightLightIntensityBounceValueGap));
+        var day = Color.Lerp(tint.Sunrise, tint.Day, Weight(dayColorAnimationCurve, dayT));
+        var night = Color.Lerp(tint.Sunset, tint.Night, Weight(nightColorAnimationCurve, nightT));
+        var (isDay, isNight) = (IsWithin(time.timeValue, dayLightEnableGap), IsWithin(time.timeBounceValue, nightLightEnableGap));
+
+        if (IsWithin(time.timeValue, sunriseEnableGap))
+            lightSource.Color = Color.Lerp(night, tint.Sunrise, Weight(sunriseColorAnimationCurve, Share(time.timeValue, sunriseValueGap)));
+        else if (IsWithin(time.timeValue, sunsetEnableGap))
+            lightSource.Color = Color.Lerp(day, tint.Sunset, Weight(sunsetColorAnimationCurve, Share(time.timeValue, sunsetValueGap)));
+        else if (isDay) lightSource.Color = day;
+        else if (isNight) lightSource.Color = night;
+
+        if (isDay) lightSource.Intensity = Along(dayLightIntensityGap, dayT) * tint.DayIntensity;
+        else if (isNight) lightSource.Intensity = Along(nightLightIntensityGap, nightT) * tint.NightIntensity;
+    }
+
+    static float Share(float value, Vector2 gap) => Helpers.Remap(value, gap.X, gap.Y, 0, 1);
+    static float Along(Vector2 gap, float share) => float.Lerp(gap.X, gap.Y, share);
+    static float Weight(Curve curve, float share) => Math.Clamp(curve.Evaluate(share), 0, 1);
+    static bool IsWithin(float value, Vector2 gap) => value >= gap.X && value <= gap.Y;
+
+    // ---- weather ----
+
+    void OnNewWeather(WeatherParameters parameters, bool instant)
+    {
+        StopRoutine(weatherChangeRoutine);
+        weatherChangeRoutine = null;
+        if (instant)
+        {
+            Log.Info("[Weather] Instant weather change");
+            tint = WeatherTint.Of(parameters);
+            UpdateValues();
+        }
+        else weatherChangeRoutine = StartRoutine(WeatherChange(WeatherTint.Of(parameters)));
+    }
+
+    IEnumerator WeatherChange(WeatherTint next)
+    {
+        var start = tint;
+        for (var elapsed = 0f; elapsed <= weather_ApplyTime; elapsed += Host.Time.Delta)
+        {
+            tint = WeatherTint.Lerp(start, next, Math.Clamp(elapsed / weather_ApplyTime, 0, 1));
+            UpdateValues();
+            yield return null;
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+
+namespace Streethaul.Visual;
+
+/// <summary>
+/// Rain in the air, and on the screen by a material with "_Strength" and "_Speed": the faster the truck, the faster the drops
+/// run. Changes come gradually when asked for; each starts from what the last one has reached.
+/// </summary>
+public sealed class RainController : SceneComponent
+{
+    static readonly PropertyId strengthPropertyName = "_Strength", speedPropertyName = "_Speed";
+
+    public bool gradual;
+
+    /// <summary>Seconds that a change takes.</summary>
+    public float gradualStrengthTime, gradualSpeedTime;
+    public float minSpeedValue, maxSpeedValue = 0.65f;
+
+    /// <summary>Km/h.</summary>
+    public float minRainSpeed = 30, maxRainSpeed = 120;
+    public Particles rainParticle = null!;
+    public Material rainMaterial = null!;
+
+    Routine? gradualSetStrengthRoutine, gradualSetSpeedRoutine, gradualSetParticleRoutine;
+    float currentRainStrength, fullRate;
+    Color fullColor;
+
+    protected override void Wake() => (fullColor, fullRate) = (rainParticle.StartColor, rainParticle.Rate);
+    protected override void FirstFrame() => rainMaterial.SetFloat(strengthPropertyName, currentRainStrength);
+
+    protected override void TurnedOff()
+    {
+        rainMaterial.SetFloat(strengthPropertyName, 0);
+        rainMaterial.SetFloat(speedPropertyName, 0);
+    }
+
+    public void SetSpeedValue(float truckSpeed, float period)
+    {
+        var target = Math.Clamp(Helpers.Remap(truckSpeed, minRainSpeed, maxRainSpeed, 0, 1), minSpeedValue, maxSpeedValue);
+        Restart(ref gradualSetSpeedRoutine, Blend(rainMaterial.GetFloat(speedPropertyName), target, gradualSpeedTime, v => rainMaterial.SetFloat(speedPropertyName, v)));
+    }
+
+    public void SetRainMaterialStrengthValue(float strength)
+    {
+        if (!gradual) rainMaterial.SetFloat(strengthPropertyName, strength);
+        else Restart(ref gradualSetStrengthRoutine,
+            Blend(rainMaterial.GetFloat(strengthPropertyName), strength, gradualStrengthTime, v => rainMaterial.SetFloat(strengthPropertyName, v)));
+    }
+
+    public void SetRainParticle(float strength)
+    {
+        if (gradual) Restart(ref gradualSetParticleRoutine, SetRainParticleOverTime(strength));
+        else
+        {
+            SetStrength(strength);
+            if (strength == 0) rainParticle.Stop();
+            else rainParticle.Play();
+        }
+    }
+
+    /// <summary>Rain that ends goes on falling until it has faded.</summary>
+    IEnumerator SetRainParticleOverTime(float strength)
+    {
+        if (strength > 0) rainParticle.Play();
+        yield return Blend(currentRainStrength, strength, gradualStrengthTime, SetStrength);
+        if (strength == 0) rainParticle.Stop();
+    }
+
+    void SetStrength(float strength)
+    {
+        currentRainStrength = strength;
+        var share = Math.Clamp(strength, 0, 1);
+        (rainParticle.StartColor, rainParticle.Rate) = (Color.Lerp(Color.Clear, fullColor, share), fullRate * share);
+    }
+
+    void Restart(ref Routine? running, IEnumerator next)
+    {
+        StopRoutine(running);
+        running = StartRoutine(next);
+    }
+
+    IEnumerator Blend(float from, float to, float seconds, Action<float> set)
+    {
+        for (var elapsed = 0f; elapsed <= seconds;)
+        {
+            elapsed += Host.Time.Delta;
+            set(Helpers.Remap(elapsed, 0, seconds, from, to));
+            yield return null;
+        }
+        set(to);
+    }
+}

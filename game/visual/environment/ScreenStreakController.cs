@@ -1,0 +1,24 @@
+namespace Streethaul.Visual;
+
+/// <summary>Streaks at the edge of the picture when the truck is fast.</summary>
+public sealed class ScreenStreakController : PlayerBehavior
+{
+    static readonly PropertyId streakStrenthProperty = "_Streak_Strength";
+
+    public Material? postProcessMaterial;
+
+    /// <summary>Km/h between which the curve runs from 0 to 1.</summary>
+    public float minStreakSpeed = 90, maxStreakSpeed = 150;
+    public Curve streakStrengthCurve = Curve.Line(0, 0, 1, 1);
+
+    public ScreenStreakController() => playerBehavior = ePlayerBehaviors.ScreenStreak;
+
+    public override void Toggle(bool on) => Enabled = isOn = on;
+
+    public void SetStreakStrength(float speed, float period)
+    {
+        if (isOn) postProcessMaterial?.SetFloat(streakStrenthProperty, streakStrengthCurve.Evaluate(Helpers.Remap(speed, minStreakSpeed, maxStreakSpeed, 0, 1)));
+    }
+
+    protected override void TurnedOff() => postProcessMaterial?.SetFloat(streakStrenthProperty, 0);
+}

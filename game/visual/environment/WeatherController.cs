@@ -1,0 +1,85 @@
+namespace Streethaul.Visual;
+
+/// <summary>Holds the weather, changes it now and then, and tells those who listen.</summary>
+public sealed class WeatherController : SceneComponent
+{
+    /// <summary>Instant changes come without a transition.</summary>
+    public delegate void OnWeatherChange(WeatherParameters parameters, bool instant);
+
+    public bool useRandomWeather;
+    public float randomWeather_checkEverySeconds = 100;
+    public WeatherRenderingData _parameters = new();
+
+    float weatherCheck_t;
+
+    /// <summary>Each listener of one running game.</summary>
+    sealed class Listeners
+    {
+        public OnWeatherChange? Change;
+    }
+
+    static Listeners Current => Host.Current!.ServiceOrNew<Listeners>();
+
+    public static event OnWeatherChange weatherChange
+    {
+        add => Current.Change += value;
+        remove => Current.Change -= value;
+    }
+
+    public WeatherType currentWeatherType { get; private set; } = WeatherType.Clear;
+
+    /// <summary>Tells the weather that holds, so that nothing starts in the dark.</summary>
+    public void InitializeWeather() => Announce(instant: true);
+
+    protected override void EachFrame()
+    {
+        if (!useRandomWeather) return;
+        weatherCheck_t += Host.Time.Delta;
+        if (weatherCheck_t <= randomWeather_checkEverySeconds) return;
+        weatherCheck_t = 0;
+        WeatherCheck(Helpers.ThreadSafeRandom(0, 1));
+    }
+
+    /// <summary>Takes the first other weather that the draw allows; mostly there is none.</summary>
+    public void WeatherCheck(float draw)
+    {
+        if (_parameters.weatherParameters.Find(p => p.chance >= draw && p.weatherType != currentWeatherType) is not { } next) return;
+        Log.Info($"[WeatherController] Changing weather to : {next.weatherType}");
+        ChangeTo(next.weatherType, instant: false);
+    }
+
+    public void CycleWeather() => ChangeTo((WeatherType)(((int)currentWeatherType + 1) % (int)WeatherType.Count), instant: false);
+
+    public void ChangeTo(WeatherType type, bool instant)
+    {
+        currentWeatherType = type;
+        Announce(instant);
+    }
+
+    void Announce(bool instant)
+    {
+        if (_parameters.GetParameters(currentWeatherType) is { } parameters) Current.Change?.Invoke(parameters, instant);
+    }
+}
+
+/// <summary>Reacts to one type of weather and to its end.</summary>
+public sealed class OnWeatherChange : SceneComponent
+{
+    public WeatherType type;
+    public Action? onWeatherTypeMatch, onWeatherTypeMismatch;
+    public Action<float>? onWeatherTypeMatch_Strength;
+
+    protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
+    protected override void TurnedOff() => WeatherController.weatherChange -= OnNewWeather;
+
+    void OnNewWeather(WeatherParameters parameters, bool instant)
+    {
+        if (parameters.weatherType != type)
+        {
+            onWeatherTypeMismatch?.Invoke();
+            return;
+        }
+        onWeatherTypeMatch?.Invoke();
+        onWeatherTypeMatch_Strength?.Invoke(parameters.weatherStrength);
+    }
+}
