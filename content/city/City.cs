@@ -22,7 +22,7 @@ public static class City
         {
             (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (pools, CityRecords.Tiles, CityRecords.Look);
             m.visualizerTransform = scene.Create("City centre", player.Object).Transform;
-            m.noSplineRoadVisualization = true;
+            m.noRoadVisualization = true;
         });
     }
 }

@@ -31,7 +31,7 @@ public static class CityLight
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
             (c.lightSource, c.lightRotationPivot) = (source, sun.Transform.Parent!);
-            (c.dayLightEnableGap, c.dayLightIntensityValueGap, c.dayLightIntensityGap) = (new(0.25f, 0.75f), new(0.25f, 0.40f), new(0.9f, 1.2f));
+            (c.dayLightEnableGap, c.dayLightIntensityValueGap, c.dayLightIntensityGap) = (new(0.25f, 0.75f), new(0.25f, 0.40f), new(0.85f, 1));
             (c.nightLightEnableGap, c.nightLightIntensityBounceValueGap, c.nightLightIntensityGap) = (new(0, 0.5f), new(0.5f, 0.2f), new(0.9f, 0.45f));
             (c.sunriseEnableGap, c.sunriseValueGap) = (new(0.21f, 0.30f), new(0.21f, 0.25f));
             (c.sunsetEnableGap, c.sunsetValueGap) = (new(0.69f, 0.75f), new(0.69f, 0.75f));

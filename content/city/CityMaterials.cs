@@ -21,7 +21,7 @@ public static class CityMaterials
     public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1), HighBuilding = Facade("HighBuilding", 2);
 
     public static readonly Material
-        Ground = Area("Ground", "9aa88a", "9aa88a", Layer.Ground),
+        Ground = Area("Ground", "8aa26c", "8aa26c", Layer.Ground),
         Grass = Area("Grass", "8fb560", "7fa650", Layer.Landcover),
         Forest = Area("Forest", "6f9a56", "5f8f4a", Layer.Landcover),
         Farmland = Area("Farmland", "c9b878", "c4b06c", Layer.Landcover),

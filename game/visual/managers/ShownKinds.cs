@@ -52,6 +52,8 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     {
         Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionMeshProximityVisualization(
             d, n, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions")));
+        Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new SplineRoadProximityVisualization(
+            d, n, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool));
     }
 
     void AddAreas()

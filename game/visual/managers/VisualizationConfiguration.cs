@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Streethaul.Visual;
 
 /// <summary>
@@ -23,7 +21,7 @@ public sealed class VisualizationConfiguration : AssetRecord
 
     /// <summary>Metres of street that one bent piece covers.</summary>
     public int deformationLength;
-    public Template? deformedRoadTemplate, splineHolderTemplate;
+    public Template deformedRoadTemplate = new("StreetPiece", static _ => { }), splineHolderTemplate = new("StreetSpline", o => o.Add<Splines.Spline>());
 
     /// <summary>Surfaces of junctions; simple ones need none.</summary>
     public Template? meshJunctionTemplate_Simple, meshJunctionTemplate_T, meshJunctionTemplate_X;

@@ -20,6 +20,8 @@ public sealed class VisualizationPools : SceneComponent
     public MyProceduralBoxCollisionObjectPool BoxCollisionObjectPool { get; private set; } = null!;
     public MyProceduralMeshObjectPool MeshObjectPool { get; private set; } = null!;
     public MyTextMeshPool RoadNamePool { get; private set; } = null!;
+    public MySplineObjectPool DeformedRoadPool { get; private set; } = null!;
+    public MySplinePool SplineHolderPool { get; private set; } = null!;
     public MyObjectPool MeshJunctionPool_Simple { get; private set; } = null!;
     public MyObjectPool MeshJunctionPool_T { get; private set; } = null!;
     public MyObjectPool MeshJunctionPool_Cross { get; private set; } = null!;
@@ -55,6 +57,8 @@ public sealed class VisualizationPools : SceneComponent
         CollisionObjectPool = new(c.proceduralCollidingObjectTemplate, proceduralObjectsParent, 2000, 5000);
         MeshObjectPool = new(c.proceduralMeshObjectTemplate, proceduralObjectsParent, 2000, 5000);
         RoadNamePool = new(c.proceduralTextMeshObjectTemplate, roadNamesParent, 50, 150);
+        DeformedRoadPool = new(c.deformedRoadTemplate, deformedRoadObjectsParent, 300, 500);
+        SplineHolderPool = new(c.splineHolderTemplate, splineParent, 300, 500);
         MeshJunctionPool_Simple = new(c.meshJunctionTemplate_Simple, junctionParent, 10, 50);
         MeshJunctionPool_T = new(c.meshJunctionTemplate_T, junctionParent, 10, 50);
         MeshJunctionPool_Cross = new(c.meshJunctionTemplate_X, junctionParent, 10, 50);
@@ -74,6 +78,8 @@ public sealed class VisualizationPools : SceneComponent
         BoxCollisionObjectPool.Dispose();
         MeshObjectPool.Dispose();
         RoadNamePool.Dispose();
+        DeformedRoadPool.Dispose();
+        SplineHolderPool.Dispose();
         MeshJunctionPool_Simple.Dispose();
         MeshJunctionPool_T.Dispose();
         MeshJunctionPool_Cross.Dispose();

@@ -1,0 +1,51 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Visual;
+
+/// <summary>Splines that streets are laid along.</summary>
+public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum) : Pool<ProceduralSpline>(defaultCapacity, maximum)
+{
+    protected override ProceduralSpline Create()
+    {
+        var holder = new ProceduralSpline(Copy(template, defaultParent));
+        holder.Clear();
+        return holder;
+    }
+
+    protected override void Prepare(ProceduralSpline holder) => holder.spline.Enabled = true;
+
+    protected override void Reset(ProceduralSpline holder)
+    {
+        holder.Clear();
+        holder.spline.Enabled = false;
+        holder.spline.RebuildCache();
+    }
+
+    protected override void Destroy(ProceduralSpline holder) => holder.splineTransform.Object.Destroy();
+}
+
+/// <summary>Pieces of street, ready to be bent.</summary>
+public sealed class MySplineObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum) : Pool<SceneObject>(defaultCapacity, maximum)
+{
+    protected override SceneObject Create() => Copy(template, defaultParent);
+    protected override void Prepare(SceneObject piece) => piece.SetActive(true);
+    protected override void Reset(SceneObject piece) => piece.SetActive(false);
+    protected override void Destroy(SceneObject piece) => piece.Destroy();
+}
+
+/// <summary>A spline with the pieces that are bent along it.</summary>
+public sealed class ProceduralSpline(SceneObject o) : SimulationObject
+{
+    /// <summary>The pieces are on their way.</summary>
+    public bool isBaking;
+    public readonly Transform splineTransform = o.Transform;
+    public readonly Splines.Spline spline = o.Get<Splines.Spline>()!;
+    public readonly List<SceneObject> deformationObjects = [];
+
+    public void Clear()
+    {
+        while (spline.SegmentCount > 0) spline.RemoveSegmentAt(0);
+        deformationObjects.Clear();
+        isBaking = false;
+    }
+}
