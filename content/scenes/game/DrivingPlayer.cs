@@ -11,6 +11,8 @@ static class DrivingPlayer
         var controls = DriveControls.Of(scene.Host);
         var wear = truck.Add<TruckWearController>();
         truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
+        truck.Add<CollisionPenaltyHandler>(c => (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
+        if (PilotOrder.Of(scene.Host).IsOn) truck.Add<JobPilot>(p => p.pilot = truck.Add<Autopilot>(a => a.truck = truck.Get<PalloweCarController>()!));
         PlayerBehavior[] behaviors =
         [
             truck.Add<MissionVisualization>(),

@@ -9,7 +9,10 @@ public sealed class Autopilot : SceneComponent
     const float SidewaysPull = 1.6f, Braking = 1.5f;
 
     /// <summary>Looks this many seconds ahead, and at least that many metres.</summary>
-    const float LookAheadSeconds = 0.8f, ShortestLook = 7;
+    const float LookAheadSeconds = 1.2f, ShortestLook = 7;
+
+    /// <summary>Seconds between turning the wheel and going round: the truck is steered from where it will be by then.</summary>
+    const float SteeringLag = 0.35f;
 
     /// <summary>Km/h off the wanted speed for a full pedal.</summary>
     const float FullPedal = 6;
@@ -51,7 +54,7 @@ public sealed class Autopilot : SceneComponent
         if (line is not null)
         {
             at = line.Nearest(RearAxle, at);
-            Steer(line, Math.Max(ShortestLook, speed * LookAheadSeconds));
+            Steer(line, Math.Max(ShortestLook, speed * (LookAheadSeconds + SteeringLag)));
             wanted = SafeSpeed(line, speed) * 3.6f;
         }
         var pedal = (wanted - truck.currentSpeed) / FullPedal;
@@ -62,13 +65,19 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Aims the rear axle's circle at a point farther along the line.</summary>
     void Steer(DrivingLine way, float look)
     {
-        var target = way[at + (int)(look / DrivingLine.Spacing)] - RearAxle;
-        var (ahead, aside) = (Vector3.Dot(target, truck.Transform.Forward), Vector3.Dot(target, truck.Transform.Right));
+        var turned = truck.vehicleRB!.AngularVelocity.Y * SteeringLag;
+        var (forward, right) = (Turn(truck.Transform.Forward, turned), Turn(truck.Transform.Right, turned));
+        var from = RearAxle + Turn(truck.Transform.Forward, turned / 2) * (truck.currentSpeed / 3.6f * SteeringLag);
+        var target = way[at + (int)(look / DrivingLine.Spacing)] - from;
+        var (ahead, aside) = (Vector3.Dot(target, forward), Vector3.Dot(target, right));
         var angle = Rotations.Degrees(MathF.Atan(2 * Wheelbase * aside / Math.Max(1, ahead * ahead + aside * aside)));
+        if (ahead < 0) angle = MathF.CopySign(truck.maxSteerAngle, aside);
         var (speed, top) = (truck.currentSpeed, truck.maxForwardSpeed);
         var left = truck.maxSteerAngle * (1 - Math.Clamp((speed - 20) / (top - 20), 0, 0.99f));
         stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.MostForSticks(speed, top));
     }
+
+    static Vector3 Turn(Vector3 direction, float radians) => Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians));
 
     /// <summary>M/s from which every bend ahead, and the end, can still be met.</summary>
     float SafeSpeed(DrivingLine way, float speed)

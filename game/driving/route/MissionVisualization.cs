@@ -7,11 +7,17 @@ public sealed class MissionVisualization : PlayerBehavior
 
     public MissionVisualization() => playerBehavior = ePlayerBehaviors.MissionVisualization;
 
+    /// <summary>The first call starts the run, also one that switches this off.</summary>
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (!on || initialized) return;
+        if (initialized) return;
         initialized = true;
+        Initialize();
+    }
+
+    static void Initialize()
+    {
         var cache = Game.Instance.Player.playerCacheData;
         var simulation = Game.Instance.simulationOperations;
         cache.routeWorld_spawnToPickup = simulation.Simulation_TranslateCoordinatesToWorld(cache.route_spawnToPickup);

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Lets the autopilot drive the job: to the trailer, and then to where it must go.</summary>
+public sealed class JobPilot : SceneComponent
+{
+    /// <summary>Metres from the middle of a city street to the middle of its right lane.</summary>
+    const float Lane = RoadConstants.roadWidth / 4;
+
+    public Autopilot pilot = null!;
+    Vector3[]? route;
+
+    protected override void EachFrame()
+    {
+        var cache = Game.Instance.Player.playerCacheData;
+        var wanted = cache.currentMissionState switch
+        {
+            eMissionState.SpawnToPickup => cache.routeWorld_spawnToPickup,
+            eMissionState.PickupToDestination => cache.routeWorld_pickupToDestination,
+            _ => null,
+        };
+        if (wanted == route) return;
+        route = wanted;
+        pilot.Follow(route is { Length: > 1 } ? new DrivingLine(route, Lane) : null);
+    }
+}
