@@ -56,11 +56,12 @@ sealed class ScreenPass(GL gl)
         return parts;
     }
 
-    ShaderProgram ProgramOf(Parts parts)
+    ShaderProgram ProgramOf(Parts parts) => programs.TryGetValue(parts, out var program) ? program : programs[parts] = Make(parts);
+
+    ShaderProgram Make(Parts parts)
     {
-        if (programs.TryGetValue(parts, out var program)) return program;
         var defines = Enum.GetValues<Parts>().Where(p => p != Parts.None && (parts & p) != 0).Select(p => p.ToString().ToUpperInvariant());
-        return programs[parts] = new ShaderProgram(gl, "screen.glsl", [.. defines]);
+        return new ShaderProgram(gl, "screen.glsl", [.. defines]);
     }
 
     void Bind(TextureUnitOf unit, uint texture)

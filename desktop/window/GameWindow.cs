@@ -32,6 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetSwapInterval(1);
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
         GraphicsName = Gl.GetStringS(StringName.Renderer) ?? "";
+        NativeHeap.Keep();
     }
 
     public GL Gl { get; }

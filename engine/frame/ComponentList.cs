@@ -44,7 +44,7 @@ sealed class ComponentList
 
     public void DropSwitchedOff()
     {
-        foreach (var list in byOrder.Values)
-            list.RemoveAll(static c => !c.IsOn && !(c.IsListed = false));
+        for (var group = 0; group < byOrder.Count; group++)
+            byOrder.Values[group].RemoveAll(static c => !c.IsOn && !(c.IsListed = false));
     }
 }

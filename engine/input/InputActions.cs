@@ -4,7 +4,7 @@ namespace Streethaul.Engine;
 public sealed class InputActionSet(string name, params InputAction[] actions)
 {
     public string Name => name;
-    public IReadOnlyList<InputAction> Actions => actions;
+    public ReadOnlySpan<InputAction> Actions => actions;
 
     public bool Has(string action) => Array.Exists(actions, a => a.Name == action);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Streethaul.Engine;
 
@@ -25,7 +26,7 @@ public sealed class InputSystem
     public IInputDevices? Devices { get; set; }
 
     /// <summary>The software gamepad is always among them.</summary>
-    public IReadOnlyList<Gamepad> Gamepads => gamepads;
+    public ReadOnlySpan<Gamepad> Gamepads => CollectionsMarshal.AsSpan(gamepads);
     public IReadOnlyList<Pointer> Pointers => pointers;
 
     /// <summary>The gamepad that the game writes itself.</summary>

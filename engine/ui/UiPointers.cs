@@ -47,7 +47,12 @@ public sealed class UiPointers
         return null;
     }
 
-    internal bool IsHeld(IPressed target) => holds.Exists(h => h.Target == target && !h.Scrolls);
+    internal bool IsHeld(IPressed target)
+    {
+        foreach (var hold in holds)
+            if (hold.Target == target && !hold.Scrolls) return true;
+        return false;
+    }
 
     void Follow(InputEvent e)
     {
