@@ -15,9 +15,13 @@ public sealed class Spline : SceneComponent
     internal readonly SplineCache cache = new();
     internal readonly SplineObjectSet objects = new();
     internal readonly SplineLoop jobs;
+    internal readonly SplinePopulations populations;
+
+    /// <summary>Shows the curve itself while the game runs; off at first.</summary>
+    public readonly SplineLine line;
     int cacheVersion, oldCacheVersion, frameSpreading = 1;
 
-    public Spline() => jobs = new SplineLoop(this);
+    public Spline() => (jobs, line, populations) = (new SplineLoop(this), new SplineLine(this), new SplinePopulations(this));
 
     /// <summary>After ordinary components, so that a segment they moved in this frame already counts.</summary>
     public override int Order => 200;
@@ -102,6 +106,7 @@ public sealed class Spline : SceneComponent
         {
             cache.Measure(segments);
             cache.BuildFrames(splineType == SplineType.DYNAMIC);
+            line.RebuildSplineLine(forceUpdate: true);
         }
         if (segments.Count > 0) CalculateControlpointBounds();
         afterRebuildCache?.Invoke();
@@ -203,6 +208,7 @@ public sealed class Spline : SceneComponent
     {
         jobs.Run(JobType.LATE_UPDATE);
         jobs.FinishArrivals();
+        line.RebuildSplineLine(forceUpdate: false);
     }
 
     protected override void Removed()

@@ -61,6 +61,7 @@ sealed class SplineLoop(Spline spline)
         var (wasMoved, hasOtherNoise) = (spline.Monitor.TransformChange(), spline.Monitor.NoiseChange());
         var wasRebuilt = wasMoved || hasOtherNoise || spline.IsCacheDirty;
         if (wasRebuilt) spline.RebuildCache();
+        spline.populations.Update(wasRebuilt, SpansFrames);
         var bendAll = wasRebuilt || spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
         CollectObjects(bendAll);
         if (withLinks && bendAll) DragLinkedSegments();
@@ -163,8 +164,16 @@ sealed class SplineLoop(Spline spline)
     {
         CompleteOngoing();
         spline.MarkCacheDirty();
+        spline.populations.MustFinish = true;
         Collect(withLinks: true);
+        spline.populations.MustFinish = false;
         CompleteOngoing();
+    }
+
+    public void DeformNow(List<SplineObject> objects)
+    {
+        foreach (var so in objects) direct.Add(so);
+        direct.Complete();
     }
 
     public void DeformNow(SplineObject so, bool updateExternalComponents)

@@ -66,4 +66,21 @@ public static class SplineObjectUtility
         for (var level = 0; so?.soParent is { } above && level < SplineObjectParents.MostLevels; level++) so = above;
         return so;
     }
+
+    /// <summary>Round the object's meshes as they are now, in the world; empty for one without meshes.</summary>
+    public static Bounds GetCombinedBounds(SplineObject so)
+    {
+        Bounds? all = null;
+        foreach (var container in so.meshContainers)
+        {
+            if (container.GetInstanceMesh() is not { } mesh) continue;
+            var box = mesh.Bounds.Transformed(so.Transform.World);
+            if (all is { } others) box.Include(others);
+            all = box;
+        }
+        return all ?? default;
+    }
+
+    /// <summary>Whether the object must be bent, or looks the same when it is only carried.</summary>
+    public static SplineObjectType GetAutoType(SplineObject so) => AutoType.Of(so);
 }

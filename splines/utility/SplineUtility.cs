@@ -100,4 +100,52 @@ public static class SplineUtility
             found = above.Object.Get<Spline>() ?? found;
         return found;
     }
+
+    // ---- new splines; a colour is that of the spline's line, and a clear one leaves it ----
+
+    public static Spline Create(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space) => SplineCreation.FromPoints(o, points, color, space);
+    public static Spline Create(SceneObject o, IReadOnlyList<NativeSegment> records, Color color, Space space) => SplineCreation.FromRecords(o, records, color, space);
+
+    public static Spline Create(SceneObject o, Vector3 anchor1, Vector3 tangentA1, Vector3 tangentB1, Vector3 anchor2, Vector3 tangentA2, Vector3 tangentB2, Color color) =>
+        SplineCreation.FromPoints(o, [anchor1, tangentA1, tangentB1, anchor2, tangentA2, tangentB2], color, Space.World);
+
+    public static Spline Create(SceneObject o, Vector3 anchor1Pos, float tangentA1Dis, float tangentB1Dis, Quaternion rotation1,
+        Vector3 anchor2Pos, float tangentA2Dis, float tangentB2Dis, Quaternion rotation2, Color color)
+    {
+        var spline = o.Add<Spline>();
+        spline.CreateSegment(anchor1Pos, tangentA1Dis, tangentB1Dis, rotation1, Space.World);
+        spline.CreateSegment(anchor2Pos, tangentA2Dis, tangentB2Dis, rotation2, Space.World);
+        return SplineCreation.Finish(spline, color);
+    }
+
+    /// <summary>The part between two times; never fewer than two records.</summary>
+    /// <param name="epsilon">Cuts this near to an anchor, in time, use the anchor.</param>
+    public static List<NativeSegment> CreateSlice(NativeSegment[] records, float startTime, float endTime, float epsilon) =>
+        SplineSlice.Cut(records, startTime, endTime, epsilon);
+
+    // ---- smooth curves ----
+
+    public static AutoSmoothData ComputeAutoSmoothData(ReadOnlySpan<NativeSegment> records, float time) => SmoothTangents.ComputeAutoSmoothData(records, time);
+
+    public static Vector3 CalculateAutoSmoothTangent(Vector3 previous, Vector3 current, Vector3 next, float tension) =>
+        SmoothTangents.CalculateAutoSmoothTangent(previous, current, next, tension);
+
+    /// <summary>Gives segments that share an anchor the handles of the first.</summary>
+    public static void AlignTangents(IReadOnlyList<Segment> segments)
+    {
+        var (a, b) = (segments[0].GetPosition(ControlHandle.TANGENT_A, Space.World), segments[0].GetPosition(ControlHandle.TANGENT_B, Space.World));
+        var direction = segments[0].GetDirection(Space.World);
+        for (var i = 1; i < segments.Count; i++)
+        {
+            var isOpposite = Vector3.Dot(direction, segments[i].GetDirection(Space.World)) < 0;
+            segments[i].SetPosition(ControlHandle.TANGENT_A, isOpposite ? b : a, Space.World);
+            segments[i].SetPosition(ControlHandle.TANGENT_B, isOpposite ? a : b, Space.World);
+        }
+    }
+
+    /// <summary>Into how many straight pieces the span between two segments is cut to be drawn; 0 out of sight.</summary>
+    public static int GetSegmentLinesCount(Segment segmentFrom, Segment segmentTo, Camera camera, bool skipFrustumCheck) =>
+        SpanLines.Count(segmentFrom.GetPosition(ControlHandle.ANCHOR, Space.World), segmentFrom.GetPosition(ControlHandle.TANGENT_A, Space.World),
+            segmentTo.GetPosition(ControlHandle.TANGENT_B, Space.World), segmentTo.GetPosition(ControlHandle.ANCHOR, Space.World),
+            segmentFrom.Length, camera, skipFrustumCheck);
 }

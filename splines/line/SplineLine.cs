@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>
+/// A coloured line through a spline while the game runs. It has more points near the camera, and grows wider with the
+/// distance so that it can still be seen.
+/// </summary>
+public sealed class SplineLine(Spline spline)
+{
+    const float narrowest = 0.001f, leastShown = 2;
+    const int aboveAll = 10000;
+
+    readonly List<Vector3> points = [];
+    Vector3 seenFrom = new(99999);
+    bool renderInGame, occluded = true;
+    float width = 1, lineResolution = 125;
+    Material? material;
+    LineRenderer? lineStroke;
+
+    public Color color = Color.Black;
+
+    /// <summary>None takes the main camera.</summary>
+    public Camera? lineRenderCamera;
+
+    /// <summary>In the world.</summary>
+    public IReadOnlyList<Vector3> LinePoints => points;
+
+    public bool RenderInGame { get => renderInGame; set => Set(ref renderInGame, value); }
+
+    /// <summary>Hidden behind what stands before it.</summary>
+    public bool Occluded
+    {
+        get => occluded;
+        set
+        {
+            material = null;
+            Set(ref occluded, value);
+        }
+    }
+
+    public float Width { get => width; set => Set(ref width, value > 0 ? value : narrowest); }
+    public float LineResolution { get => lineResolution; set => Set(ref lineResolution, value); }
+
+    void Set<T>(ref T stored, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(stored, value)) return;
+        stored = value;
+        RebuildSplineLine(forceUpdate: true);
+    }
+
+    public Material RenderMaterial
+    {
+        get => material ??= new Material(Shaders.Unlit) { Name = "SplineLine", IsTransparent = true, IsDoubleSided = true, DepthBias = occluded ? 0 : aboveAll };
+        set => material = value;
+    }
+
+    /// <param name="forceUpdate">Also when the camera stands still.</param>
+    internal void RebuildSplineLine(bool forceUpdate)
+    {
+        if (!renderInGame || spline.ComponentMode != ComponentMode.ACTIVE)
+        {
+            if (lineStroke is { IsVisible: true }) lineStroke.IsVisible = false;
+            return;
+        }
+        if ((lineRenderCamera ?? Camera.Main) is not { } camera || spline.SegmentCount < 2) return;
+        var eye = camera.Transform.Position;
+        if (!forceUpdate && GeneralUtility.IsEqual(eye, seenFrom, GeneralUtility.Tolerance)) return;
+        seenFrom = eye;
+        LinePointsJob.Run(spline, camera, lineResolution, points);
+        Show(camera);
+    }
+
+    void Show(Camera camera)
+    {
+        lineStroke ??= spline.Object.Add<LineRenderer>();
+        lineStroke.Points = [.. points.Select(spline.Transform.ToLocal)];
+        lineStroke.Width = Math.Max(width, leastShown) * (camera.IsOrthographic ? camera.OrthographicSize / 400 : NearestAnchor() / 100 * 0.125f);
+        (lineStroke.Color, lineStroke.Material, lineStroke.CastsShadow, lineStroke.IsVisible) = (color, RenderMaterial, false, true);
+        lineStroke.Rebuild();
+    }
+
+    float NearestAnchor()
+    {
+        var nearest = float.MaxValue;
+        foreach (var segment in spline.segments) nearest = Math.Min(nearest, Vector3.Distance(seenFrom, segment.GetPosition(ControlHandle.ANCHOR, Space.World)));
+        return nearest;
+    }
+}

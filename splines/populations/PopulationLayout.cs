@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>How many copies lie on a spline, and where.</summary>
+readonly struct PopulationLayout
+{
+    readonly Population population;
+    readonly float firstCenter;
+
+    /// <summary>From one copy to the next, and to where the spline is filled.</summary>
+    public readonly float Pitch, FillLength;
+    public readonly int Count;
+    public readonly PopulationFillMode Mode;
+    public readonly Vector3 Scale;
+
+    /// <param name="countsWholeLength">Counts copies for the whole spline even when its last span leads nowhere.</param>
+    public PopulationLayout(Population population, Spline spline, bool countsWholeLength)
+    {
+        this.population = population;
+        var leadsNowhere = LastSpanLeadsNowhere(spline);
+        FillLength = spline.Length - (leadsNowhere ? spline.segments[^2].Length : 0);
+        var (box, spacing) = (population.TemplateBounds, population.Spacing);
+        var (size, zScale) = (box.Size.Z, 1f);
+        Pitch = size + spacing;
+        Count = Fitting((countsWholeLength ? spline.Length : FillLength) - population.StartPadding - population.EndPadding + spacing / 2, Pitch);
+        if (population.MaxInstances >= 1) Count = Math.Min(Count, population.MaxInstances);
+        if (!countsWholeLength && (spline.isInvalidShape || (leadsNowhere && spline.SegmentCount == 2))) Count = 0;
+
+        var isLoneStretched = population is { FillMode: PopulationFillMode.SNAP_LAST, Deform: true } && Count == 1;
+        Mode = isLoneStretched ? PopulationFillMode.SCALE_TO_FIT : population.FillMode;
+        if (Mode == PopulationFillMode.SCALE_TO_FIT && size > 0 && Count > 0)
+        {
+            var each = Math.Max(FillLength - population.StartPadding - population.EndPadding - spacing * (Count - 1), 0) / Count;
+            (zScale, Pitch) = (each / size, spacing + each);
+        }
+        firstCenter = population.StartPadding + (box.Extents.Z - box.Center.Z) * zScale;
+        Scale = population.TemplateScale * new Vector3(1, 1, zScale);
+    }
+
+    public Vector3 PositionOf(int copy) => new(population.XOffset, population.YOffset, firstCenter + Pitch * copy);
+
+    static int Fitting(float room, float pitch)
+    {
+        var count = MathF.Floor((room + pitch / 2) / pitch);
+        return float.IsFinite(count) ? Math.Max((int)count, 1) : 1;
+    }
+
+    static bool LastSpanLeadsNowhere(Spline spline) => spline.SegmentCount >= 2
+        && GeneralUtility.IsEqual(spline.segments[^1].GetPosition(ControlHandle.ANCHOR, Space.World),
+            spline.segments[^2].GetPosition(ControlHandle.ANCHOR, Space.World), GeneralUtility.Tolerance);
+
+    /// <summary>Stretches the last copy, with everything in it that reaches its end, to the end of what is filled.</summary>
+    public void SnapLast(SplineObject last)
+    {
+        const float nearEnd = 0.001f;
+        var target = FillLength - population.EndPadding;
+        if (last.MeshContainerCount > 0) Snap(last, target);
+        if (last.Transform.Children.Count == 0) return;
+        foreach (var part in last.Object.GetInChildren<SplineObject>())
+        {
+            if (part.MeshContainerCount == 0 || part.meshContainers[0].originMesh is not { } mesh) continue;
+            var top = GeneralUtility.TransformBoundsToLocalSpace(GeneralUtility.TransformBoundsToWorldSpace(mesh.Bounds, part.Transform), last.Transform).Max.Z;
+            if (top >= population.TemplateBounds.Max.Z - nearEnd || top + part.splinePosition.Z >= target - 2 * nearEnd) Snap(part, target);
+        }
+    }
+
+    void Snap(SplineObject so, float target) => so.SetSnapQuietly(so.SnapSettings with
+    {
+        startSnapDistance = 0, endSnapDistance = Pitch, snapMode = SnapMode.SPLINE_POINT, snapTargetPoint = target,
+    });
+
+    public static void DontSnap(SplineObject so) =>
+        so.SetSnapQuietly(so.SnapSettings with { startSnapDistance = 0, endSnapDistance = 0, snapMode = SnapMode.NONE });
+}

@@ -1,0 +1,146 @@
+using static Streethaul.Splines.GeneralUtility;
+
+namespace Streethaul.Splines;
+
+/// <summary>The populations registered with a spline, and the copies they put aside.</summary>
+sealed class SplinePopulations(Spline spline)
+{
+    readonly Dictionary<(Template Template, bool Deform), List<SplineObject>> pools = [];
+
+    public readonly HashSet<Population> Registered = [];
+
+    /// <summary>Everything must be in place when the running call returns, so nothing is bent out of sight.</summary>
+    public bool MustFinish;
+
+    public List<SplineObject> PoolOf(Template template, bool deform)
+    {
+        if (!pools.TryGetValue((template, deform), out var pool)) pools[(template, deform)] = pool = [];
+        return pool;
+    }
+
+    public void Update(bool splineChanged, bool jobsSpanFrames)
+    {
+        foreach (var population in Registered)
+        {
+            if (!population.IsVersionDirty(spline.Length) && !splineChanged) continue;
+            if (population.UpdateOverTime) LayOutOfSight(population);
+            else if (jobsSpanFrames) continue;
+            else Lay(population);
+            population.InvokeAfterUpdate();
+        }
+    }
+
+    // ---- in place ----
+
+    void Lay(Population population)
+    {
+        var layout = new PopulationLayout(population, spline, countsWholeLength: false);
+        var (active, pool) = (population.activeSet, PoolOf(population.Template, population.Deform));
+        for (var i = 0; i < Math.Min(active.Count, layout.Count); i++) Move(active[i], layout, i);
+        while (active.Count < layout.Count) active.Add(Spawn(population, pool, layout, active.Count));
+        while (active.Count > layout.Count)
+        {
+            PutAside(active[^1], pool);
+            active[^1].Object.SetActive(false);
+            population.InvokeAfterInstanceDespawned(active[^1]);
+            active.RemoveAt(active.Count - 1);
+        }
+        foreach (var copy in active) PopulationLayout.DontSnap(copy);
+        if (layout.Mode == PopulationFillMode.SNAP_LAST && active.Count > 0) layout.SnapLast(active[^1]);
+    }
+
+    static void Move(SplineObject copy, in PopulationLayout layout, int index)
+    {
+        copy.localSplinePosition = layout.PositionOf(index);
+        if (IsEqual(copy.Transform.LocalScale, layout.Scale, Tolerance)) return;
+        copy.Transform.LocalScale = layout.Scale;
+        copy.MarkVersionDirty();
+    }
+
+    SplineObject Spawn(Population population, List<SplineObject> pool, in PopulationLayout layout, int index)
+    {
+        var source = pool.Count > 0 ? PopulationSpawnSource.POOLED : PopulationSpawnSource.CREATED;
+        var copy = source == PopulationSpawnSource.POOLED ? TakeBack(population, pool) : Populations.Create(spline, population);
+        Populations.Prepare(copy, population, layout, index);
+        copy.MarkVersionDirty();
+        population.InvokeAfterInstanceSpawned(copy, source);
+        return copy;
+    }
+
+    SplineObject TakeBack(Population population, List<SplineObject> pool)
+    {
+        var copy = pool[0];
+        pool.RemoveAt(0);
+        copy.Object.SetActive(true);
+        copy.RenderMesh(true);
+        copy.Transform.SetParent(population.Parent ?? spline.Transform);
+        return copy;
+    }
+
+    static void PutAside(SplineObject copy, List<SplineObject> pool)
+    {
+        copy.RenderMesh(false);
+        pool.Add(copy);
+    }
+
+    // ---- out of sight: the old copies stay until the new ones are bent ----
+
+    void LayOutOfSight(Population population)
+    {
+        var pool = PoolOf(population.Template, population.Deform);
+        foreach (var copy in population.activeSet)
+        {
+            PutAside(copy, pool);
+            population.InvokeAfterInstanceDespawned(copy);
+        }
+        population.activeSet.Clear();
+        foreach (var copy in population.deformingSet)
+        {
+            if (MustFinish) PutAside(copy, pool);
+            else
+            {
+                copy.RenderMesh(true);
+                population.activeSet.Add(copy);
+            }
+            spline.RemoveSplineObject(copy);
+        }
+        population.deformingSet.Clear();
+
+        var layout = new PopulationLayout(population, spline, countsWholeLength: false);
+        for (var i = 0; i < layout.Count; i++)
+        {
+            var copy = Spawn(population, pool, layout, i);
+            copy.EnsureMeshesInitialized();
+            copy.RenderMesh(MustFinish);
+            PopulationLayout.DontSnap(copy);
+            spline.AddSplineObject(copy);
+            population.deformingSet.Add(copy);
+        }
+        if (layout.Mode == PopulationFillMode.SNAP_LAST && layout.Count > 0) layout.SnapLast(population.deformingSet[^1]);
+    }
+
+    // ---- gone ----
+
+    public void TakeOff(Population population, PopulationRemoveOption option)
+    {
+        if (population.UpdateOverTime && spline.jobState != JobState.IDLE) spline.jobs.CompleteOngoing();
+        TakeOff(population, population.deformingSet, option);
+        TakeOff(population, population.activeSet, option);
+    }
+
+    void TakeOff(Population population, List<SplineObject> copies, PopulationRemoveOption option)
+    {
+        for (var i = copies.Count - 1; i >= 0; i--)
+        {
+            spline.RemoveSplineObject(copies[i]);
+            if (option == PopulationRemoveOption.DESTROY) copies[i].Object.Destroy();
+            else
+            {
+                copies[i].Object.SetActive(false);
+                PoolOf(population.Template, population.Deform).Add(copies[i]);
+            }
+            population.InvokeAfterInstanceDespawned(copies[i]);
+        }
+        copies.Clear();
+    }
+}

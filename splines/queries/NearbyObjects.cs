@@ -1,0 +1,84 @@
+using System.Numerics;
+using static Streethaul.Splines.GeneralUtility;
+
+namespace Streethaul.Splines;
+
+/// <summary>Where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> looks. An object right at the position is always found.</summary>
+[Flags]
+public enum SplineSearchResultFlags
+{
+    NONE = 0,
+    SEARCH_FORWARD = 1,
+    SEARCH_BACKWARD = 2,
+
+    /// <summary>Goes on along the splines that are linked at the nearest linked anchor.</summary>
+    SEARCH_CLOSEST_LINK_FORWARD = 4,
+    SEARCH_CLOSEST_LINK_BACKWARD = 8,
+    NEED_SAME_X_POSITION = 16,
+    NEED_SAME_Y_POSITION = 32,
+}
+
+/// <summary>An object on a spline and the way to it; by way of a link when it is on another spline.</summary>
+public readonly record struct SplineSearchResult(float distanceFromLink, float distanceFromTargetToLink, float distanceFromSplinePoint,
+    SplineObject target, bool isOnLinkedSpline, bool isForwardAlongSpline);
+
+/// <summary>Finds the objects nearest along a spline: the vehicle in front, say.</summary>
+public static class NearbyObjects
+{
+    /// <summary>Puts the nearest objects into the list, nearest first, beside what is there already.</summary>
+    public static void DistanceToClosestSplineObjectNonAlloc(this Spline spline, List<SplineSearchResult> searchResults, Vector3 searchSplinePosition,
+        int maxResults, SplineSearchResultFlags searchFlags, bool includeNestedSplineObjects, bool includeIgnoredLinks)
+    {
+        var search = new Search(spline, searchResults, maxResults, searchFlags, includeNestedSplineObjects);
+        var position = SplineUtility.GetValidatedPosition(searchSplinePosition, spline.Length, spline.Loop);
+        search.LookAlong(spline, position, 0, isLink: false);
+        if (!search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD) && !search.Has(SplineSearchResultFlags.SEARCH_CLOSEST_LINK_BACKWARD)) return;
+        if (search.ClosestLinked(position, out var distance) is not { } linked) return;
+        foreach (var link in linked.links!)
+            if (link.splineParent.Exists() && link.splineParent != spline && (includeIgnoredLinks || !link.ignoreLink))
+                search.LookAlong(link.splineParent, new Vector3(0, 0, link.zPosition), distance, isLink: true);
+    }
+
+    readonly struct Search(Spline spline, List<SplineSearchResult> results, int most, SplineSearchResultFlags flags, bool withNested)
+    {
+        public bool Has(SplineSearchResultFlags flag) => (flags & flag) != 0;
+
+        public Segment? ClosestLinked(Vector3 position, out float distance)
+        {
+            var (closest, best) = ((Segment?)null, float.MaxValue);
+            foreach (var segment in spline.segments)
+            {
+                if (segment.LinkCount() == 0) continue;
+                var away = SplineUtility.GetValidatedZDistance(position, new Vector3(0, 0, segment.zPosition), spline.Length, spline.Loop);
+                if (away <= 0 && !Has(SplineSearchResultFlags.SEARCH_BACKWARD)) continue;
+                if (away >= 0 && !Has(SplineSearchResultFlags.SEARCH_FORWARD)) continue;
+                if (MathF.Abs(away) < MathF.Abs(best)) (closest, best) = (segment, away);
+            }
+            distance = best;
+            return closest;
+        }
+
+        public void LookAlong(Spline along, Vector3 from, float offset, bool isLink)
+        {
+            var forward = isLink ? SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD : SplineSearchResultFlags.SEARCH_FORWARD;
+            var backward = isLink ? SplineSearchResultFlags.SEARCH_CLOSEST_LINK_BACKWARD : SplineSearchResultFlags.SEARCH_BACKWARD;
+            foreach (var target in withNested ? along.objects.All : along.objects.Roots)
+            {
+                var place = target.splinePosition;
+                var z = SplineUtility.GetValidatedZDistance(from, place, spline.Length, spline.Loop);
+                if ((z < 0 && !Has(backward)) || (z > 0 && !Has(forward))) continue;
+                if (Has(SplineSearchResultFlags.NEED_SAME_X_POSITION) && !IsEqual(from.X, place.X, Tolerance)) continue;
+                if (Has(SplineSearchResultFlags.NEED_SAME_Y_POSITION) && !IsEqual(from.Y, place.Y, Tolerance)) continue;
+                Insert(new SplineSearchResult(offset, -z, MathF.Abs(z) + offset, target, isLink, z > 0));
+            }
+        }
+
+        void Insert(in SplineSearchResult found)
+        {
+            var at = 0;
+            while (at < results.Count && MathF.Abs(results[at].distanceFromSplinePoint) <= found.distanceFromSplinePoint) at++;
+            results.Insert(at, found);
+            if (results.Count > Math.Max(most, 1)) results.RemoveAt(results.Count - 1);
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+public static class SegmentProjection
+{
+    const int mostHits = 32;
+    const float farthest = 10000, beyondHit = 0.001f;
+
+    /// <summary>Drops the segment onto what lies below it and lays it along that. Objects on splines are passed through.</summary>
+    public static void ProjectToSurface(this Segment segment)
+    {
+        if (!FindGround(segment, out var hit)) return;
+        segment.SetAnchorPosition(hit.Point, Space.World);
+        var direction = segment.GetDirection(Space.World);
+        direction = (direction - hit.Normal * Vector3.Dot(direction, hit.Normal)).Normalized();
+        if (segment.IsStatic) segment.SetTangentDirection(direction);
+        else if (direction != Vector3.Zero) segment.Rotation = Rotations.Look(direction, hit.Normal);
+    }
+
+    static bool FindGround(Segment segment, out RayHit hit)
+    {
+        var physics = PhysicsWorld.Of(segment.localSpace.Object.Scene.Host);
+        var (from, down) = (segment.GetPosition(ControlHandle.ANCHOR, Space.World), -segment.localSpace.Up);
+        hit = default;
+        for (var i = 0; i < mostHits; i++, from = hit.Point + down * beyondHit)
+        {
+            if (!physics.Raycast(from, down, farthest, out hit)) return false;
+            if (hit.Collider.Get<SplineObject>() is null) return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>New segments, the other direction, and closing the ring. The cache is left dirty.</summary>
+public static class SplineShape
+{
+    public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Space space) =>
+        spline.CreateSegment(spline.SegmentCount, anchorPosition, tangentADis, tangentBDis, Quaternion.Identity, space);
+
+    public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Quaternion rotation, Space space) =>
+        spline.CreateSegment(spline.SegmentCount, anchorPosition, tangentADis, tangentBDis, rotation, space);
+
+    public static Segment CreateSegment(this Spline spline, int index, Vector3 anchorPosition, float tangentADis, float tangentBDis, Quaternion rotation, Space space) =>
+        Insert(spline, index, new Segment(spline, anchorPosition, tangentADis, tangentBDis, rotation, space, index));
+
+    /// <summary>Its up axis follows the world's.</summary>
+    public static Segment CreateStaticSegment(this Spline spline, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Space space) =>
+        spline.CreateStaticSegment(spline.SegmentCount, anchor, tangentA, tangentB, space);
+
+    public static Segment CreateStaticSegment(this Spline spline, int index, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Space space) =>
+        Insert(spline, index, new Segment(spline, anchor, tangentA, tangentB, space, index));
+
+    static Segment Insert(Spline spline, int index, Segment segment)
+    {
+        spline.InsertSegment(index, segment);
+        return segment;
+    }
+
+    /// <summary>Puts a segment onto the curve without changing its course.</summary>
+    public static Segment CreateSegmentAutoSmooth(this Spline spline, float time)
+    {
+        var cut = SmoothTangents.ComputeAutoSmoothData(spline.NativeSegmentsLocal, time);
+        spline.segments[cut.index - 1].SetLocalPosition(ControlHandle.TANGENT_A, cut.prevTangentA);
+        spline.segments[cut.index].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
+        if (spline.Loop && cut.index + 1 == spline.SegmentCount) spline.segments[0].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
+
+        Span<Vector3> frame = stackalloc Vector3[3];
+        spline.GetNormalNonAlloc(frame, time, Space.Self);
+        return spline.CreateSegment(cut.index, cut.anchor, Vector3.Distance(cut.anchor, cut.tangentA), Vector3.Distance(cut.anchor, cut.tangentB),
+            Rotations.Look(frame[2], frame[1]), Space.Self);
+    }
+
+    public static void ReverseSegments(this Spline spline)
+    {
+        spline.segments.Reverse();
+        foreach (var segment in spline.segments) segment.SwapTangents();
+        spline.MarkCacheDirty();
+    }
+
+    internal static void SwapTangents(this Segment segment)
+    {
+        var (a, b) = (segment.tangentA, segment.tangentB);
+        segment.SetLocalPosition(ControlHandle.TANGENT_A, b);
+        segment.SetLocalPosition(ControlHandle.TANGENT_B, a);
+    }
+
+    /// <param name="modifySegments">Also adds the copy of the first segment that closes the ring, or removes it.</param>
+    public static void SetLoop(this Spline spline, bool enable, bool modifySegments)
+    {
+        if (spline.Loop == enable) return;
+        spline.Loop = enable;
+        if (!modifySegments) return;
+        if (enable)
+        {
+            var first = spline.segments[0];
+            CopyOf(first, spline, spline.SegmentCount).TakeDataOf(first);
+        }
+        else spline.RemoveSegmentAt(spline.SegmentCount - 1);
+        spline.MarkCacheDirty();
+    }
+
+    /// <summary>Without the values that are blended between anchors.</summary>
+    internal static Segment CopyOf(Segment segment, Spline into, int index)
+    {
+        var anchor = segment.GetPosition(ControlHandle.ANCHOR, Space.World);
+        return into.CreateSegment(index, anchor, Vector3.Distance(anchor, segment.GetPosition(ControlHandle.TANGENT_A, Space.World)),
+            Vector3.Distance(anchor, segment.GetPosition(ControlHandle.TANGENT_B, Space.World)), segment.Rotation, Space.World);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Makes splines from points and from plain records.</summary>
+static class SplineCreation
+{
+    const float leastColor = 1e-10f;
+
+    /// <param name="points">Anchor, forward handle and backward handle in turn. HACK: the handles come out mirrored through the anchor; callers give them so.</param>
+    public static Spline FromPoints(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space)
+    {
+        if (points.Count < 6) throw new ArgumentException("The segment point list must contain at least 6 points.", "segmentPoints");
+        if (points.Count % 3 != 0)
+            throw new ArgumentException("The number of points must be a multiple of 3 because each segment uses 3 points: anchor, tangentA, and tangentB.", "segmentPoints");
+        var spline = o.Add<Spline>();
+        for (var i = 0; i < points.Count; i += 3)
+        {
+            var (anchor, a, b) = (points[i], points[i + 1], points[i + 2]);
+            var rotation = Rotations.Look(anchor - a, o.Transform.Up);
+            spline.CreateSegment(anchor, Vector3.Distance(anchor, a), Vector3.Distance(anchor, b), rotation, space);
+        }
+        return Finish(spline, color);
+    }
+
+    public static Spline FromRecords(SceneObject o, IReadOnlyList<NativeSegment> records, Color color, Space space)
+    {
+        var spline = o.Add<Spline>();
+        foreach (var record in records)
+        {
+            var segment = spline.CreateSegment(record.anchor, Vector3.Distance(record.anchor, record.tangentA), Vector3.Distance(record.anchor, record.tangentB), record.rotation, space);
+            (segment.ZRotation, segment.Contrast, segment.Noise) = (record.zRot, record.contrast, record.noise);
+            (segment.SaddleSkew, segment.Scale) = (record.saddleSkew, record.scale);
+        }
+        return Finish(spline, color);
+    }
+
+    public static Spline Finish(Spline spline, Color color)
+    {
+        if (color.ToVector().LengthSquared() >= leastColor) spline.line.color = color;
+        spline.RebuildCache();
+        return spline;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Splines;
+
+public class PopulationTest : IDisposable
+{
+    readonly StreetSplines street = new();
+    readonly Template piece;
+
+    public PopulationTest()
+    {
+        var strip = StreetSplines.Strip();
+        piece = new Template("Strip", o => o.Add<MeshRenderer>(r => r.Mesh = strip));
+    }
+
+    public void Dispose() => street.Dispose();
+
+    [Theory]
+    [InlineData(PopulationFillMode.NONE, 0, 0, 5, 60)]
+    [InlineData(PopulationFillMode.SNAP_LAST, 0, 0, 5, 63)]
+    [InlineData(PopulationFillMode.SNAP_LAST, 0, 4, 4, 48)]
+    [InlineData(PopulationFillMode.SCALE_TO_FIT, 0, 0, 5, 63)]
+    [InlineData(PopulationFillMode.SCALE_TO_FIT, 2, 1, 1, 63)]
+    public void Baked_copies_fill_the_spline(PopulationFillMode mode, float spacing, int most, int expected, float expectedEnd)
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 63));
+        var copies = new List<SplineObject>();
+        spline.BakePopulation(new Population(street.Scene, piece, deform: true) { FillMode = mode, Spacing = spacing, MaxInstances = most }, copies);
+
+        Assert.Equal(expected, copies.Count);
+        Assert.Equal(0, StreetSplines.WorldVertices(copies[0].Object)[0].Z, 0.05f);
+        Assert.Equal(expectedEnd, StreetSplines.WorldVertices(copies[^1].Object)[^1].Z, 0.05f);
+        Assert.Equal(0, spline.AllSplineObjectCount);
+    }
+
+    [Fact]
+    public void A_population_follows_its_spline_and_reuses_its_copies()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var population = new Population(street.Scene, piece, deform: true);
+        var sources = new List<PopulationSpawnSource>();
+        population.afterInstanceSpawned += (_, source) => sources.Add(source);
+        spline.AddPopulation(population);
+        foreach (var length in (int[])[60, 24, 60])
+        {
+            spline.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(0, 0, length), Space.World);
+            for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+            Assert.Equal(length / 12, spline.AllSplineObjectCount);
+        }
+        Assert.Equal((5, 3), (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Splines;
+
+public class SplineShapeTest : IDisposable
+{
+    readonly StreetSplines street = new();
+
+    public void Dispose() => street.Dispose();
+
+    static readonly Vector3[] bend = [new(0, 0, 0), new(10, 0, 30), new(50, 0, 40), new(80, 0, 10)];
+
+    static Vector3[] Samples(Spline spline) => [.. Enumerable.Range(0, 21).Select(i => spline.GetPosition(spline.FixedTimeToTime(i / 20f)))];
+
+    static void AssertSameCourse(Vector3[] expected, Vector3[] actual)
+    {
+        for (var i = 0; i < expected.Length; i++)
+            Assert.True(Vector3.Distance(expected[i], actual[i]) < 0.1f, $"sample {i}: {expected[i]} became {actual[i]}");
+    }
+
+    [Theory]
+    [InlineData("cut at a point")]
+    [InlineData("reversed twice")]
+    [InlineData("moved to its centre")]
+    [InlineData("split and joined")]
+    [InlineData("sliced whole")]
+    public void The_course_stays_when_a_spline_is(string edit)
+    {
+        var spline = street.Lay(bend);
+        var before = Samples(spline);
+        switch (edit)
+        {
+            case "cut at a point": spline.CreateSegmentAutoSmooth(0.4f); break;
+            case "reversed twice":
+                spline.ReverseSegments();
+                spline.RebuildCache();
+                AssertSameCourse(before, [.. Samples(spline).Reverse()]);
+                spline.ReverseSegments();
+                break;
+            case "moved to its centre": spline.TransformToCenter(out _); break;
+            case "split and joined":
+                var rest = street.Scene.Create("Rest").Add<Spline>();
+                spline.Split(rest, 2);
+                (spline.GetSegmentAtIndex(2).Contrast, rest.GetSegmentAtIndex(0).Contrast) = (2, 2);
+                Assert.Equal((3, 2), (spline.SegmentCount, rest.SegmentCount));
+                spline.Join(rest, JoinType.END_TO_START);
+                break;
+            case "sliced whole":
+                spline = SplineUtility.Create(street.Scene.Create("Slice"), SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), 0, 1, 1e-3f), Color.Clear, Space.World);
+                break;
+        }
+        spline.RebuildCache();
+        AssertSameCourse(before, Samples(spline));
+    }
+
+    [Theory]
+    [InlineData(0.25f, 0.75f)]
+    [InlineData(0, 0.5f)]
+    [InlineData(0.4f, 1)]
+    public void A_slice_runs_where_the_spline_runs(float start, float end)
+    {
+        var spline = street.Lay(bend);
+        var slice = SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), start, end, 1e-3f);
+        Assert.True(Vector3.Distance(spline.GetPosition(start), slice[0].anchor) < 0.01f);
+        Assert.True(Vector3.Distance(spline.GetPosition(end), slice[^1].anchor) < 0.01f);
+        var middle = SplineUtilityNative.GetPosition([.. slice], 0.37f);
+        Assert.True(Vector3.Distance(spline.GetNearestPointFixedTime(middle, out _, 16, 100), middle) < 0.05f);
+    }
+
+    [Fact]
+    public void The_end_of_a_ring_follows_its_start()
+    {
+        var spline = street.Lay(bend);
+        spline.SetLoop(true, modifySegments: true);
+        Assert.Equal(5, spline.SegmentCount);
+        spline.GetSegmentAtIndex(0).SetAnchorPosition(new Vector3(-20, 0, 5), Space.World);
+        spline.GetSegmentAtIndex(0).Contrast = 4;
+        var last = spline.GetSegmentAtIndex(4);
+        Assert.Equal((new Vector3(-20, 0, 5), 4f), (last.GetPosition(ControlHandle.ANCHOR, Space.World), last.Contrast));
+        Assert.Same(spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(3).NextSegment);
+    }
+
+    [Fact]
+    public void Linked_ends_follow_each_other_and_a_connector()
+    {
+        var (a, b) = (street.Lay(new(0, 0, 0), new(0, 0, 50)), street.Lay(new(0, 0, 50), new(40, 0, 80)));
+        Assert.True(b.GetSegmentAtIndex(0).LinkToSegment(new Vector3(0, 0, 50), forceLinkUnlinked: true));
+        street.Host.Step(0.02f);
+        a.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(5, 0, 55), Space.World);
+        street.Host.Step(0.02f);
+        Assert.True(Vector3.Distance(new Vector3(5, 0, 55), b.GetPosition(0)) < 0.01f);
+
+        var connector = street.Scene.Create("Connector").Add<SplineConnector>();
+        connector.Transform.Place(new Vector3(10, 0, 0), Rotations.Yaw(90));
+        Assert.True(a.GetSegmentAtIndex(0).LinkToConnector(Vector3.Zero));
+        connector.AlignSegment(a.GetSegmentAtIndex(0));
+        var (anchor, ahead) = (a.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World), a.GetSegmentAtIndex(0).GetDirection(Space.World));
+        Assert.True(Vector3.Distance(new Vector3(10, 0, 0), anchor) < 0.01f && Vector3.Distance(Vector3.UnitX, ahead) < 0.01f);
+    }
+}
