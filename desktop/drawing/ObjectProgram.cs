@@ -33,13 +33,13 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
 {
     static readonly PropertyId color = "_Color", baseColor = "_BaseColor", customColor = "_CustomColor", borderColor = "_BorderColor",
         metallic = "_Metallic", smoothness = "_Smoothness", wear = "_Wear", wearBlend = "_WearMaskBlend", wearMask = "_WearMask",
-        glow = "_Glow", kind = "_Kind", fade = "_fade", softness = "_fade_softness", mainTexture = "_MainTex";
+        glow = "_Glow", kind = "_Kind", cityTint = "_CityTint", fade = "_fade", softness = "_fade_softness", mainTexture = "_MainTex";
 
     public static MaterialLook Of(Material m) => m.Shader.Name switch
     {
         "Paint" => new(TintOf(m, Vector4.One),
             new Vector4(m.GetFloat(metallic), m.GetFloat(smoothness, 0.5f), m.GetFloat(wear), m.GetFloat(wearBlend, 1)), m.DepthBias, m.GetTexture(wearMask)),
-        "Facade" => new(TintOf(m, Vector4.Zero), new Vector4(m.GetFloat(kind, 1), 0, 0, 0), m.DepthBias, null),
+        "Facade" => new(TintOf(m, Vector4.Zero), m.GetVector(cityTint) with { W = m.GetFloat(kind, 1) }, m.DepthBias, null),
         "Area" => new(TintOf(m, Vector4.One), m.GetVector(borderColor), m.DepthBias, null),
         "Route" => new(TintOf(m, Vector4.One), new Vector4(m.GetFloat(fade), m.GetFloat(softness, 50), 0, 0), m.DepthBias, null),
         _ => new(TintOf(m, Vector4.One), new Vector4(0, 0, m.GetFloat(glow, -1), 0), m.DepthBias, m.GetTexture(mainTexture)),

@@ -22,7 +22,8 @@ public static class Shaders
     /// <summary>
     /// House walls with windows drawn from the first texture coordinate: metres along the wall, metres from the top.
     /// "_Kind" 0 low, 1 middle, 2 high house. The wall's colour is picked by the object's origin, or is "_CustomColor".
-    /// Faces that look up are roof.
+    /// Faces that look up are roof. Colours of the choice lean towards "_CityTint". The second texture coordinate, if there
+    /// is one, holds the way from the wall's start and the wall's length in parts of 256 m: bays are then made to fit.
     /// </summary>
     public static readonly Shader Facade = new("Facade");
 

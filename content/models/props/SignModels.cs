@@ -28,8 +28,8 @@ public static class SignModels
     {
         Plate(m, Radius, 14, 0.04f, Palette.SignRed);
         Plate(m, Radius * 0.76f, 14, 0.05f, Palette.White);
-        Digit(m, -0.095f, "1111001");
-        Digit(m, 0.095f, "1111110");
+        Digit(m, -0.095f, "1110110");
+        Digit(m, 0.095f, "1011111");
     }
 
     /// <summary>Seven bars: top, middle, bottom, upper and lower right, upper and lower left.</summary>

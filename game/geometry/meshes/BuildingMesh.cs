@@ -28,14 +28,15 @@ static class BuildingMesh
         for (var i = polygon.componentCount[component]; i > 0; i--, point = polygon.nextPoint[point])
         {
             var edge = polygon.nextEdge[point];
-            var (direction, walked) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point]);
-            walls.AddPair(bevel.getPointAfter(point), direction, walked);
+            var (direction, walked, length) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point], polygon.lengths[edge]);
+            walls.AddPair(bevel.getPointAfter(point), direction, walked, new Vector2(0, length));
             if (point != first && bevel.pointRetractions[point] > 0) walls.AddFace();
-            walls.AddPair(bevel.getPointBefore(polygon.nextPoint[point]), direction, walked + polygon.lengths[edge]);
+            walls.AddPair(bevel.getPointBefore(polygon.nextPoint[point]), direction, walked + length, new Vector2(length));
             walls.AddFace();
         }
         if (bevel.pointRetractions[first] <= 0) return;
-        walls.AddPair(bevel.getPointAfter(first), polygon.edgeDirections[polygon.nextEdge[first]], polygon.componentLengths[component]);
+        var firstEdge = polygon.nextEdge[first];
+        walls.AddPair(bevel.getPointAfter(first), polygon.edgeDirections[firstEdge], polygon.componentLengths[component], new Vector2(0, polygon.lengths[firstEdge]));
         walls.AddFace();
     }
 
@@ -52,9 +53,9 @@ static class BuildingMesh
             for (var i = polygon.componentCount[component]; i > 0; i--, point = polygon.nextPoint[point])
             {
                 var edge = polygon.nextEdge[point];
-                var (direction, walked) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point]);
-                walls.AddPair(polygon.points[point], direction, walked);
-                walls.AddPair(polygon.points[polygon.nextPoint[point]], direction, walked + polygon.lengths[edge]);
+                var (direction, walked, length) = (polygon.edgeDirections[edge], polygon.accumulatedLengths[point], polygon.lengths[edge]);
+                walls.AddPair(polygon.points[point], direction, walked, new Vector2(0, length));
+                walls.AddPair(polygon.points[polygon.nextPoint[point]], direction, walked + length, new Vector2(length));
                 walls.AddFace();
             }
         }

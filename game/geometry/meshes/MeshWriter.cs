@@ -11,6 +11,7 @@ static class MeshWriter
         // A pooled mesh must not keep attributes of its last use: they have another length.
         mesh.Normals = Chosen(VertexAttributesUsed.Normals, info.normals);
         mesh.Uv = Chosen(VertexAttributesUsed.UVs, info.uvs);
+        mesh.Uvs[1] = info.wallPlaces;
         mesh.Tangents = Chosen(VertexAttributesUsed.Tangents, info.tangents);
         mesh.Colors = Chosen(VertexAttributesUsed.Colors, info.vertexColors);
         if (tangents) mesh.RecalculateTangents();

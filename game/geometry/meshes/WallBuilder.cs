@@ -5,9 +5,12 @@ namespace Streethaul.Geometry;
 /// <summary>Fills arrays of known length with upright pairs of vertices and the walls between them.</summary>
 sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float height)
 {
+    /// <summary>Second texture coordinates run from 0 to 1.</summary>
+    const float LongestWall = 256;
+
     readonly Vector3[] vertices = new Vector3[vertexCount], normals = new Vector3[vertexCount];
     readonly Vector4[] tangents = new Vector4[vertexCount];
-    readonly Vector2[] uvs = new Vector2[vertexCount];
+    readonly Vector2[] uvs = new Vector2[vertexCount], wallPlaces = new Vector2[vertexCount];
     readonly int[] triangles = new int[indexCount];
     int vertex, index;
 
@@ -19,8 +22,10 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
     }
 
     /// <summary>The bottom vertex, then the one above it. Walls face the left of their direction.</summary>
-    public void AddPair(Vector2 point, Vector2 direction, float walked)
+    /// <param name="place">Metres from the wall's start, and its length.</param>
+    public void AddPair(Vector2 point, Vector2 direction, float walked, Vector2 place)
     {
+        wallPlaces[vertex] = wallPlaces[vertex + 1] = place / LongestWall;
         var (normal, tangent) = (new Vector3(-direction.Y, 0, direction.X), new Vector4(direction.X, 0, direction.Y, -1));
         Add(new Vector3(point.X, bottom, point.Y), normal, tangent, new Vector2(walked, height));
         Add(new Vector3(point.X, bottom + height, point.Y), normal, tangent, new Vector2(walked, 0));
@@ -44,6 +49,6 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
     public void WriteTo(PolygonMeshInfo info)
     {
         (info.vertices, info.normals, info.tangents) = (vertices, normals, tangents);
-        (info.uvs, info.triangles, info.success) = (uvs, triangles, true);
+        (info.uvs, info.wallPlaces, info.triangles, info.success) = (uvs, wallPlaces, triangles, true);
     }
 }
