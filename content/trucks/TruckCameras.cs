@@ -22,7 +22,7 @@ static class TruckCameras
     static CameraRig Cockpit(SceneObject truck)
     {
         var rig = Rig(truck, "CockpitCamera", r => (r.FollowOffset, r.FieldOfView) = (DriverEye, 60));
-        rig.Object.Add<CameraLook>(l => (l.rig, l.isHead, l.lean, l.widest, l.lowest, l.highest) = (rig, true, 9, 120, -35, 25));
+        rig.Object.Add<CameraLook>(l => (l.rig, l.isHead, l.lean, l.widest, l.lowest, l.highest) = (rig, true, 7, 120, -35, 25));
         return rig;
     }
 

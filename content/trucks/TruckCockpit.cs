@@ -5,8 +5,6 @@ using static CockpitShape;
 /// <summary>The inside of the cab with everything in it that moves.</summary>
 static class TruckCockpit
 {
-    static readonly Material screen = new(Shaders.Unlit) { Name = "CockpitScreen" };
-
     public static SceneObject Add(SceneObject truck, PalloweCarController controller)
     {
         var cab = Parts.Shown(truck, CockpitModel.Interior, TruckMaterials.Plain);
@@ -20,9 +18,16 @@ static class TruckCockpit
         controller.currentSpeedLabel_Dashboard = Label(cab);
         controller.breakLightDash = Parts.Shown(cab, CockpitModel.BrakeLampMesh, TruckMaterials.Lamp, BrakeLamp);
 
-        var map = Parts.Shown(cab, CockpitModel.ScreenMesh, screen, Screen);
+        var map = Parts.Shown(cab, CockpitModel.ScreenMesh, MapPicture(truck.Scene.Host), Screen);
         map.Transform.LocalRotation = Rotations.Euler(0, ScreenYaw, 0);
         return cab;
+    }
+
+    static Material MapPicture(Host host)
+    {
+        var picture = new Material(Shaders.Text) { Name = "CockpitScreen" };
+        picture.SetTexture("_MainTex", DriveViews.Of(host).Map);
+        return picture;
     }
 
     static WorldText Label(SceneObject cab)

@@ -61,9 +61,9 @@ public static class CockpitModel
     {
         Vector2[] pillar = [new(2.74f, 1.9f), new(2.84f, 1.9f), new(2.6f, 3), new(2.5f, 3)];
         foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(pillar, new Flanks(0.05f, CenterX: side * 1.15f), 0, cloth);
-        m.Box(new(-1.2f, 2.82f, 2.3f), new(1.2f, 3.05f, 2.64f), cloth);
+        m.Box(new(-1.2f, 2.9f, 2.3f), new(1.2f, 3.05f, 2.64f), cloth);
         m.Box(new(-1.2f, 3, 0.75f), new(1.2f, 3.08f, 2.5f), cloth * 1.15f);
-        m.BoxPair(new(0.15f, 2.7f, 2.5f), new(0.95f, 2.84f, 2.53f), soft);
+        m.BoxPair(new(0.15f, 2.8f, 2.5f), new(0.95f, 2.9f, 2.53f), soft);
     }
 
     static void AddDoors(MeshBuilder m)
