@@ -13,7 +13,7 @@ public static class CityLight
             new() { weatherType = WeatherType.Clear, chance = 0.45f },
             new()
             {
-                weatherType = WeatherType.Rain, chance = 0.15f, weatherStrength = 0.8f,
+                weatherType = WeatherType.Rain, chance = 0.15f, weatherStrength = 0.8f, cloudiness = 1,
                 dayLightColor = new(0.78f, 0.83f, 0.88f), nightLightColor = new(0.30f, 0.36f, 0.45f),
                 sunriseColor = new(0.80f, 0.66f, 0.57f), sunsetColor = new(0.80f, 0.66f, 0.57f),
                 dayLightIntensityMultiplier = 0.7f, nightLightIntensityMultiplier = 0.85f, reflectionProbeMultiplier = 0.75f,
@@ -27,15 +27,16 @@ public static class CityLight
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
         sun.Transform.LocalRotation = Rotations.Yaw(25);
-        var source = sun.Add<Sun>(s => (s.SkyTop, s.Horizon, s.HazeStart, s.HazeEnd) = (Color.Hex("5a9bdc"), Color.Hex("cfe0ec"), 60, 620));
+        var source = sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (60, 620));
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
             (c.lightSource, c.lightRotationPivot) = (source, sun.Transform.Parent!);
+            (c.clearSky, c.clearHorizon) = (Color.Hex("5a9bdc"), Color.Hex("cfe0ec"));
             (c.dayLightEnableGap, c.dayLightIntensityValueGap, c.dayLightIntensityGap) = (new(0.25f, 0.75f), new(0.25f, 0.40f), new(0.85f, 1));
-            (c.nightLightEnableGap, c.nightLightIntensityBounceValueGap, c.nightLightIntensityGap) = (new(0, 0.5f), new(0.5f, 0.2f), new(0.9f, 0.45f));
+            (c.nightLightEnableGap, c.nightLightIntensityBounceValueGap, c.nightLightIntensityGap) = (new(0, 0.5f), new(0.5f, 0.2f), new(0.9f, 0.6f));
             (c.sunriseEnableGap, c.sunriseValueGap) = (new(0.21f, 0.30f), new(0.21f, 0.25f));
             (c.sunsetEnableGap, c.sunsetValueGap) = (new(0.69f, 0.75f), new(0.69f, 0.75f));
-            (c.reflectionProbeIntensityBounceValueGap, c.reflectionProbeIntensityGap) = (new(0.2f, 0.7f), new(0.4f, 1));
+            (c.reflectionProbeIntensityBounceValueGap, c.reflectionProbeIntensityGap) = (new(0.2f, 0.7f), new(0.55f, 1));
         });
         light.Add<WeatherController>(w => (w._parameters, w.useRandomWeather) = (weather, true));
         AddRain(light, eye);
@@ -48,14 +49,15 @@ public static class CityLight
         sky.Transform.LocalPosition = new(0, 10, 12);
         var drops = sky.Add<Particles>(p =>
         {
-            (p.Rate, p.StartColor, p.Lifetime, p.Box) = (900, new(0.75f, 0.82f, 0.90f, 0.45f), 0.9f, new(36, 6, 44));
-            (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, -17, 0), new(0.6f, 2, 0.6f), 0.012f, 0.012f, 0.035f);
+            (p.Rate, p.StartColor, p.Lifetime, p.Box) = (1500, new(0.75f, 0.82f, 0.90f, 0.6f), 0.9f, new(36, 6, 44));
+            (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, -17, 0), new(0.6f, 2, 0.6f), 0.02f, 0.02f, 0.035f);
         });
         var rain = sky.Add<RainController>(r =>
         {
             (r.rainParticle, r.rainMaterial) = (drops, new Material(Shaders.ScreenPass));
             (r.gradual, r.gradualStrengthTime, r.gradualSpeedTime) = (true, 4, 1.5f);
         });
+        light.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, rain.SetSpeedValue));
         light.Add<OnWeatherChange>(w =>
         {
             w.type = WeatherType.Rain;

@@ -14,7 +14,7 @@ public static class CityRecords
         lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River,
         forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland, gardenMaterial = CityMaterials.Garden,
         residentialLanduseMaterial = CityMaterials.ResidentialLanduse, industrialLanduseMaterial = CityMaterials.IndustrialLanduse,
-        roadMaterial = CityMaterials.Road, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
+        roadMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight, streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
         T_junctionMaterial = CityMaterials.Road, X_junctionMaterial = CityMaterials.Road, S_junctionMaterial = CityMaterials.Road,
         meshJunctionTemplate_T = CityTemplates.JunctionT, meshJunctionTemplate_X = CityTemplates.JunctionCross,
         deformedRoadTemplate = CityTemplates.StreetPiece,
@@ -44,7 +44,7 @@ public static class CityRecords
     {
         Name = "City",
         roadSpawnClasses = [SpawnClass.Sidelamp, SpawnClass.BirchTree, SpawnClass.PineTree, SpawnClass.RoadSign],
-        roadSideSpawnChances = [0.45f, 0.75f, 0.80f, 0.86f],
+        roadSideSpawnChances = [0.36f, 0.80f, 0.88f, 0.94f],
         roadSideSpawnRotations = [0, 0, 0, -90],
         extendedRoadSpawnClasses = [SpawnClass.BusStop], extendedRoadSideSpawnChances = [0.15f], extendedRoadSideSpawnRotations = [0],
         motorwaySpawnClass = [SpawnClass.RoadSign], motorwaySpawnChances = [0.3f], motorwaySpawnRotations = [-90],

@@ -16,6 +16,30 @@ public static class StreetPieces
     /// <summary>12 m of street along z, cut into slices so that it can be bent.</summary>
     public static Mesh Straight { get; } = BuildStraight();
 
+    /// <summary>Round, so that it fits streets from everywhere. Its kerb lies below their asphalt.</summary>
+    public static Mesh End { get; } = BuildEnd();
+
+    static Mesh BuildEnd()
+    {
+        const int steps = 16;
+        var m = new MeshBuilder();
+        for (var i = 0; i < steps; i++)
+        {
+            Vector3 On(int step, float radius, float height)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * step / steps);
+                return new(sin * radius, height, cos * radius);
+            }
+            void Ring(float from, float to, float height, Color color) =>
+                m.Quad(On(i, from, height), On(i, to, height), On(i + 1, to, height), On(i + 1, from, height), color);
+
+            m.Triangle(new(0, AsphaltHeight, 0), On(i, HalfAsphalt, AsphaltHeight), On(i + 1, HalfAsphalt, AsphaltHeight), Asphalt);
+            Ring(HalfAsphalt, HalfAsphalt + Kerb, (PavementHeight + AsphaltHeight) / 2, KerbStone);
+            Ring(HalfAsphalt + Kerb, HalfWidth, PavementHeight, Pavement);
+        }
+        return m.ToMesh("StreetEnd");
+    }
+
     static Mesh BuildStraight()
     {
         var m = new MeshBuilder();

@@ -13,9 +13,12 @@ public sealed class StreetTravel : SceneComponent
     Vector3[] way = [];
     int next;
 
+    /// <summary>Stands on a street.</summary>
+    public bool HasArrived => way.Length > 0;
+
     protected override void EachFrame()
     {
-        if (way.Length == 0) Begin();
+        if (!HasArrived) Begin();
         else if (PilotOrder.Of(Host).IsOn) Move(Speed * Host.Time.Delta);
     }
 

@@ -12,27 +12,20 @@ public static class DriveScene
         ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation, ePlayerBehaviors.TileStreaming,
         ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
         ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
-        ePlayerBehaviors.TruckFollowingKillzone,
+        ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
     ];
 
     public static void Fill(Scene scene)
     {
-        AddLight(scene);
         scene.Create("Camera").Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck).Object.Add<RigFollower>();
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         City.Add(scene, truck.Transform);
+        CityLight.Add(scene, truck.Transform);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck);
         var simulation = AddSimulation(scene, player);
         DriveJob.Add(scene, truck, simulation);
-    }
-
-    static void AddLight(Scene scene)
-    {
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (25, 700));
     }
 
     static SimulationManager AddSimulation(Scene scene, PlayerController player)

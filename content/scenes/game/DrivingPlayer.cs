@@ -1,3 +1,5 @@
+using Streethaul.Visual;
+
 namespace Streethaul.Content;
 
 /// <summary>What makes the truck the player's: it carries the behaviours that the simulation switches on.</summary>
@@ -26,8 +28,21 @@ static class DrivingPlayer
             truck.Add<TruckAudioStart>(b => b.truckTransform = place),
             wear,
             AddKillZone(scene),
+            AddStreaks(truck),
         ];
         return scene.Create("Player").Add<PlayerController>(p => (p.playerRequiredSceneObjects, p._playerBehaviors) = ([truck], behaviors));
+    }
+
+    /// <summary>The screen shows how fast 120 km/h are.</summary>
+    static ScreenStreakController AddStreaks(SceneObject truck)
+    {
+        var streaks = truck.Add<ScreenStreakController>(s =>
+        {
+            s.postProcessMaterial = Game.Instance?.mainRendererData_truck.Pass;
+            s.streakStrengthCurve = new(new CurveKey(0, 0), new CurveKey(0.3f, 0, 0, 0.5f), new CurveKey(1, 0.35f, 0.5f));
+        });
+        truck.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, streaks.SetStreakStrength));
+        return streaks;
     }
 
     static TruckFollowingKillZone AddKillZone(Scene scene)

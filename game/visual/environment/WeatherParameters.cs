@@ -14,6 +14,9 @@ public sealed class WeatherParameters
 
     /// <summary>How hard it rains.</summary>
     public float weatherStrength = 1;
+
+    /// <summary>0 is a clear sky, 1 a grey one.</summary>
+    public float cloudiness;
     public Color dayLightColor = new(1, 0.9779149f, 0.9103774f), nightLightColor = new(0.3513706f, 0.4446616f, 0.5283019f);
     public Color sunriseColor = new(0.9773585f, 0.6578132f, 0.3964756f), sunsetColor = new(0.9773585f, 0.6578132f, 0.3964756f);
     public float dayLightIntensityMultiplier = 1, nightLightIntensityMultiplier = 1, reflectionProbeMultiplier = 1;

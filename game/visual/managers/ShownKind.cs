@@ -24,7 +24,7 @@ abstract class ShownKind
 sealed class ShownKind<T>(MemoryVisualizingProximityProcessor<T> processor) : ShownKind where T : Feature, IProximityActor, ILODActor
 {
     public override Type VisualizerType => processor.GetType();
-    public override bool IsFilled => processor.IsEmpty || processor.NoObjectsInEnterQueue;
+    public override bool IsFilled => processor.HasSeenAll && (processor.IsEmpty || processor.NoObjectsInEnterQueue);
 
     public override void Update() => processor.Update();
 

@@ -19,6 +19,9 @@ public sealed class VisualizationConfiguration : AssetRecord
     public Material roadMaterial = null!, groundMaterial = null!, routeBoundaryMaterial = null!;
     public Material T_junctionMaterial = null!, X_junctionMaterial = null!, S_junctionMaterial = null!;
 
+    /// <summary>A straight piece of street and its round end, both flat on the ground.</summary>
+    public Mesh? streetMesh, streetEndMesh;
+
     /// <summary>Metres of street that one bent piece covers.</summary>
     public int deformationLength;
     public Template deformedRoadTemplate = new("StreetPiece", static _ => { }), splineHolderTemplate = new("StreetSpline", o => o.Add<Splines.Spline>());

@@ -2,37 +2,43 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Makes one mesh of those that several objects show.</summary>
-static class JoinedMesh
+/// <summary>Makes one mesh of several with vertex colours.</summary>
+sealed class JoinedMesh
 {
-    /// <param name="origin">Where the joined mesh will stand.</param>
-    public static void Fill(Mesh mesh, List<SceneObject> objects, Vector3 origin)
+    readonly List<(Mesh Mesh, Matrix4x4 Placement)> parts = [];
+
+    public void Add(Mesh mesh, in Matrix4x4 placement) => parts.Add((mesh, placement));
+
+    /// <summary>Writes the parts and forgets them.</summary>
+    public void Fill(Mesh mesh)
     {
         var (vertices, triangles) = (0, 0);
-        foreach (var o in objects)
+        foreach (var (part, _) in parts)
         {
-            vertices += MeshOf(o).Positions.Length;
-            triangles += MeshOf(o).Triangles.Length;
+            vertices += part.Positions.Length;
+            triangles += part.Triangles.Length;
         }
         (mesh.Positions, mesh.Normals, mesh.Colors, mesh.Triangles) = (new Vector3[vertices], new Vector3[vertices], new Color[vertices], new int[triangles]);
         (vertices, triangles) = (0, 0);
-        foreach (var o in objects)
+        foreach (var (part, placement) in parts)
         {
-            var part = MeshOf(o);
-            var placement = o.Transform.World * Matrix4x4.CreateTranslation(-origin);
-            for (var i = 0; i < part.Positions.Length; i++)
-            {
-                mesh.Positions[vertices + i] = Vector3.Transform(part.Positions[i], placement);
-                mesh.Normals[vertices + i] = Vector3.TransformNormal(part.Normals[i], placement);
-            }
-            part.Colors.CopyTo(mesh.Colors, vertices);
+            CopyVertices(part, placement, mesh, vertices);
             for (var i = 0; i < part.Triangles.Length; i++) mesh.Triangles[triangles + i] = vertices + part.Triangles[i];
             vertices += part.Positions.Length;
             triangles += part.Triangles.Length;
         }
+        parts.Clear();
         mesh.RecalculateBounds();
         mesh.Changed();
     }
 
-    static Mesh MeshOf(SceneObject o) => o.Get<MeshRenderer>()!.Mesh!;
+    static void CopyVertices(Mesh part, in Matrix4x4 placement, Mesh mesh, int first)
+    {
+        for (var i = 0; i < part.Positions.Length; i++)
+        {
+            mesh.Positions[first + i] = Vector3.Transform(part.Positions[i], placement);
+            mesh.Normals[first + i] = Vector3.TransformNormal(part.Normals[i], placement);
+        }
+        part.Colors.CopyTo(mesh.Colors, first);
+    }
 }

@@ -24,7 +24,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     }
 
     Tracked[] tracked = [];
-    int trackedCount, objectCount;
+    int trackedCount, objectCount, looksSinceTile;
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
@@ -43,6 +43,9 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     /// <summary>Everything found so far is shown.</summary>
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
     public bool IsEmpty => trackedCount == 0;
+
+    /// <summary>Every feature was looked at since the last tile came: once to be shown, and once for its level.</summary>
+    public bool HasSeenAll => looksSinceTile >= 2 * trackedCount;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T feature);
@@ -79,6 +82,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
             Look(ref tracked[objectCount], reference);
             objectCount = (objectCount + 1) % trackedCount;
         }
+        if (!HasSeenAll) looksSinceTile += ObjectsProcessedPerFrame;
         ProcessVisualQueues();
     }
 
@@ -154,6 +158,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
         for (var i = 0; i < features.Count; i++)
             tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), MayBeNear = true };
+        looksSinceTile = 0;
     }
 
     /// <summary>Forgets the features with everything that was still to be done for them.</summary>

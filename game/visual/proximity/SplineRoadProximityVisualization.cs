@@ -11,6 +11,8 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     MySplineObjectPool splineDeformationPool, MySplinePool splineHolderPool)
     : MemoryVisualizingProximityProcessor<Road>(processDistanceSquared, objectsProcessedPerFrame)
 {
+    readonly JoinedMesh joined = new();
+
     protected override bool Show(Road feature)
     {
         var holder = splineHolderPool.Get();
@@ -19,9 +21,14 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
         for (var i = 0; i + 2 < points.Count; i += 3)
             holder.spline.AddSegment(new Segment(holder.spline, points[i], points[i + 1], points[i + 2], Space.World));
         holder.spline.RebuildCache();
-        feature.ProceduralSplineObject = holder;
         CreateDeformation(holder);
         if (holder.deformationObjects.Count > 0) Bake(feature, holder);
+        else
+        {
+            AddStraight(feature);
+            ShowJoined(feature);
+            splineHolderPool.Release(holder);
+        }
         return true;
     }
 
@@ -43,37 +50,53 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
 
     void Bake(Road feature, ProceduralSpline holder)
     {
+        feature.ProceduralSplineObject = holder;
         holder.isBaking = true;
         holder.spline.afterJobs += Finish;
 
+        // The street may have gone out of sight while it was bent.
         void Finish()
         {
             holder.spline.afterJobs -= Finish;
-            if (feature.IsVisualized && feature.ProceduralSplineObject == holder) Freeze(feature, holder);
-            GiveBack(holder);
+            if (feature.ProceduralSplineObject == holder)
+            {
+                foreach (var piece in holder.deformationObjects)
+                    joined.Add(piece.Get<MeshRenderer>()!.Mesh!, piece.Transform.World * Matrix4x4.CreateTranslation(-feature.featureCenter));
+                ShowJoined(feature);
+                feature.ProceduralSplineObject = null;
+            }
+            foreach (var piece in holder.deformationObjects) splineDeformationPool.Release(piece);
+            splineHolderPool.Release(holder);
         }
     }
 
-    void Freeze(Road feature, ProceduralSpline holder)
+    /// <summary>A street too short for a piece gets one that is pushed together.</summary>
+    void AddStraight(Road feature)
     {
+        var (start, end) = (feature.featureWorldPoints[0], feature.featureWorldPoints[^1]);
+        var length = Vector3.Distance(start, end);
+        if (place.Configuration.streetMesh is not { } street || length < 0.01f) return;
+        joined.Add(street, Matrix4x4.CreateScale(1, 1, length / place.Configuration.deformationLength)
+            * Matrix4x4.CreateFromQuaternion(Rotations.Look(end - start)) * Matrix4x4.CreateTranslation((start + end) / 2 - feature.featureCenter));
+    }
+
+    /// <summary>Round ends close the corners where two streets meet at an angle.</summary>
+    void ShowJoined(Road feature)
+    {
+        if (place.Configuration.streetEndMesh is { } end)
+        {
+            joined.Add(end, Matrix4x4.CreateTranslation(feature.featureWorldPoints[0] - feature.featureCenter));
+            joined.Add(end, Matrix4x4.CreateTranslation(feature.featureWorldPoints[^1] - feature.featureCenter));
+        }
         var mesh = place.MeshPool.Get();
-        JoinedMesh.Fill(mesh, holder.deformationObjects, feature.featureCenter);
-        var shown = place.Show(mesh, feature.featureCenter);
-        (shown.meshRenderer.Material, shown.meshRenderer.CastsShadow) = (holder.deformationObjects[0].Get<MeshRenderer>()!.Material, false);
-        (feature.meshObject, feature.ProceduralSplineObject) = (shown, null);
+        joined.Fill(mesh);
+        feature.meshObject = place.Show(mesh, feature.featureCenter);
+        place.Configuration.ConfigureRoad(feature.meshObject.meshRenderer);
     }
 
-    void GiveBack(ProceduralSpline holder)
-    {
-        foreach (var piece in holder.deformationObjects) splineDeformationPool.Release(piece);
-        splineHolderPool.Release(holder);
-    }
-
-    /// <summary>A street that is still being bent is let go when that is done.</summary>
     protected override bool Hide(Road feature)
     {
         if (feature.meshObject is { } shown) place.Return(shown);
-        else if (feature.ProceduralSplineObject is ProceduralSpline { isBaking: false } empty) splineHolderPool.Release(empty);
         (feature.meshObject, feature.ProceduralSplineObject) = (null, null);
         return true;
     }

@@ -1,0 +1,41 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+/// <summary>The middle of a city as it stands around somebody who has just arrived.</summary>
+public sealed class BuiltCity : IDisposable
+{
+    public readonly Host Host = new();
+    public readonly FeatureProximityVisualizationManager Manager;
+
+    public BuiltCity()
+    {
+        Servers.Connect(Host);
+        Scenes.Define(Host);
+        Host.Load("montevideo-centre");
+        Manager = Host.FindAll<FeatureProximityVisualizationManager>().Single();
+        var isFilled = false;
+        WaitFor(() => Host.FindAll<StreetTravel>().Single().HasArrived);
+        Manager.StartRoutine(Manager.WaitUntilInitialActorSpawningIsComplete(() => isFilled = true));
+        WaitFor(() => isFilled);
+
+        // Streets that were found last are still being bent.
+        for (var frame = 0; frame < 5; frame++) Host.Step(1 / 30f);
+    }
+
+    public void Dispose() => Host.Dispose();
+
+    void WaitFor(Func<bool> condition)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); Host.Step(1 / 30f))
+            Assert.True(clock.Elapsed.TotalSeconds < 60, "The city was not built in time.");
+    }
+
+    public IEnumerable<MeshRenderer> Shown(params string[] names) =>
+        Host.FindAll<MeshRenderer>().Where(r => r.IsVisible && r.Mesh is not null && names.Contains(r.Object.Name));
+}

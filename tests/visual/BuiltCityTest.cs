@@ -1,0 +1,62 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+public class BuiltCityTest : IClassFixture<BuiltCity>
+{
+    readonly BuiltCity city;
+
+    public BuiltCityTest(BuiltCity city)
+    {
+        this.city = city;
+        city.Host.Step(1 / 30f);
+    }
+
+    Vector3 Place => city.Manager.visualizerTransform.Position;
+
+    [Fact]
+    public void Every_street_near_by_has_a_surface_without_holes()
+    {
+        var surface = new Surface(city.Shown("Road", "JunctionT", "JunctionCross"));
+        var holes = new List<Vector3>();
+        TileData.ForAllReadyTiles(tile =>
+        {
+            foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+                if (road.ProximityCheck(Place) < 200 * 200) holes.AddRange(road.roadWaypointPoints!.Where(p => !surface.Covers(p)));
+        });
+        Assert.True(holes.Count == 0, $"{holes.Count} holes, the first at {holes.FirstOrDefault()}");
+    }
+
+    [Fact]
+    public void Wheels_find_the_ground_and_a_house_stops_a_truck()
+    {
+        var physics = PhysicsWorld.Of(city.Host);
+        Assert.True(physics.Raycast(Place + new Vector3(0, 50, 0), -Vector3.UnitY, 100, out var ground, 1 << Layers.Ground));
+        Assert.InRange(ground.Point.Y, -0.05f, 0.03f);
+
+        var house = city.Shown("Building").First(r => r.Get<MeshCollider>()!.Mesh is not null);
+        var mesh = house.Mesh!;
+        var corner = Array.FindIndex(mesh.Normals, n => MathF.Abs(n.Y) < 0.1f);
+        var (inside, outwards) = (Vector3.Lerp(mesh.Positions[corner], mesh.Bounds.Center, 0.1f), mesh.Normals[corner]);
+        Assert.True(physics.Raycast(house.Transform.ToWorld(inside + outwards * 40), -outwards, 40, out var wall, 1 << Layers.Default));
+        Assert.Equal("Building", wall.Collider.Object.Name);
+    }
+}
+
+public class CityLeftBehindTest
+{
+    [Fact]
+    public void Nothing_is_left_when_the_map_goes()
+    {
+        using var city = new BuiltCity();
+        string[] kinds = ["Building", "Road", "Grass", "JunctionT", "Birch", "Lamp"];
+        Assert.NotEmpty(city.Shown(kinds));
+        TileData.Instance.ClearTileData();
+        Assert.Empty(city.Shown(kinds));
+        Assert.Empty(city.Manager.RoadSideVisualizer.GetSpawnedTransforms());
+    }
+}

@@ -1,0 +1,22 @@
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+public class DayTimeTest
+{
+    /// <summary>Hour, minute, share of the day, nearness to noon, and the sun's way across the sky.</summary>
+    [Theory]
+    [InlineData(15, 30, 0.6458f, 0.7083f, 0.7917f)]
+    [InlineData(0, 0, 0, 0, 0.5f)]
+    [InlineData(12, 0, 0.5f, 1, 0.5f)]
+    [InlineData(6, 0, 0.25f, 0.5f, 0)]
+    [InlineData(17, 59, 0.7493f, 0.5014f, 0.9986f)]
+    public void The_clock_tells_where_the_sun_stands(int hour, int minute, float day, float noon, float way)
+    {
+        var time = new DayTime(hour, minute);
+        Assert.Equal(day, time.timeValue, 1e-3f);
+        Assert.Equal(noon, time.timeBounceValue, 1e-3f);
+        Assert.Equal(way, time.timeCycleValueOffset, 1e-3f);
+    }
+}
