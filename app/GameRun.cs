@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Desktop;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Shell;
 
 namespace Streethaul.App;
 
@@ -10,6 +11,9 @@ namespace Streethaul.App;
 sealed class GameRun : IDisposable
 {
     const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
+
+    static readonly string PlayerFolder =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Streethaul");
 
     readonly Options options;
     readonly Host host = new();
@@ -28,6 +32,8 @@ sealed class GameRun : IDisposable
         this.options = options;
         Task.Run(Sounds.Prepare);
         if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
+        // A picture shows the same each time, so it begins with a new player and leaves yours alone.
+        if (options.Capture is null) host.SetService(new PersistentFolder(PlayerFolder));
         (meter, figures) = (new FrameMeter(host), new FiguresPanel(host));
         Scenes.Define(host);
         Servers.Connect(host);
