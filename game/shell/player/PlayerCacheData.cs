@@ -42,6 +42,8 @@ public sealed class PlayerCacheData
     /// <summary>Seconds.</summary>
     public int missionTimeRemaining;
 
+    /// <summary>A tile is in the store for a look at its streets only; it holds nothing to see.</summary>
+    public bool missionValidationHoldsTile;
     public bool missionValidationRunning, missionValidationRerunPending, missionRoadValidationRunning;
 
     public Vector3 currentPlayerPosition, currentPlayerPositionFlat;

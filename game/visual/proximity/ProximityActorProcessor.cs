@@ -77,7 +77,9 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     {
         if (trackedCount == 0) return;
         var reference = centerTransform.Position;
-        for (var looked = 0; looked < ObjectsProcessedPerFrame; looked++)
+        // A fill that hasn't looked at everything would count as over, and the street under the truck would come late.
+        var looks = initialActorSpawnComplete ? ObjectsProcessedPerFrame : Math.Max(trackedCount, ObjectsProcessedPerFrame);
+        for (var looked = 0; looked < looks; looked++)
         {
             Look(ref tracked[objectCount], reference);
             objectCount = (objectCount + 1) % trackedCount;

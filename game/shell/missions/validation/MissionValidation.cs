@@ -59,16 +59,24 @@ sealed class MissionValidation(Player player, Mission mission)
     }
 
     /// <summary>Looks at a tile and puts it away again. One that can't be had now counts as a tile without anything.</summary>
-    static IEnumerator WithTile(GameTileID tile, Action look)
+    IEnumerator WithTile(GameTileID tile, Action look)
     {
         // A drive needs the same tiles with everything on them.
         while (Helpers.IsCurrentScene(GameScene.Vaduv)) yield return null;
         var isOver = false;
         if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true)) yield break;
-        while (!isOver) yield return null;
-        if (!TileData.Instance.HasTile(tile)) yield break;
-        look();
-        TileData.Instance.RemoveTileData(tile.GetIdentifier());
+        player.playerCacheData.missionValidationHoldsTile = true;
+        try
+        {
+            while (!isOver) yield return null;
+            if (!TileData.Instance.HasTile(tile)) yield break;
+            look();
+            TileData.Instance.RemoveTileData(tile.GetIdentifier());
+        }
+        finally
+        {
+            player.playerCacheData.missionValidationHoldsTile = false;
+        }
     }
 
     IEnumerator Route(Vector2d from, Vector2d to, Action<Mission, bool, Vector2d[]> validate) =>

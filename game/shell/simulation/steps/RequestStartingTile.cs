@@ -19,6 +19,7 @@ public sealed class RequestStartingTile : PreSimulationBehavior
             GiveUp("There is no job to drive.");
             yield break;
         }
+        while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile) yield return null;
         var start = Game.Instance.Player.playerCacheData.spawnPoint;
         var (column, row) = WebMercator.TileAt(start.x, start.y);
         var identifier = TileData.GetIdentifier(column, row);
