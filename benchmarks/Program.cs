@@ -8,6 +8,7 @@ static class Program
         ["driving"] = DriveCost.Run,
         ["geometry"] = OutlineReport.Run,
         ["maps"] = MapReport.Run,
+        ["streets"] = StreetReport.Run,
         ["tiles"] = TileReport.Run,
     };
 

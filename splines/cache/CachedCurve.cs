@@ -31,7 +31,16 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
             ? SplineUtilityNative.GetPositionFast(positionMap, time)
             : SplineUtilityNative.GetPositionExtended(Segments, Length, share);
         var (right, up, forward) = SplineUtilityNative.GetNormal(span, within, alignToEnd, Segments, frames, frameMap, rotationMode);
-        return new CurvePlace(time, span, SplineUtilityNative.GetContrastedSegmentTime(Segments, span, within), point, right, up, forward);
+        return new CurvePlace(time, span, BlendAt(span, within), point, right, up, forward);
+    }
+
+    /// <summary>PERF: two powers for every vertex, which streets never need: all their anchors have the same values.</summary>
+    float BlendAt(int span, float within)
+    {
+        ref readonly var from = ref Segments[span - 1];
+        ref readonly var to = ref Segments[span];
+        var isEven = from.zRot == to.zRot && from.scale == to.scale && from.saddleSkew == to.saddleSkew && from.noise == to.noise;
+        return isEven ? 0 : SplineUtilityNative.GetContrastedSegmentTime(Segments, span, within);
     }
 
     /// <summary>Of the cross-section at a place.</summary>

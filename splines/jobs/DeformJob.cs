@@ -67,7 +67,9 @@ sealed class DeformJob
         var place = curve.At(p.Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);
         var offset = Section(curve, place, new Vector3(p.X, p.Y, o.AlignToEnd ? curve.Length - p.Z : p.Z), out var effects);
         var twist = curve.TwistAt(place, o.AlignToEnd);
-        var frame = new Frame(Vector3.Transform(place.Right, twist), Vector3.Transform(place.Up, twist), place.Forward);
+        var frame = twist.IsIdentity
+            ? new Frame(place.Right, place.Up, place.Forward)
+            : new Frame(Vector3.Transform(place.Right, twist), Vector3.Transform(place.Up, twist), place.Forward);
 
         Vertices[i] = Vector3.Transform(place.Point + frame.Right * offset.X + frame.Up * offset.Y, o.FromSpline);
         if (o.NormalType == NormalType.CYLINDER_BASED) Normals[i] = Vector3.Normalize(Vertices[i] - Vector3.Transform(place.Point, o.FromSpline));

@@ -6,25 +6,23 @@ namespace Streethaul.Splines;
 /// </summary>
 sealed class JobRun : IThreadPoolWorkItem
 {
-    /// <summary>Fewer items cost less than waking another thread.</summary>
-    const int fewest = 2000, share = 256;
+    /// <summary>When it is waited for at once, less work than this is done sooner without waking another thread.</summary>
+    const int fewest = 4000, share = 256;
 
     readonly Action<int, int> run;
     readonly int count, batch;
     int next, done;
     Exception? error;
 
-    JobRun(Action<int, int> run, int count)
-    {
-        (this.run, this.count) = (run, count);
-        batch = count < fewest ? count : share;
-    }
+    JobRun(Action<int, int> run, int count, int batch) => (this.run, this.count, this.batch) = (run, count, batch);
 
     /// <param name="run">Gets the first item and the one after the last.</param>
-    public static JobRun Start(Action<int, int> run, int count)
+    /// <param name="isWaitedFor">The caller completes it at once; otherwise it has until the next frame.</param>
+    public static JobRun Start(Action<int, int> run, int count, bool isWaitedFor)
     {
-        var job = new JobRun(run, count);
-        var helpers = count < fewest ? 0 : Math.Min(Environment.ProcessorCount - 1, count / share);
+        var isSmall = count < fewest;
+        var job = new JobRun(run, count, isSmall && isWaitedFor ? count : share);
+        var helpers = isSmall ? isWaitedFor ? 0 : 1 : Math.Min(Environment.ProcessorCount - 1, count / share);
         for (var i = 0; i < helpers; i++) ThreadPool.UnsafeQueueUserWorkItem(job, preferLocal: false);
         return job;
     }

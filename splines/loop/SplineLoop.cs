@@ -74,7 +74,7 @@ sealed class SplineLoop(Spline spline)
         spline.InvokeBeforeJobs();
         State = JobState.RUNTIME;
         interval = spline.jobInterval;
-        main.Start();
+        main.Start(isWaitedFor: !SpansFrames);
     }
 
     void CollectObjects(bool bendAll)

@@ -23,7 +23,8 @@ abstract class BaseWorker(Spline spline)
     public abstract int GetWorkCount { get; }
 
     /// <summary>False when there is nothing to do or the spline has no shape.</summary>
-    public bool Start()
+    /// <param name="isWaitedFor">It will be completed at once.</param>
+    public bool Start(bool isWaitedFor)
     {
         if (State == WorkerState.WORKING) return false;
         if (State == WorkerState.EMPTY || spline.cache.Segments.Length < 2)
@@ -31,7 +32,7 @@ abstract class BaseWorker(Spline spline)
             Release();
             return false;
         }
-        job = Schedule();
+        job = Schedule(isWaitedFor);
         State = WorkerState.WORKING;
         return true;
     }
@@ -39,7 +40,7 @@ abstract class BaseWorker(Spline spline)
     /// <summary>Waits for the work, begun or not, and shows its results.</summary>
     public void Complete()
     {
-        if (State != WorkerState.WORKING && !Start()) return;
+        if (State != WorkerState.WORKING && !Start(isWaitedFor: true)) return;
         job?.Complete();
         Write();
         Release();
@@ -59,7 +60,7 @@ abstract class BaseWorker(Spline spline)
     }
 
     /// <summary>Copies what the job needs and starts it; none when only transforms are to be set.</summary>
-    protected abstract JobRun? Schedule();
+    protected abstract JobRun? Schedule(bool isWaitedFor);
 
     protected abstract void Write();
 

@@ -41,7 +41,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         State = totalVertices > MAX_VERTICES ? WorkerState.FULL : WorkerState.NOT_EMPTY;
     }
 
-    protected override JobRun? Schedule()
+    protected override JobRun? Schedule(bool isWaitedFor)
     {
         if (totalVertices == 0) return null;
         Grow();
@@ -58,7 +58,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
             job.Objects[i].SkipTangents |= !hasTangents;
         }
         (job.ObjectCount, job.Cache, job.Loop) = (objects.Count, Spline.cache, Spline.Loop);
-        return JobRun.Start(job.Execute, totalVertices);
+        return JobRun.Start(job.Execute, totalVertices, isWaitedFor);
     }
 
     void Grow()

@@ -17,12 +17,12 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
         State = WorkerState.NOT_EMPTY;
     }
 
-    protected override JobRun Schedule()
+    protected override JobRun Schedule(bool isWaitedFor)
     {
         if (job.Objects.Length < objects.Count) job.Objects = new CarriedObject[objects.Count];
         for (var i = 0; i < objects.Count; i++) Describe(objects[i], ref job.Objects[i]);
         (job.Cache, job.Loop) = (Spline.cache, Spline.Loop);
-        return JobRun.Start(job.Execute, objects.Count);
+        return JobRun.Start(job.Execute, objects.Count, isWaitedFor);
     }
 
     static void Describe(SplineObject so, ref CarriedObject o)

@@ -50,7 +50,7 @@ sealed class SplineObjectWorker(Spline spline)
         return deformations[^1];
     }
 
-    public void Start()
+    public void Start(bool isWaitedFor)
     {
         if (spline.isInvalidShape)
         {
@@ -61,8 +61,8 @@ sealed class SplineObjectWorker(Spline spline)
         foreach (var so in waiting) Queue(so);
         waiting.Clear();
         IsWorking = false;
-        foreach (var worker in deformations) IsWorking |= worker.Start();
-        IsWorking |= Followers.Start();
+        foreach (var worker in deformations) IsWorking |= worker.Start(isWaitedFor);
+        IsWorking |= Followers.Start(isWaitedFor);
     }
 
     /// <param name="updateExternalComponents">Also fits simple colliders to the bent meshes.</param>
