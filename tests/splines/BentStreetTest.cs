@@ -48,10 +48,15 @@ public class BentStreetTest : IDisposable
         }
     }
 
-    [Fact]
-    public void A_street_is_hidden_until_it_is_bent_and_told_once()
+    [Theory]
+    [InlineData(JobType.UPDATE, 0)]
+    [InlineData(JobType.LATE_UPDATE, 0)]
+    [InlineData(JobType.UPDATE, 2)]
+    public void A_street_is_hidden_until_it_is_bent_and_told_once(JobType start, int interval)
     {
         var spline = street.Lay(bend);
+        (spline.jobStartType, spline.jobInterval) = (start, interval);
+        street.Host.Step(0.02f);
         var piece = street.Pave(spline, StreetSplines.Strip())[0];
         var told = 0;
         spline.afterJobs += () =>
@@ -60,7 +65,7 @@ public class BentStreetTest : IDisposable
             Assert.True(piece.Get<MeshRenderer>()!.IsVisible);
         };
         Assert.False(piece.Get<MeshRenderer>()!.IsVisible);
-        for (var frame = 0; frame < 3; frame++) street.Host.Step(0.02f);
+        for (var frame = 0; frame < 8; frame++) street.Host.Step(0.02f);
         Assert.Equal(1, told);
     }
 

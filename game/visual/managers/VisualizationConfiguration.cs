@@ -24,7 +24,10 @@ public sealed class VisualizationConfiguration : AssetRecord
 
     /// <summary>Metres of street that one bent piece covers.</summary>
     public int deformationLength;
-    public Template deformedRoadTemplate = new("StreetPiece", static _ => { }), splineHolderTemplate = new("StreetSpline", o => o.Add<Splines.Spline>());
+    public Template deformedRoadTemplate = new("StreetPiece", static _ => { });
+
+    /// <summary>Streets are bent while the frame goes on and shown in the next one.</summary>
+    public Template splineHolderTemplate = new("StreetSpline", o => o.Add<Splines.Spline>(s => s.jobStartType = Splines.JobType.LATE_UPDATE));
 
     /// <summary>Surfaces of junctions; simple ones need none.</summary>
     public Template? meshJunctionTemplate_Simple, meshJunctionTemplate_T, meshJunctionTemplate_X;
