@@ -7,6 +7,7 @@ static class Program
         ["drawing"] = DrawingReport.Run,
         ["driving"] = DriveCost.Run,
         ["geometry"] = OutlineReport.Run,
+        ["interface"] = InterfaceReport.Run,
         ["maps"] = MapReport.Run,
         ["streets"] = StreetReport.Run,
         ["tiles"] = TileReport.Run,

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 
 namespace Streethaul.Ui;
@@ -31,8 +30,8 @@ public sealed class DestinationDisplay(Label text, RectTransform arrow)
     {
         distanceBuilder.Clear();
         if (metres > 1000)
-            distanceBuilder.Append(CultureInfo.InvariantCulture, $"{metres / 1000}.{metres % 1000 / 100}").Append(DISTANCE_APPEND_TEXT_KM);
-        else distanceBuilder.Append(CultureInfo.InvariantCulture, $"{metres}").Append(DISTANCE_APPEND_TEXT_M);
+            distanceBuilder.Append(metres / 1000).Append('.').Append(metres % 1000 / 100).Append(DISTANCE_APPEND_TEXT_KM);
+        else distanceBuilder.Append(metres).Append(DISTANCE_APPEND_TEXT_M);
         text.SetText(distanceBuilder);
     }
 }

@@ -6,11 +6,15 @@ public sealed class DrivenTruck(Host host)
     PalloweCarController? truck;
 
     /// <summary>None outside the drive.</summary>
-    public PalloweCarController? Current => truck.Exists() ? truck : truck = host.FindAll<PalloweCarController>().FirstOrDefault();
+    public PalloweCarController? Current => truck.Exists() ? truck : null;
+
+    /// <summary>Looks through all scenes: not for every frame.</summary>
+    public void Find() => truck = host.FindAll<PalloweCarController>().FirstOrDefault();
 
     /// <summary>The hub asks for gears at every start of a drive; a player who wants two pedals gets them afterwards.</summary>
     public void ApplyGearbox()
     {
+        Find();
         var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox;
         if (Current is { } found) found.UseSimpleControlls = isAutomatic;
         var controls = DriveControls.Of(host);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 
 namespace Streethaul.Ui;
@@ -31,7 +30,7 @@ public sealed class Speedometer(Label text, Image fill)
     void Show(float speed)
     {
         var shown = Math.Abs((int)MathF.Floor(speed));
-        speedBuilder.Clear().Append(CultureInfo.InvariantCulture, $"{shown}").Append(SPEED_TEXT_APPEND);
+        speedBuilder.Clear().Append(shown).Append(SPEED_TEXT_APPEND);
         text.SetText(speedBuilder);
         fill.FillAmount = Helpers.Remap(shown, minSpeedometerSpeed, maxSpeedometerSpeed, minSpeedometerRadialFill, maxSpeedometerRadialFill);
     }

@@ -24,6 +24,8 @@ public sealed class TripScreens : SceneComponent
         menu.Object.SetActive(false);
     }
 
+    protected override void FirstFrame() => truck.Find();
+
     protected override void TurnedOn() => PalloweCarController.constantTruckSpeedEvent += speedometer.UpdateSpeedDisplay;
     protected override void TurnedOff() => PalloweCarController.constantTruckSpeedEvent -= speedometer.UpdateSpeedDisplay;
 

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Ui;
+
+namespace Streethaul.Bench;
+
+/// <summary>What the screens cost a frame when nothing else runs: 3 % of a frame at 60 pictures a second, and no memory.</summary>
+static class InterfaceReport
+{
+    const float Frame = 1 / 60f;
+    const double MostMilliseconds = 0.03 * 1000 / 60;
+    const int Frames = 3000;
+
+    public static void Run()
+    {
+        using var host = new Host();
+        Fonts.Load(host);
+        Servers.Connect(host);
+        GameTables.AddTo(host);
+        host.Load("Interface", static s =>
+        {
+            s.Create(InterfaceRoot.Screens);
+            s.Create("Game").Add<Game>();
+        });
+        Wait(host, 1);
+        var cache = Game.Instance.Player.playerCacheData;
+        while (cache.missionValidationRunning)
+        {
+            host.Step(Frame);
+            Thread.Sleep(1);
+        }
+        cache.currentActiveCameraMode = eTruckCameraMode.Backview;
+        Open(host, eUIType.DriveHud);
+        Measure(host, "standing at the roadside", static _ => { });
+        var speed = TruckSpeedEvents.Of(host);
+        Measure(host, "driving, with new speed and way ten times a second", i =>
+        {
+            if (i % 6 != 0) return;
+            speed.Constant?.Invoke(i / 6 % 90, 0.05f);
+            (cache.remainingMeters, cache.destinationPointerZangle) = (4000 - i, i % 360);
+        });
+        Game.Instance.uiOperations.UI_CloseElement(eUIType.DriveHud);
+        Open(host, eUIType.Settings);
+        Measure(host, "a menu", static _ => { });
+    }
+
+    static void Open(Host host, eUIType type)
+    {
+        Game.Instance.uiOperations.UI_ShowElement(type, false);
+        Wait(host, 2);
+    }
+
+    static void Wait(Host host, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame) host.Step(Frame);
+    }
+
+    /// <summary>Now and then a list or the store of letters still grows; what takes memory in every frame would show.</summary>
+    static void Measure(Host host, string what, Action<int> change)
+    {
+        Play(host, change);
+        var start = Stopwatch.GetTimestamp();
+        var allocating = Play(host, change);
+        Figures.Show(what, Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames, MostMilliseconds, "ms");
+        Figures.Show(what + ": frames that take memory", 100.0 * allocating / Frames, 1, "%");
+    }
+
+    static int Play(Host host, Action<int> change)
+    {
+        var allocating = 0;
+        for (var i = 0; i < Frames; i++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            change(i);
+            host.Step(Frame);
+            if (GC.GetAllocatedBytesForCurrentThread() > before) allocating++;
+        }
+        return allocating;
+    }
+}
