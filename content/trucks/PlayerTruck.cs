@@ -55,6 +55,7 @@ public static class PlayerTruck
         friction.palloweCarController = truck;
         TruckSounds.Add(o, truck);
         o.Add<TruckDriver>(d => d.truck = truck);
+        o.Add<BackOnTheRoad>(b => b.truck = truck);
         AddAntiRollBar(o, truck.frontLeftWheelCollider, truck.frontRightWheelCollider);
         AddAntiRollBar(o, truck.rearLeftWheelCollider, truck.rearRightWheelCollider);
         return truck;

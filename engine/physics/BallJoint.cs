@@ -36,15 +36,15 @@ public sealed class BallJoint : Component
             other = value;
             own = Object.GetInParents<Body>();
             if (own is null || other is null) return;
-            own.Partners.Add(other);
-            other.Partners.Add(own);
+            own.Joined.Add(other);
+            other.Joined.Add(own);
         }
     }
 
     void Release()
     {
-        own?.Partners.Remove(other!);
-        other?.Partners.Remove(own!);
+        own?.Joined.Remove(other!);
+        other?.Joined.Remove(own!);
         RemoveConstraints();
         (own, other) = (null, null);
     }

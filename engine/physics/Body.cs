@@ -16,9 +16,12 @@ public sealed class Body : Component
 
     internal readonly BodyPose Pose = new();
     internal readonly List<SuspensionWheel> Wheels = [];
-    internal readonly List<Body> Partners = [];
+    internal readonly List<Body> Joined = [];
     internal RigidBody? Rigid { get; private set; }
     internal bool HasNewShapes { get; set; }
+
+    /// <summary>Bodies that hang on this one, or that it hangs on.</summary>
+    public IReadOnlyList<Body> Partners => Joined;
 
     /// <summary>Kilograms.</summary>
     public float Mass { get => mass; set { mass = value; HasNewShapes = true; } }
@@ -110,7 +113,7 @@ public sealed class Body : Component
 
     // ---- with the solver ----
 
-    internal bool PassesThrough(object? other) => other is Body body && Partners.Contains(body);
+    internal bool PassesThrough(object? other) => other is Body body && Joined.Contains(body);
 
     internal void Enter(RigidBody rigid)
     {

@@ -56,6 +56,12 @@ public sealed class TrailerHitch : SceneComponent
         SetParkingBrake(false);
     }
 
+    /// <summary>After the truck was put somewhere else.</summary>
+    public void StandBehindTruck()
+    {
+        if (joint is not null) MoveBehind(truckBody!, truckBody!.Transform.ToWorld(joint.ConnectedAnchor), joint.Anchor);
+    }
+
     void MoveBehind(Body truck, Vector3 fifthWheel, Vector3 pin)
     {
         trailerBody.Place(fifthWheel - Vector3.Transform(pin, truck.Rotation), truck.Rotation);

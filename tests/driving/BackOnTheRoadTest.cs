@@ -1,0 +1,52 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class BackOnTheRoadTest
+{
+    [Theory, InlineData(180), InlineData(90)]
+    public void A_truck_that_lies_on_its_side_is_put_where_it_last_drove(float roll)
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Body.Position.Z > 100, 60);
+        drive.Truck.OnAccelerate(0);
+        drive.Body.Place(new(30, 3, 110), Rotations.Euler(0, 70, roll));
+        drive.Hitch!.StandBehindTruck();
+        drive.Run(1.5f);
+        Assert.InRange(drive.WorstTilt, 60, 180);
+        drive.Run(6);
+        Assert.InRange(drive.WorstTilt, 0, 1);
+        Assert.InRange(drive.Bend, 0, 1);
+        Assert.Equal(0, drive.Body.Position.X, 1f);
+        Assert.InRange(drive.Body.Position.Z, 20, 90);
+    }
+
+    [Fact]
+    public void A_truck_that_is_stuck_comes_free_after_trying_both_ways_but_not_when_it_only_leans_on_a_wall()
+    {
+        using var drive = new TestDrive(build: scene =>
+        {
+            foreach (var z in (float[])[96.6f, 105.6f])
+            {
+                var wall = scene.Create("Wall");
+                wall.Transform.Position = new(50, 2, z);
+                wall.Add<BoxCollider>(c => c.Size = new(30, 4, 1));
+            }
+        });
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Body.Position.Z > 80, 60);
+        drive.Body.Place(new(50, 0, 101), Quaternion.Identity);
+        drive.Body.Velocity = Vector3.Zero;
+        drive.Run(10);
+        Assert.InRange(drive.Body.Position.X, 45, 55);
+        drive.Truck.OnDownShift();
+        drive.Truck.OnDownShift();
+        drive.Run(5);
+        Assert.Equal(0, drive.Body.Position.X, 1f);
+    }
+}
