@@ -5,6 +5,9 @@ namespace Streethaul.Desktop;
 /// <summary>A framebuffer with its colour and depth, smooth-edged when it has several samples a pixel.</summary>
 sealed unsafe class RenderTarget : IDisposable
 {
+    /// <summary>The framebuffer that the player sees.</summary>
+    public const uint Window = 0;
+
     readonly GL gl;
     uint framebuffer, color, depth;
 
@@ -60,6 +63,15 @@ sealed unsafe class RenderTarget : IDisposable
         gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         if (withDepth)
             gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    public void EnlargeToWindow(int width, int height)
+    {
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Window);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Window);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
     public void Dispose()

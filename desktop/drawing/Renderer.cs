@@ -20,6 +20,7 @@ public sealed class Renderer : IRenderer
     readonly LoosePass loose;
     readonly ScreenPass screen;
     readonly UiPass ui;
+    readonly PictureScale scale = new();
     ShadowMaps? shadows;
     readonly int mostSamples;
     Canvas? canvas;
@@ -93,7 +94,7 @@ public sealed class Renderer : IRenderer
 
     void DrawToWindow(Picture picture, View view, int width, int height)
     {
-        var (w, h) = IsSoftware ? PictureScale.ForSoftware(width, height) : (width, height);
+        var (w, h) = IsSoftware ? scale.Of(width, height) : (width, height);
         var samples = SamplesOf(picture);
         if (canvas?.Picture.Width != w || canvas.Picture.Height != h || canvas.Samples != samples)
         {

@@ -17,17 +17,38 @@ sealed class ScreenPass(GL gl)
     readonly BlurPass blur = new(gl);
     readonly Dictionary<Parts, ShaderProgram> programs = [];
     readonly uint empty = gl.GenVertexArray();
+    RenderTarget? finished;
 
     /// <summary>The outline looks at the depth of the picture.</summary>
     public static bool NeedsDepth(View view) => view.Effects is { IsOn: true, Outline: true };
 
+    /// <summary>
+    /// PERF: without a graphics card every pixel of the effects costs, so a picture smaller than the window is finished before
+    /// it is enlarged.
+    /// </summary>
     public void Draw(Picture frame, View view, RenderTarget picture, int width, int height)
+    {
+        if (picture.Width == width && picture.Height == height)
+        {
+            Finish(frame, view, picture, RenderTarget.Window, width, height);
+            return;
+        }
+        if (finished?.Width != picture.Width || finished.Height != picture.Height)
+        {
+            finished?.Dispose();
+            finished = new RenderTarget(gl, picture.Width, picture.Height, InternalFormat.Rgba8, hasDepth: false);
+        }
+        Finish(frame, view, picture, finished.Framebuffer, finished.Width, finished.Height);
+        finished.EnlargeToWindow(width, height);
+    }
+
+    void Finish(Picture frame, View view, RenderTarget picture, uint framebuffer, int width, int height)
     {
         var parts = PartsOf(frame, view.Effects);
         var blurred = (parts & Parts.Blur) != 0 ? (view.Effects!.BlursFinely ? blur.Blur(picture, 0, 0.6f, 2) : blur.Blur(picture, 0, 1, 1))
             : (parts & Parts.Bloom) != 0 ? blur.Blur(picture, GlowThreshold, 1, 2) : 0;
 
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.Viewport(0, 0, (uint)width, (uint)height);
         var program = ProgramOf(parts);
         program.Use();

@@ -12,7 +12,7 @@ public class Sun : Component
     /// <summary>0 by day, 1 when windows and lamps shine.</summary>
     public float Night;
 
-    public static readonly Color DefaultSkyTop = Color.Hex("#5f9fdc"), DefaultHorizon = Color.Hex("#b9d5e8");
+    public static readonly Color DefaultSkyTop = Color.Hex("#569ae4"), DefaultHorizon = Color.Hex("#a6cbec");
 
     public Color SkyTop = DefaultSkyTop, Horizon = DefaultHorizon;
 

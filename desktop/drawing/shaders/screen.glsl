@@ -16,9 +16,8 @@ in vec2 at;
 out vec4 result;
 
 vec3 toned(vec3 c) {
-    // Straight up to 0.75, then a soft shoulder instead of a hard edge at white.
-    vec3 over = max(c - 0.75, 0.0);
-    return min(c, 0.75) + over / (1.0 + over * 4.0);
+    // Straight up to 0.8, then a soft shoulder instead of a hard edge at white.
+    return min(c, 0.8) + 0.2 * (1.0 - exp(-max(c - 0.8, 0.0) * 5.0));
 }
 
 float metres(vec2 p) {

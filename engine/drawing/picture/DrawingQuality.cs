@@ -19,13 +19,16 @@ public sealed record DrawingQuality
     /// <summary>Smallest radius per metre of distance that is drawn.</summary>
     public float SmallestSize { get; init; }
 
+    /// <summary>The same for what throws a shadow.</summary>
+    public float SmallestShadow { get; init; }
+
     /// <summary>Light that spreads round bright things.</summary>
     public bool HasBloom { get; init; }
 
     static readonly DrawingQuality[] levels =
     [
-        new() { ShadowSize = 1024, ShadowTaps = 1, ShadowDistance = 70, Samples = 4, SmallestSize = 0.006f },
-        new() { ShadowSize = 2048, ShadowTaps = 4, ShadowDistance = 90, Samples = 4, SmallestSize = 0.004f },
+        new() { ShadowSize = 1024, ShadowTaps = 1, ShadowDistance = 70, SmallestSize = 0.008f, SmallestShadow = 0.02f },
+        new() { ShadowSize = 2048, ShadowTaps = 4, ShadowDistance = 90, Samples = 4, SmallestSize = 0.004f, SmallestShadow = 0.01f },
         new() { ShadowSize = 2048, ShadowMaps = 2, ShadowDistance = 200, Samples = 4, SmallestSize = 0.003f, HasBloom = true },
         new() { ShadowSize = 4096, ShadowMaps = 3, ShadowDistance = 400, Samples = 8, SmallestSize = 0.002f, HasBloom = true },
     ];

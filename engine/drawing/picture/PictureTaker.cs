@@ -65,7 +65,7 @@ public sealed class PictureTaker
         view.LayerMask = camera.LayerMask;
         picture.Views.Add(view);
         var smallest = camera.IsOrthographic ? 0 : picture.Quality.SmallestSize;
-        Fill(view, table, smallest, table.Layers, camera.LayerMask);
+        Sort(view, table, Find(view, view.Eye, table, smallest, table.Layers, camera.LayerMask));
     }
 
     void AddShadows(RenderTable table, View main)
@@ -81,18 +81,23 @@ public sealed class PictureTaker
             var shadow = NewView();
             ShadowFit.Fit(shadow, main, picture.Light.Direction, from, to, quality.ShadowSize);
             picture.Shadows.Add(shadow);
-            Fill(shadow, table, 0, table.ShadowLayers, main.LayerMask);
+            var n = Find(shadow, main.Eye, table, quality.SmallestShadow, table.ShadowLayers, main.LayerMask);
+            Sort(shadow, table, ShadowCasters.Keep(table, main, to, picture.Light.Direction, found.AsSpan(0, n)));
             from = to;
         }
     }
 
-    /// <summary>Finds what the view shows and sorts it by batch, by counting.</summary>
-    void Fill(View view, RenderTable table, float smallest, int[] layers, int mask)
+    int Find(View view, Vector3 eye, RenderTable table, float smallest, int[] layers, int mask)
+    {
+        if (found.Length < table.Count) found = new int[table.Count * 2];
+        return Frustum.Find(table, view.ViewProjection, eye, smallest, layers, mask, found);
+    }
+
+    /// <summary>Sorts the rows that were found by batch, by counting.</summary>
+    void Sort(View view, RenderTable table, int n)
     {
         var batches = table.Batches;
-        if (found.Length < table.Count) found = new int[table.Count * 2];
         if (starts.Length < batches.ByNumber.Count) starts = new int[batches.ByNumber.Count * 2];
-        var n = Frustum.Find(table, view.ViewProjection, view.Eye, smallest, layers, mask, found);
         if (picture.Rows.Length < picture.RowCount + n) Array.Resize(ref picture.Rows, (picture.RowCount + n) * 2);
 
         Array.Clear(starts);

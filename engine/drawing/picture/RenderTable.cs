@@ -77,10 +77,13 @@ public sealed class RenderTable
         BatchNumbers[row] = batches.Join(r.Mesh!, r.Material!, r.SortingOrder).Number;
         if (old is not null) BatchTable.Leave(old);
         Layers[row] = 1 << r.Object.Layer;
-        ShadowLayers[row] = r.CastsShadow && !r.Material!.IsTransparent ? Layers[row] : 0;
+        ShadowLayers[row] = r.CastsShadow && ThrowsShadow(r.Material!) ? Layers[row] : 0;
         Describe(r, ref data[row]);
         Place(row);
     }
+
+    /// <summary>Flat layers lie on the ground: there is nothing below them to shade.</summary>
+    static bool ThrowsShadow(Material material) => material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
 
     Batch BatchOf(int row) => batches.ByNumber[BatchNumbers[row]]!;
 

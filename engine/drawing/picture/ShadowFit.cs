@@ -6,7 +6,7 @@ namespace Streethaul.Engine;
 static class ShadowFit
 {
     /// <summary>Metres towards the sun from which things still throw their shadow into the picture.</summary>
-    const float Reach = 160;
+    public const float Reach = 160;
 
     /// <summary>
     /// The map covers a ball round the slice of the view between two distances and moves in whole texels, so that edges
