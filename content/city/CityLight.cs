@@ -58,16 +58,20 @@ public static class CityLight
             (r.gradual, r.gradualStrengthTime, r.gradualSpeedTime) = (true, 4, 1.5f);
         });
         light.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, rain.SetSpeedValue));
+        var patter = sky.Add<AudioSource>(s => (s.Clip, s.Loops, s.SpatialBlend) = (Sounds.Rain, true, 0));
         light.Add<OnWeatherChange>(w =>
         {
             w.type = WeatherType.Rain;
-            w.onWeatherTypeMatch_Strength = strength => SetStrength(rain, strength);
-            w.onWeatherTypeMismatch = () => SetStrength(rain, 0);
+            w.onWeatherTypeMatch_Strength = strength => SetStrength(rain, patter, strength);
+            w.onWeatherTypeMismatch = () => SetStrength(rain, patter, 0);
         });
     }
 
-    static void SetStrength(RainController rain, float strength)
+    static void SetStrength(RainController rain, AudioSource patter, float strength)
     {
+        patter.Volume = 0.45f * strength;
+        if (strength <= 0) patter.Stop();
+        else if (!patter.IsPlaying) patter.Play();
         rain.SetRainParticle(strength);
         rain.SetRainMaterialStrengthValue(strength);
     }

@@ -44,7 +44,7 @@ public static class CityRecords
     {
         Name = "City",
         roadSpawnClasses = [SpawnClass.Sidelamp, SpawnClass.BirchTree, SpawnClass.PineTree, SpawnClass.RoadSign],
-        roadSideSpawnChances = [0.36f, 0.80f, 0.88f, 0.94f],
+        roadSideSpawnChances = [0.55f, 0.84f, 0.88f, 0.95f],
         roadSideSpawnRotations = [0, 0, 0, -90],
         extendedRoadSpawnClasses = [SpawnClass.BusStop], extendedRoadSideSpawnChances = [0.15f], extendedRoadSideSpawnRotations = [0],
         motorwaySpawnClass = [SpawnClass.RoadSign], motorwaySpawnChances = [0.3f], motorwaySpawnRotations = [-90],

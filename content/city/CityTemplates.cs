@@ -7,11 +7,11 @@ namespace Streethaul.Content;
 public static class CityTemplates
 {
     public static readonly Template
-        LampPost = Standing("LampPost", Props.Lamp), RoadSign = Standing("RoadSign", Props.SpeedSign),
+        LampPost = OneOf("LampPost", [.. StreetSides.Lamps.Select(group => (Action<SceneObject>)group.Fill)]), RoadSign = Standing("RoadSign", Props.SpeedSign),
         BusStop = Standing("BusStop", Props.BusStop), TrafficLight = Standing("TrafficLight", Props.TrafficLight);
 
     public static readonly Template
-        BirchTree = Standing("BirchTree", Props.Birch), PineTree = Standing("PineTree", Props.Pine),
+        BirchTree = OneOf("BirchTree", Props.Birch.Fill, Props.Trees[0].Fill, Props.Trees[1].Fill, Props.Trees[2].Fill), PineTree = Standing("PineTree", Props.Pine),
         BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch), PineTreeBunch = Standing("PineTreeBunch", Props.PineBunch);
 
     public static readonly Template
@@ -36,6 +36,13 @@ public static class CityTemplates
     {
         o.Layer = Layers.Props;
         prop.Fill(o);
+    });
+
+    /// <summary>Copies take turns, so that no street looks like a comb.</summary>
+    static Template OneOf(string name, params Action<SceneObject>[] looks) => new(name, o =>
+    {
+        o.Layer = Layers.Props;
+        looks[(uint)o.InstanceId % looks.Length](o);
     });
 
     static Template Flat(string name, Mesh mesh) => new(name, o =>

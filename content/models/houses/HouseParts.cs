@@ -29,6 +29,15 @@ public static class HouseParts
         m.Box(new(-0.85f, 0, 0), new(0.85f, 0.12f, 0.6f), Color.Hex("a39c90"));
         Vector2[] roof = [new(0, 2.6f), new(0, 2.75f), new(1, 2.5f), new(1, 2.42f)];
         m.Extrude(roof, 0.95f, 0, Color.Hex("8c4a38"));
+        AddFrontGarden(m);
+    }
+
+    static void AddFrontGarden(MeshBuilder m)
+    {
+        m.Box(new(-0.9f, 0, 0.6f), new(0.9f, 0.02f, 3.4f), Color.Hex("c9c3b6"));
+        m.Add(PavementProps.Bench, new(2, 0, 2.1f), -90);
+        foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-1.9f, 0.8f, 3), (-3.2f, 0.9f, 5), (2, 0.7f, 7), (3.4f, 0.9f, 2)])
+            m.Lump(new(x, 0.35f, z), new(0.65f, 0.5f, 0.5f), Color.Hex(seed % 2 == 0 ? "6fa544" : "5b9440"), seed, detail: 0);
     }
 
     static void AddBalcony(MeshBuilder m)

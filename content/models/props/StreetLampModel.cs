@@ -4,11 +4,11 @@ namespace Streethaul.Content;
 public static class StreetLampModel
 {
     public const float Height = 6.2f, Reach = 1.6f;
-    const float PoolRadius = 6.5f;
+    const float PoolRadius = 7.5f, PoolHeight = 0.05f;
 
     public static Mesh Lamp { get; } = Build();
 
-    /// <summary>Lies flat below the lamp and lights the ground at night.</summary>
+    /// <summary>Lies flat below the lamp, just above streets and their paint, and lights the ground at night.</summary>
     public static Mesh Pool { get; } = BuildPool();
 
     static Mesh Build()
@@ -27,11 +27,11 @@ public static class StreetLampModel
         const int sides = 12;
         var mesh = new Mesh { Name = "LightPool", Positions = new Vector3[sides + 1], Colors = new Color[sides + 1], Normals = new Vector3[sides + 1], Triangles = new int[sides * 3] };
         Array.Fill(mesh.Normals, Vector3.UnitY);
-        (mesh.Positions[sides], mesh.Colors[sides]) = (new(0, 0, Reach), Color.Hex("ffd99a") * 0.55f);
+        (mesh.Positions[sides], mesh.Colors[sides]) = (new(0, PoolHeight, Reach), Color.Hex("ffd99a") * 0.6f);
         for (var i = 0; i < sides; i++)
         {
             var (s, c) = MathF.SinCos(i * MathF.Tau / sides);
-            (mesh.Positions[i], mesh.Colors[i]) = (new(PoolRadius * s, 0, Reach + PoolRadius * c), Color.Black);
+            (mesh.Positions[i], mesh.Colors[i]) = (new(PoolRadius * s, PoolHeight, Reach + PoolRadius * c), Color.Black);
             (mesh.Triangles[i * 3], mesh.Triangles[i * 3 + 1], mesh.Triangles[i * 3 + 2]) = (sides, i, (i + 1) % sides);
         }
         mesh.RecalculateBounds();

@@ -44,6 +44,17 @@ public sealed class MeshBuilder
     public void Add(MeshBuilder part, Vector3 position = default, float yaw = 0, float scale = 1) =>
         Add(part, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
 
+    /// <summary>A copy of a finished mesh with vertex colours.</summary>
+    public void Add(Mesh mesh, Vector3 position, float yaw)
+    {
+        var part = new MeshBuilder();
+        part.positions.AddRange(mesh.Positions);
+        part.normals.AddRange(mesh.Normals);
+        part.colors.AddRange(mesh.Colors);
+        part.triangles.AddRange(mesh.Triangles);
+        Add(part, position, yaw);
+    }
+
     /// <summary>Leaves out faces that look at the ground from below the given height: nobody sees them.</summary>
     public void DropUndersides(float below) => DropTriangles((a, _, _, normal) => normal.Y < -0.95f && a.Y < below);
 

@@ -32,6 +32,6 @@ float facet(vec2 p) {
 void main() {
     vec3 fromEye = world - eye.xyz;
     float distance = length(fromEye);
-    vec3 c = albedo * (0.955 + 0.09 * facet(place)) * lightOn(world, vec3(0.0, 1.0, 0.0), dot(fromEye, ahead.xyz), true);
+    vec3 c = albedo * (0.97 + 0.06 * facet(place)) * lightOn(world, vec3(0.0, 1.0, 0.0), dot(fromEye, ahead.xyz), true);
     result = vec4(inHaze(c, fromEye, distance), 1.0);
 }
