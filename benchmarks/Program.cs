@@ -4,6 +4,7 @@ static class Program
 {
     static readonly Dictionary<string, Action> reports = new()
     {
+        ["city"] = CityReport.Run,
         ["drawing"] = DrawingReport.Run,
         ["driving"] = DriveCost.Run,
         ["geometry"] = OutlineReport.Run,

@@ -40,13 +40,16 @@ public sealed class StreetTravel : SceneComponent
         Transform.Place(way[index - 1], Rotations.Look(way[index] - way[index - 1]));
     }
 
-    static Road? NearestStreet(Vector3 place) => Streets().MinBy(r => r.featureWorldPoints.Min(p => Vector3.Distance(p, place)));
-
-    static List<Road> Streets()
+    static Road? NearestStreet(Vector3 place)
     {
-        var all = new List<Road>();
-        TileData.ForAllReadyTiles(tile => all.AddRange(tile.GetFeatures<Road>(Road.Slot) ?? []));
-        return all;
+        var (nearest, closest) = ((Road?)null, float.MaxValue);
+        TileData.ForAllReadyTiles(tile =>
+        {
+            foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+                foreach (var point in road.featureWorldPoints)
+                    if (Vector3.DistanceSquared(point, place) is var distance && distance < closest) (nearest, closest) = (road, distance);
+        });
+        return nearest;
     }
 
     void Move(float metres)
@@ -64,12 +67,28 @@ public sealed class StreetTravel : SceneComponent
         if (direction.LengthSquared() > 0.01f) Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Rotations.Look(direction), Math.Min(1, 4 * Host.Time.Delta));
     }
 
+    /// <summary>Of the streets that meet here, the one that leads on, or back when there is no other.</summary>
     void TakeNextStreet()
     {
-        var (end, heading) = (way[^1], (way[^1] - way[^2]).Normalized());
-        way = Streets().SelectMany(r => new[] { r.featureWorldPoints, [.. r.featureWorldPoints.Reverse()] })
-            .Where(w => w.Length > 1 && Vector3.Distance(w[0], end) < SameCrossing)
-            .MaxBy(w => Vector3.Dot((w[1] - w[0]).Normalized(), heading) + Math.Min(1, Vector3.Distance(w[0], w[^1]) / 50))!;
+        var (end, heading, best) = (way[^1], (way[^1] - way[^2]).Normalized(), float.MinValue);
+        Vector3[] chosen = way;
+        TileData.ForAllReadyTiles(tile =>
+        {
+            foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+            {
+                var points = road.featureWorldPoints;
+                Consider(points, points[0], points[1]);
+                Consider(points, points[^1], points[^2]);
+            }
+        });
+        way = Vector3.Distance(chosen[0], end) < SameCrossing ? chosen : [.. chosen.Reverse()];
         next = 0;
+
+        void Consider(Vector3[] points, Vector3 from, Vector3 to)
+        {
+            if (Vector3.DistanceSquared(from, end) > SameCrossing * SameCrossing) return;
+            var rating = Vector3.Dot((to - from).Normalized(), heading) + Math.Min(1, Vector3.Distance(points[0], points[^1]) / 50);
+            if (rating > best) (chosen, best) = (points, rating);
+        }
     }
 }

@@ -15,6 +15,7 @@ public sealed class TilesAround : SceneComponent
 
     readonly List<SceneObject> grounds = [];
     GroundGridVisualization ground = null!;
+    float untilLook;
     (int Column, int Row) current = (-1, -1);
 
     protected override void Wake()
@@ -45,6 +46,9 @@ public sealed class TilesAround : SceneComponent
             Request(WebMercator.TileAt(Start.Latitude, Start.Longitude));
             return;
         }
+        untilLook -= Host.Time.Delta;
+        if (untilLook > 0) return;
+        untilLook = 0.5f;
         var place = TileData.Origin.ToCoordinate(Transform.Position);
         var tile = WebMercator.TileAt(place.x, place.y);
         if (tile != current) Enter(tile);

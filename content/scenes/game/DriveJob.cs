@@ -18,6 +18,7 @@ static class DriveJob
         var (route, points) = (scene.Create("Route", job), scene.Create("Points", job));
         job.Add<MissionVisualizationManager>(m =>
         {
+            m.configuration = CityRecords.Look;
             (m.simulationManager, m.missionPickupPoint, m.missionDestinationPoint) = (simulation, pickup, destination);
             (m._carController, m._truckBody, m._fifthWheel) = (car, truck.Get<Body>()!, truck.Child(PlayerTruck.FifthWheelName)!.Transform);
             (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);

@@ -16,6 +16,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     public float slowdownTime = 2;
 
     public SimulationManager simulationManager = null!;
+    public VisualizationConfiguration configuration = null!;
     public Template missionPickupPoint = null!, missionDestinationPoint = null!;
 
     public PalloweCarController _carController = null!;
@@ -100,7 +101,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         poiMinimapLocator.Start(route[^1]);
         missionCompletion.Start(route);
         line.SetRouteData(route);
-        line.Create(routeParent);
+        line.Create(routeParent, configuration);
     }
 
     public void SetMissionTimer(int seconds)

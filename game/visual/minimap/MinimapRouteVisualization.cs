@@ -10,8 +10,6 @@ public sealed class MinimapRouteVisualization
 
     const float FadeUnits = 50;
     static readonly PropertyId fade = "_fade", uvLength = "_UVLength", fadeSoftness = "_fade_softness";
-    static readonly Material routeMaterial = new(Shaders.Route) { Name = "MinimapRoute", IsTransparent = true };
-    static readonly LineMeshSettings settings = LineMeshSettings.Default with { width = 15, color = Color.Hex("#39C2E8"), fadeEnds = false };
 
     readonly LineMeshBuffers lineMeshBuffers = new();
     readonly Mesh routeMesh = new() { Name = "MinimapRoute" };
@@ -23,10 +21,11 @@ public sealed class MinimapRouteVisualization
     public void SetRouteData(Vector3[] points) => routePoints = Array.ConvertAll(points, p => p + new Vector3(0, Height, 0));
 
     /// <summary>Shows the route under the parent; a route shown before is replaced.</summary>
-    public void Create(Transform parent)
+    public void Create(Transform parent, VisualizationConfiguration configuration)
     {
         if (routePoints.Length == 0) return;
-        routeObject ??= NewObject(parent.Object);
+        routeObject ??= NewObject(parent.Object, configuration);
+        var settings = configuration.GetMinimapRouteMeshSettings(completed: false);
         if (!Meshing.LineMesh(routePoints, 0, routePoints.Length, settings, routeMesh, lineMeshBuffers, 0)) routeMesh.Clear();
         var length = Helpers.CalculateDistance(routePoints);
         propertyBlock.SetFloat(uvLength, length * settings.uvPerUnit);
@@ -34,11 +33,15 @@ public sealed class MinimapRouteVisualization
         BuildRouteMinimapMesh(currentRouteCompletion);
     }
 
-    MeshRenderer NewObject(SceneObject parent)
+    MeshRenderer NewObject(SceneObject parent, VisualizationConfiguration configuration)
     {
         var o = parent.Scene.Create("route", parent);
         o.Layer = Layers.Minimap;
-        return o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (routeMesh, routeMaterial, propertyBlock, false));
+        return o.Add<MeshRenderer>(r =>
+        {
+            (r.Mesh, r.Properties) = (routeMesh, propertyBlock);
+            configuration.ConfigureMinimapRoute(r);
+        });
     }
 
     /// <summary>The share of the route that is driven, 0 to 1. The mesh stays.</summary>
