@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>Floor, walls, windows and shelves of the garage.</summary>
 static class GarageRoom
 {
-    const float Width = 26, Depth = 22, Height = 8, Thick = 0.3f;
+    const float Width = 26, Depth = 22, Height = 11, Thick = 0.3f;
     static readonly Color wall = Color.Hex("8f949a"), skirting = Color.Hex("5b636b"), floor = Color.Hex("8d919c"), pane = Color.Hex("a8c6cf"),
         line = Color.Hex("f2c230");
 

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>The player's garage with the truck in it: behind the title, the menus, the power wash and the result of a job.</summary>
 public static class GarageScene
 {
-    static readonly Vector3 truckPlace = new(1.6f, 0, 0), eye = new(4.8f, 2.6f, 11);
+    static readonly Vector3 truckPlace = new(1.6f, 0, 0);
     const float TruckHeading = -28;
 
     public static void Fill(Scene scene)
@@ -19,7 +19,7 @@ public static class GarageScene
     static void AddLight(Scene scene)
     {
         var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.55f, -0.75f, -0.45f));
+        sun.Transform.Rotation = Rotations.Look(new(-0.5f, -0.7f, -0.5f));
         sun.Add<Sun>(s => s.AmbientIntensity = 1.1f);
     }
 
@@ -28,7 +28,7 @@ public static class GarageScene
         var rig = scene.Create("View").Add<CameraRig>(r =>
         {
             (r.Follow, r.FollowOffset, r.KeepsLevel) = (truck, new(0, 1.2f, -11), true);
-            (r.LookAt, r.LookAtOffset, r.Orbit) = (truck, new(0, 1.5f, 0), new(145, 8));
+            (r.LookAt, r.LookAtOffset, r.Orbit) = (truck, new(0, 1.5f, 0), new(-147, 6));
             (r.FieldOfView, r.PositionLag) = (42, 0.2f);
         });
         rig.Object.Add<GarageView>(v => v.Rig = rig);

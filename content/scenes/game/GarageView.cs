@@ -1,9 +1,15 @@
 namespace Streethaul.Content;
 
-/// <summary>Moves slowly round the truck. While it is washed the player turns the view himself.</summary>
+/// <summary>
+/// Moves slowly round the truck, which stands in the middle of what the garage's pages leave free. While it is washed the
+/// player turns the view himself.
+/// </summary>
 public sealed class GarageView : SceneComponent
 {
     const float SwingDegrees = 6, SwingSeconds = 26, WashDistance = -8, Nearer = 0.4f;
+
+    /// <summary>Canvas units at the window's left that the pages take.</summary>
+    const float PageWidth = 448;
 
     public CameraRig Rig = null!;
 
@@ -17,9 +23,19 @@ public sealed class GarageView : SceneComponent
         var seconds = Host.Time.UnscaledDelta;
         var isWashing = GarageStateManager.instance is { currentState: GarageState.PowerWash };
         var distance = isWashing ? WashDistance : restingDistance;
-        Rig.FollowOffset.Z = float.Lerp(Rig.FollowOffset.Z, distance, 1 - MathF.Exp(-seconds / Nearer));
+        var share = 1 - MathF.Exp(-seconds / Nearer);
+        Rig.FollowOffset.Z = float.Lerp(Rig.FollowOffset.Z, distance, share);
+        Rig.CameraOffset.X = float.Lerp(Rig.CameraOffset.X, isWashing ? 0 : -SideStep(), share);
         if (isWashing) LookAround(seconds);
         else Swing(seconds);
+    }
+
+    /// <summary>How far the camera stands to the left, so that the truck appears on the right.</summary>
+    float SideStep()
+    {
+        var canvas = Host.Ui.CanvasSize;
+        var halfHeight = -Rig.FollowOffset.Z * MathF.Tan(Rotations.Radians(Rig.FieldOfView / 2));
+        return halfHeight * PageWidth / canvas.Y;
     }
 
     void LookAround(float seconds)

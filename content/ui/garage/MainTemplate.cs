@@ -12,6 +12,7 @@ static class MainTemplate
         var change = page.Button("Change location", "Change location", Icons.MarkerArea, Anchor.TopLeft, 16, 56, 392, 52);
         var list = page.Filling("List");
         var rows = GaragePage.Rows(list, 120, 8);
+        var (level, points, bar) = Company(page);
         var block = page.Filling("Block");
         block.Add<Image>(i => i.Color = Color.Clear);
         var question = Question(page, out var confirm, out var reject);
@@ -20,6 +21,7 @@ static class MainTemplate
         {
             (r.buttonLocationChange, r.tmp_textLocationsTimer) = (change, timer);
             (r.tmp_textCurrentLocation, r.canvasGroupCurrentLocation) = (text, ticker);
+            (r.textLevel, r.textExperience, r.sliderExperience) = (level, points, bar);
             (r.canvasLocationListing, r.locationRows, r.sceneobjectLocationListingItem) = (list.Add<CanvasGroup>(), rows.Get<RectTransform>()!, row);
             (r.buttonConfirm, r.buttonReject, r.imageBlockBackground) = (confirm, reject, block.Get<Image>()!);
             r.canvasGroupLocationChangeQuestion = question.Add<CanvasGroup>();
@@ -27,6 +29,14 @@ static class MainTemplate
             r.rectTransformTutorial2 = page.Tag("Pick the new city", Anchor.TopLeft, 440, 188, 210);
             r.rectTransformTutorial3 = page.Tag("Confirm to move your company", Anchor.TopLeft, 440, 352, 310);
         });
+    }
+
+    static (Label, Label, Slider) Company(SceneObject page)
+    {
+        var panel = page.Panel("Company", Anchor.BottomLeft, 16, 16, 392, 86, Look.Inner, Look.ButtonCut);
+        var level = panel.Text("", 22, Anchor.TopLeft, 18, 10, 180, 32, bold: true);
+        var points = panel.Text("", 18, Anchor.TopRight, 18, 10, 180, 32, Look.Quiet);
+        return (level, points, panel.Meter("Experience", Anchor.TopLeft, 18, 52, 356, 14, Look.SoftGood));
     }
 
     static SceneObject Question(SceneObject page, out Button confirm, out Button reject)

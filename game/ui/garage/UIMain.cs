@@ -15,6 +15,8 @@ public sealed class UIMainRefs : UIReferences
     public Button buttonConfirm = null!, buttonReject = null!;
     public Image imageBlockBackground = null!;
     public CanvasGroup canvasGroupLocationChangeQuestion = null!;
+    public Label textLevel = null!, textExperience = null!;
+    public Slider sliderExperience = null!;
     public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!, rectTransformTutorial3 = null!;
 }
 
@@ -67,6 +69,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         PopulateLocationListing();
         RefreshTutorial();
+        LevelProgress.Of(Player.Levels, Player.Levels.Player_GetXP()).Show(References.textLevel, References.textExperience, References.sliderExperience);
         ticker.StartCurrentLocation(CurrentLocationText(), () => IsVisible && !IsTransitioningOut);
     }
 

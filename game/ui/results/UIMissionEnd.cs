@@ -16,8 +16,6 @@ public sealed class UIMissionEndRefs : UIReferences
 /// <summary>What the drive brought. Continuing collects it and goes on to the new level or back to the garage.</summary>
 public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
 {
-    const float LeastShownProgress = 0.08f;
-
     public static readonly Color CompleteColor = Color.Hex("#B4DEA6"), FailedColor = Color.Hex("#E5484D");
 
     public override void SetCallbacks() => PlayerLinks.Connect(References.buttonContinue, FinalizeMission);
@@ -58,21 +56,9 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
     /// <summary>Counts the earned points in although they are only collected with the button.</summary>
     void SetExperience(int earned)
     {
-        var levels = Player.Levels;
-        var xp = levels.Player_GetXP() + earned;
-        var level = levels.XP_GetLevelFromXP(xp);
-        References.tmp_textCurrentLevelValue.Text = "Level " + level;
         References.tmp_textEarnedExperienceValue.Text = "+" + earned;
-        if (level >= levels.Player_GetMaxLevel())
-        {
-            References.tmp_textCurrentExperienceValue.Text = "MAX";
-            References.sliderExperience.SetWithoutEvent(1);
-            return;
-        }
-        var low = levels.XP_GetLevelRequiredXPSum(level);
-        var span = levels.XP_GetLevelRequiredXPSum(level + 1) - low;
-        References.tmp_textCurrentExperienceValue.Text = $"{xp - low}/{span} XP";
-        References.sliderExperience.SetWithoutEvent(span >= 1 ? Math.Clamp((xp - low) / (float)span, LeastShownProgress, 1) : 1);
+        LevelProgress.Of(Player.Levels, Player.Levels.Player_GetXP() + earned)
+            .Show(References.tmp_textCurrentLevelValue, References.tmp_textCurrentExperienceValue, References.sliderExperience);
     }
 
     void SetDetails(Mission mission)
