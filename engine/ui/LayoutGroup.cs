@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>Puts its active children below each other, or into a grid when it has several columns.</summary>
-public sealed class LayoutGroup : UiComponent
+public class LayoutGroup : UiComponent
 {
     public Vector2 Spacing;
     public int Columns = 1;
@@ -47,5 +47,9 @@ public sealed class LayoutGroup : UiComponent
             column++;
         }
         if (FitsHeight) Rect.SizeDelta = Rect.SizeDelta with { Y = y + rowHeight };
+        Placed();
     }
+
+    /// <summary>All children have their places, which may still be changed.</summary>
+    protected virtual void Placed() { }
 }

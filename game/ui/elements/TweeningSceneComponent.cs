@@ -34,12 +34,11 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
 
     public void TweenAlphaCanvas(CanvasGroup group, float fadeTo, float time, float delay, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(From(group, () => group.Alpha, fadeTo, time, float.Lerp, v => group.Alpha = v), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(Host.Tweens.Alpha(group, fadeTo, time), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
     public void TweenScale(SceneObject target, float delay, float time, Vector3 toScale, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(From(target, () => target.Transform.LocalScale, toScale, time, Vector3.Lerp, v => target.Transform.LocalScale = v),
-            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(Host.Tweens.Scale(target, toScale, time), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
     public void TweenScale(RectTransform target, float delay, float time, Vector3 toScale, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
@@ -52,18 +51,15 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
 
     public void TweenMove(SceneObject target, float delay, float time, Vector3 toPosition, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(From(target, () => target.Transform.Position, toPosition, time, Vector3.Lerp, v => target.Transform.Position = v),
-            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(Host.Tweens.Move(target, toPosition, time), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
     public void TweenMoveLocal(SceneObject target, float delay, float time, Vector3 toLocalPosition, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(From(target, () => target.Transform.LocalPosition, toLocalPosition, time, Vector3.Lerp, v => target.Transform.LocalPosition = v),
-            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(Host.Tweens.MoveLocal(target, toLocalPosition, time), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
     public void TweenMoveAnchored(RectTransform target, float delay, float time, Vector2 toAnchoredPosition, Action? completeAction = null,
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(From(target, () => target.AnchoredPosition, toAnchoredPosition, time, Vector2.Lerp, v => target.AnchoredPosition = v),
-            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(Host.Tweens.MoveAnchored(target, toAnchoredPosition, time), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
     /// <summary>Jumps to the start at once, also when a delay follows.</summary>
     public void TweenMoveAnchored(RectTransform target, float delay, float time, Vector2 fromAnchoredPosition, Vector2 toAnchoredPosition,
@@ -79,8 +75,7 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
 
     public void TweenValue(SceneObject target, Color fromValue, Color toValue, float time, float delay, Action<Color> updateAction,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
-        Keep(Host.Tweens.Start(target, time, t => updateAction(Color.Lerp(fromValue, toValue, t))),
-            delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
+        Keep(Host.Tweens.Blend(target, fromValue, toValue, time, updateAction), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
     public void TweenDelayedCall(SceneObject target, float delay, Action action, bool ignoreTimeScale = false) =>
         AddTweenID(false, Host.Tweens.Call(target, delay, action).SetRealTime(ignoreTimeScale));
@@ -103,13 +98,6 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
     {
         foreach (var id in ids) Host.Tweens.Cancel(id);
         ids.Clear();
-    }
-
-    /// <summary>Starts from the value that the target has when the delay is over.</summary>
-    Tween From<T>(object target, Func<T> now, T to, float time, Func<T, T, float, T> lerp, Action<T> set) where T : struct
-    {
-        T? from = null;
-        return Host.Tweens.Start(target, time, t => set(lerp(from ??= now(), to, t)));
     }
 
     void Keep(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType, bool ignoreTimeScale)
