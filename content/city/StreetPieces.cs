@@ -1,64 +1,80 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Surfaces of the city's streets, which are all 7 m wide between their kerbs. Pavement, asphalt and paint each have one
-/// height everywhere, so that streets that cross without a junction's mesh run together into one surface.
+/// Surfaces of the city's streets, which are all 7 m wide between their kerbs. What belongs to one kind lies at one height
+/// everywhere, the middle of the road above its edges and those above the pavement: where streets run into each other, one
+/// road hides the other's edge lines, kerbs and pavements, and they become one surface.
 /// </summary>
 public static class StreetPieces
 {
     public const float Length = 12, HalfAsphalt = 3.5f, HalfWidth = 6;
 
-    internal const float PavementHeight = 0.01f, AsphaltHeight = 0.02f, PaintHeight = 0.025f;
-    const float Kerb = 0.2f, SliceLength = 2;
+    internal const float PavementHeight = 0.01f, KerbHeight = 0.0125f, EndHeight = 0.015f, EdgeHeight = 0.0175f, AsphaltHeight = 0.02f,
+        PaintHeight = 0.0225f, JunctionHeight = 0.025f, CrossingHeight = 0.0275f;
+
+    const float EdgeLine = 3.2f, EdgeLineWidth = 0.12f, Kerb = 0.2f, SliceLength = 1.5f;
+
+    /// <summary>Every layer reaches a little under the one above it, so that nothing shines through between them.</summary>
+    const float Under = 0.05f;
 
     internal static readonly Color Asphalt = Color.Hex("6b7078"), KerbStone = Color.Hex("b9b5ad"), Pavement = Color.Hex("c9c3b6");
 
     /// <summary>12 m of street along z, cut into slices so that it can be bent.</summary>
     public static Mesh Straight { get; } = BuildStraight();
 
-    /// <summary>Round, so that it fits streets from everywhere. Its kerb lies below their asphalt.</summary>
+    /// <summary>Round, so that it closes a street or leads on to any other.</summary>
     public static Mesh End { get; } = BuildEnd();
-
-    static Mesh BuildEnd()
-    {
-        const int steps = 16;
-        var m = new MeshBuilder();
-        for (var i = 0; i < steps; i++)
-        {
-            Vector3 On(int step, float radius, float height)
-            {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * step / steps);
-                return new(sin * radius, height, cos * radius);
-            }
-            void Ring(float from, float to, float height, Color color) =>
-                m.Quad(On(i, from, height), On(i, to, height), On(i + 1, to, height), On(i + 1, from, height), color);
-
-            m.Triangle(new(0, AsphaltHeight, 0), On(i, HalfAsphalt, AsphaltHeight), On(i + 1, HalfAsphalt, AsphaltHeight), Asphalt);
-            Ring(HalfAsphalt, HalfAsphalt + Kerb, (PavementHeight + AsphaltHeight) / 2, KerbStone);
-            Ring(HalfAsphalt + Kerb, HalfWidth, PavementHeight, Pavement);
-        }
-        return m.ToMesh("StreetEnd");
-    }
 
     static Mesh BuildStraight()
     {
         var m = new MeshBuilder();
-        for (var z = -Length / 2; z < Length / 2; z += SliceLength) AddSlice(m, z, z + SliceLength, hasPaint: true);
+        for (var z = -Length / 2; z < Length / 2; z += SliceLength) AddSlice(m, z, z + SliceLength);
         foreach (var dash in (ReadOnlySpan<float>)[-4.5f, 1.5f])
             for (var half = 0; half < 2; half++) Flat(m, -0.07f, 0.07f, dash + half * 1.5f, dash + (half + 1) * 1.5f, PaintHeight, Palette.White);
+        m.Weld();
         return m.ToMesh("StreetPiece");
     }
 
-    /// <summary>The street's whole width from one z to another.</summary>
-    internal static void AddSlice(MeshBuilder m, float from, float to, bool hasPaint)
+    static void AddSlice(MeshBuilder m, float from, float to)
     {
-        Flat(m, -HalfAsphalt, HalfAsphalt, from, to, AsphaltHeight, Asphalt);
+        Flat(m, -EdgeLine, EdgeLine, from, to, AsphaltHeight, Asphalt);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            Flat(m, side * HalfAsphalt, side * (HalfAsphalt + Kerb), from, to, AsphaltHeight, KerbStone);
-            Flat(m, side * (HalfAsphalt + Kerb), side * HalfWidth, from, to, PavementHeight, Pavement);
-            if (hasPaint) Flat(m, side * 3.2f, side * 3.32f, from, to, PaintHeight, Palette.White);
+            Flat(m, side * (EdgeLine - Under), side * (EdgeLine + EdgeLineWidth), from, to, EdgeHeight, Palette.White);
+            Flat(m, side * (EdgeLine + EdgeLineWidth), side * HalfAsphalt, from, to, EdgeHeight, Asphalt);
+            AddKerb(m, side, from, to);
         }
+    }
+
+    /// <summary>The kerb and the pavement behind it.</summary>
+    internal static void AddKerb(MeshBuilder m, int side, float from, float to)
+    {
+        Flat(m, side * (HalfAsphalt - Under), side * (HalfAsphalt + Kerb), from, to, KerbHeight, KerbStone);
+        Flat(m, side * (HalfAsphalt + Kerb - Under), side * HalfWidth, from, to, PavementHeight, Pavement);
+    }
+
+    static Mesh BuildEnd()
+    {
+        var m = new MeshBuilder();
+        AddRing(m, 0, HalfAsphalt, EndHeight, Asphalt);
+        AddRing(m, HalfAsphalt - Under, HalfAsphalt + Kerb, KerbHeight, KerbStone);
+        AddRing(m, HalfAsphalt + Kerb - Under, HalfWidth, PavementHeight, Pavement);
+        m.Weld();
+        return m.ToMesh("StreetEnd");
+    }
+
+    static void AddRing(MeshBuilder m, float inner, float outer, float height, Color color)
+    {
+        const int steps = 16;
+        for (var i = 0; i < steps; i++)
+            m.Quad(OnCircle(i, steps, inner, height), OnCircle(i, steps, outer, height), OnCircle(i + 1, steps, outer, height), OnCircle(i + 1, steps, inner, height), color);
+    }
+
+    /// <summary>Clockwise from +z.</summary>
+    internal static Vector3 OnCircle(int step, int steps, float radius, float height)
+    {
+        var (sin, cos) = MathF.SinCos(MathF.Tau * step / steps);
+        return new(sin * radius, height, cos * radius);
     }
 
     /// <summary>A level rectangle; the order of the two x doesn't matter.</summary>

@@ -71,6 +71,26 @@ public sealed class MeshBuilder
         triangles.RemoveRange(kept, triangles.Count - kept);
     }
 
+    /// <summary>Lets faces that go on in the same plane and colour share their corners: worth it for meshes that are bent.</summary>
+    public void Weld()
+    {
+        var (known, numbers, kept) = (new Dictionary<(Vector3, Vector3, Color), int>(), new int[positions.Count], 0);
+        for (var i = 0; i < numbers.Length; i++)
+        {
+            if (!known.TryAdd((positions[i], normals[i], colors[i]), kept))
+            {
+                numbers[i] = known[(positions[i], normals[i], colors[i])];
+                continue;
+            }
+            (positions[kept], normals[kept], colors[kept]) = (positions[i], normals[i], colors[i]);
+            numbers[i] = kept++;
+        }
+        positions.RemoveRange(kept, positions.Count - kept);
+        normals.RemoveRange(kept, normals.Count - kept);
+        colors.RemoveRange(kept, colors.Count - kept);
+        for (var i = 0; i < triangles.Count; i++) triangles[i] = numbers[triangles[i]];
+    }
+
     public Mesh ToMesh(string name)
     {
         var mesh = new Mesh

@@ -73,7 +73,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     /// <summary>A street too short for a piece gets one that is pushed together.</summary>
     void AddStraight(Road feature)
     {
-        var (start, end) = (feature.featureWorldPoints[0], feature.featureWorldPoints[^1]);
+        var (start, end) = EndsOf(feature);
         var length = Vector3.Distance(start, end);
         if (place.Configuration.streetMesh is not { } street || length < 0.01f) return;
         joined.Add(street, Matrix4x4.CreateScale(1, 1, length / place.Configuration.deformationLength)
@@ -85,14 +85,19 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     {
         if (place.Configuration.streetEndMesh is { } end)
         {
-            joined.Add(end, Matrix4x4.CreateTranslation(feature.featureWorldPoints[0] - feature.featureCenter));
-            joined.Add(end, Matrix4x4.CreateTranslation(feature.featureWorldPoints[^1] - feature.featureCenter));
+            var (first, last) = EndsOf(feature);
+            joined.Add(end, Matrix4x4.CreateTranslation(first - feature.featureCenter));
+            joined.Add(end, Matrix4x4.CreateTranslation(last - feature.featureCenter));
         }
         var mesh = place.MeshPool.Get();
         joined.Fill(mesh);
         feature.meshObject = place.Show(mesh, feature.featureCenter);
         place.Configuration.ConfigureRoad(feature.meshObject.meshRenderer);
     }
+
+    /// <summary>Of the curve: at junctions it ends where their surface begins.</summary>
+    static (Vector3 First, Vector3 Last) EndsOf(Road feature) =>
+        feature.splinePoints.Count >= 3 ? (feature.splinePoints[0], feature.splinePoints[^3]) : (feature.featureWorldPoints[0], feature.featureWorldPoints[^1]);
 
     protected override bool Hide(Road feature)
     {
