@@ -23,7 +23,10 @@ static class Parts
     public static (SuspensionWheel Wheel, Transform Mesh) Wheel(SceneObject vehicle, Vector3 center, float kilograms, float radius, Mesh mesh)
     {
         var wheel = Under(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
-            (w.Radius, w.Travel, w.Spring) = (radius, Springs.Travel, Springs.For(kilograms)));
+        {
+            (w.Radius, w.Travel, w.Spring) = (radius, Springs.Travel, Springs.For(kilograms));
+            w.GroundMask = 1 << Layers.Ground; // or it would climb the cars beside it
+        });
         return (wheel, Shown(vehicle, mesh, TruckMaterials.Plain, center).Transform);
     }
 }

@@ -21,6 +21,7 @@ public static class PlayerTruck
         var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (Mass, centerOfMass, false, 0.2f));
         Parts.Box(o, CabBox);
         Parts.Box(o, FrameBox);
+        Parts.Box(o, RearWheelsBox);
         Parts.Under(o, FifthWheelName, FifthWheel);
         var outside = Outside(o);
         var truck = AddControls(o, body, TruckLights.Add(o));

@@ -19,10 +19,16 @@ public sealed class BackOnTheRoad : SceneComponent
     /// <summary>Metres between two remembered places, and that free a truck moves in its attempts.</summary>
     const float Apart = 25, Moves = 4;
 
+    /// <summary>Room that truck and trailer take up, metres from the truck's middle.</summary>
+    const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
+
     public PalloweCarController truck = null!;
 
-    /// <summary>The one before the latest is far enough from whatever the truck got into.</summary>
-    (Vector3 Place, Quaternion Heading)? latest, before;
+    /// <summary>The latest place is passed over: it may be too near to what the truck got into.</summary>
+    const int Places = 12, First = 1;
+
+    readonly List<(Vector3 Place, Quaternion Heading)> places = new(Places + 1);
+    readonly List<Collider> found = [];
     float t, lying, pushedForwards, pushedBackwards;
     Vector3 stuckAt;
 
@@ -51,19 +57,39 @@ public sealed class BackOnTheRoad : SceneComponent
 
     void Remember()
     {
-        if (latest is { } known && Vector3.Distance(known.Place, Body.Position) < Apart) return;
+        if (places.Count > 0 && Vector3.Distance(places[0].Place, Body.Position) < Apart) return;
         if (Trailer is { } trailer && Angle(trailer.Transform.Forward, truck.Transform.Forward) > StraightBehind) return;
-        (before, latest) = (latest, (Body.Position, Rotations.Look(truck.Transform.Forward.OnGround())));
+        places.Insert(0, (Body.Position, Rotations.Look(truck.Transform.Forward.OnGround())));
+        if (places.Count > Places) places.RemoveAt(Places);
     }
 
     void PutBack()
     {
-        var (place, heading) = before ?? latest ?? (Body.Position + Vector3.UnitY, Rotations.Look(truck.Transform.Forward.OnGround()));
+        var (place, heading) = FindPlace();
         (lying, pushedForwards, pushedBackwards) = (0, 0, 0);
         Body.Place(place + Vector3.UnitY * 0.1f, heading);
         (Body.Velocity, Body.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
         Trailer?.StandBehindTruck();
         VisibleWorld.Of(Host).LiveRig?.Jump();
+    }
+
+    (Vector3 Place, Quaternion Heading) FindPlace()
+    {
+        for (var i = Math.Min(First, places.Count - 1); i >= 0 && i < places.Count; i++)
+            if (IsFree(places[i].Place, places[i].Heading)) return places[i];
+        return (Body.Position + Vector3.UnitY, Rotations.Look(truck.Transform.Forward.OnGround()));
+    }
+
+    /// <summary>Traffic may stand there by now.</summary>
+    bool IsFree(Vector3 place, Quaternion heading)
+    {
+        var rear = Trailer is null ? ShortRear : LongRear;
+        for (var z = Front; z > rear; z -= Radius)
+        {
+            PhysicsWorld.Of(Host).FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv));
+            if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null)) return false;
+        }
+        return true;
     }
 
     static float Tilt(Body body) => Angle(Vector3.Transform(Vector3.UnitY, body.Rotation), Vector3.UnitY);
