@@ -56,6 +56,7 @@ public static class PlayerTruck
         friction.palloweCarController = truck;
         TruckSounds.Add(o, truck);
         o.Add<TruckDriver>(d => d.truck = truck);
+        o.Add<KeepsUpright>(k => k.body = body);
         o.Add<BackOnTheRoad>(b => b.truck = truck);
         AddAntiRollBar(o, truck.frontLeftWheelCollider, truck.frontRightWheelCollider);
         AddAntiRollBar(o, truck.rearLeftWheelCollider, truck.rearRightWheelCollider);

@@ -25,6 +25,7 @@ public static class Trailers
         var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (mass, centerOfMass, false, 0.2f));
         Parts.Box(o, LoadBox);
         Parts.Box(o, UndersideBox);
+        o.Add<KeepsUpright>(k => k.body = body);
         Parts.Shown(o, model, TruckMaterials.Plain);
         Parts.Shown(o, TrailerLamps.Tail, TruckMaterials.Plain);
         var kingpin = Parts.Under(o, "Kingpin", Kingpin).Transform;

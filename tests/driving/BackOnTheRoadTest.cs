@@ -8,14 +8,26 @@ namespace Streethaul.Tests;
 
 public class BackOnTheRoadTest
 {
-    [Theory, InlineData(180), InlineData(90)]
-    public void A_truck_that_lies_on_its_side_is_put_where_it_last_drove(float roll)
+    [Fact]
+    public void A_truck_on_its_side_falls_back_onto_its_wheels()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        drive.Body.Place(new(0, 1.5f, 0), Rotations.Euler(0, 0, 80));
+        drive.Hitch!.StandBehindTruck();
+        Assert.InRange(drive.WorstTilt, 79, 81);
+        drive.Run(4);
+        Assert.InRange(drive.WorstTilt, 0, 2);
+        Assert.InRange(drive.Body.Position.Length(), 0, 5);
+    }
+
+    [Fact]
+    public void A_truck_on_its_roof_is_put_where_it_last_drove()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         drive.Truck.OnAccelerate(1);
         drive.RunUntil(() => drive.Body.Position.Z > 100, 60);
         drive.Truck.OnAccelerate(0);
-        drive.Body.Place(new(30, 3, 110), Rotations.Euler(0, 70, roll));
+        drive.Body.Place(new(30, 3, 110), Rotations.Euler(0, 70, 180));
         drive.Hitch!.StandBehindTruck();
         drive.Run(1.5f);
         Assert.InRange(drive.WorstTilt, 60, 180);

@@ -44,7 +44,7 @@ public sealed class BackOnTheRoad : SceneComponent
         CountAttempts(t);
         t = 0;
         if (lying > PatienceLying || pushedForwards > PatienceStuck && pushedBackwards > PatienceStuck) PutBack();
-        else if (tilt < Level && truck.currentSpeed > Drives && !truck.InAir()) Remember();
+        else if (tilt < Level && (truck.currentSpeed > Drives || places.Count == 0) && !truck.InAir()) Remember();
     }
 
     void CountAttempts(float seconds)
@@ -65,19 +65,20 @@ public sealed class BackOnTheRoad : SceneComponent
 
     void PutBack()
     {
-        var (place, heading) = FindPlace();
         (lying, pushedForwards, pushedBackwards) = (0, 0, 0);
+        if (FindPlace() is not var (place, heading)) return;
         Body.Place(place + Vector3.UnitY * 0.1f, heading);
         (Body.Velocity, Body.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
         Trailer?.StandBehindTruck();
         VisibleWorld.Of(Host).LiveRig?.Jump();
     }
 
-    (Vector3 Place, Quaternion Heading) FindPlace()
+    /// <summary>None while other vehicles stand on all of them.</summary>
+    (Vector3 Place, Quaternion Heading)? FindPlace()
     {
         for (var i = Math.Min(First, places.Count - 1); i >= 0 && i < places.Count; i++)
             if (IsFree(places[i].Place, places[i].Heading)) return places[i];
-        return (Body.Position + Vector3.UnitY, Rotations.Look(truck.Transform.Forward.OnGround()));
+        return null;
     }
 
     /// <summary>Traffic may stand there by now.</summary>

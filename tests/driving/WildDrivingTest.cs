@@ -1,0 +1,51 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class WildDrivingTest
+{
+    static readonly Key[] keys = [Key.W, Key.A, Key.D, Key.Space, Key.S];
+
+    /// <summary>How likely each key is down.</summary>
+    static readonly double[] habits = [0.9, 0.3, 0.3, 0.05, 0.04];
+
+    [Theory, InlineData(5), InlineData(12)]
+    public void Whoever_drives_like_mad_through_the_streets_stays_on_his_wheels_and_gets_on(int seed)
+    {
+        using var host = new Host();
+        host.Load("Street", StreetScene.Fill);
+        host.Step(1 / 30f);
+        var truck = host.FindAll<PalloweCarController>().Single();
+        var (random, down, halted, way) = (new Random(seed), new bool[keys.Length], 0f, 0f);
+        for (var frame = 0; frame < 30 * 60; frame++)
+        {
+            for (var i = 0; i < keys.Length && frame % 20 == 0; i++) Hold(i, random.NextDouble() < habits[i]);
+            if (halted > 2.5f) halted = Turn(truck);
+            var from = truck.Transform.Position;
+            host.Step(1 / 30f);
+            way += Vector3.Distance(from, truck.Transform.Position);
+            halted = MathF.Abs(truck.currentSpeed) < 1 ? halted + 1 / 30f : 0;
+            Assert.InRange(TestDrive.Tilt(truck.Transform), 0, 20);
+        }
+        Assert.InRange(way, 80, 1000);
+
+        static float Turn(PalloweCarController truck)
+        {
+            Action shift = truck.currentGear == AutomaticGears.Drive ? truck.OnDownShift : truck.OnUpShift;
+            shift();
+            shift();
+            return 0;
+        }
+
+        void Hold(int i, bool isDown)
+        {
+            if (down[i] == isDown) return;
+            down[i] = isDown;
+            host.Input.Post(isDown ? InputEvent.KeyDown(keys[i]) : InputEvent.KeyUp(keys[i]));
+        }
+    }
+}
