@@ -2,28 +2,40 @@ using System.Diagnostics;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Sound where there is a device for it; looks again now and then when there is none or it was unplugged.</summary>
+/// <summary>
+/// Sound where there is a device for it; looks again now and then when there is none or it was unplugged. Looking takes long,
+/// so a worker task does it.
+/// </summary>
 public sealed class SoundOutput : IAudioDevice, IDisposable
 {
-    static readonly TimeSpan retryAfter = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan retryAfter = TimeSpan.FromSeconds(5);
 
     readonly Stopwatch sinceLook = new();
+    Task<Speakers?>? search;
     Speakers? speakers;
     bool isMissing;
 
+    public SoundOutput() => AlsaMessages.Silence();
+
     public void Play(SoundPicture picture)
     {
-        if (!sinceLook.IsRunning || sinceLook.Elapsed > retryAfter) Look();
+        if (search is null && (!sinceLook.IsRunning || sinceLook.Elapsed > retryAfter)) Look();
+        if (search is { IsCompleted: true })
+        {
+            speakers = search.Result;
+            search = null;
+            sinceLook.Restart();
+        }
         speakers?.Play(picture);
     }
 
     void Look()
     {
         sinceLook.Restart();
-        if (isMissing) return;
-        if (speakers is { IsLost: false }) return;
+        if (isMissing || speakers is { IsLost: false }) return;
         speakers?.Dispose();
-        speakers = Open();
+        speakers = null;
+        search = Task.Run(Open);
     }
 
     Speakers? Open()
@@ -41,5 +53,9 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
         return null;
     }
 
-    public void Dispose() => speakers?.Dispose();
+    public void Dispose()
+    {
+        speakers?.Dispose();
+        search?.Result?.Dispose();
+    }
 }

@@ -4,11 +4,11 @@ namespace Streethaul.Content;
 public static class StreetLampModel
 {
     public const float Height = 6.2f, Reach = 1.6f;
-    const float PoolRadius = 7.5f, PoolHeight = 0.05f;
+    const float PoolRadius = 7.5f, PoolHeight = 0.2f;
 
     public static Mesh Lamp { get; } = Build();
 
-    /// <summary>Lies flat below the lamp, just above streets and their paint, and lights the ground at night.</summary>
+    /// <summary>Lies flat below the lamp, just above streets and pavements, and lights the ground at night.</summary>
     public static Mesh Pool { get; } = BuildPool();
 
     static Mesh Build()
