@@ -41,6 +41,7 @@ public static class PlayerTruck
         var paint = TruckMaterials.PaintOf(o.Scene.Host);
         Parts.Shown(outside, TruckModel.Body, paint);
         Parts.Shown(outside, TruckModel.Windows, paint);
+        Parts.Shown(outside, TruckLamps.Glass, TruckMaterials.Plain);
         return outside;
     }
 

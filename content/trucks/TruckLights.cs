@@ -6,9 +6,16 @@ static class TruckLights
     public static PalloweLightController Add(SceneObject truck)
     {
         SceneObject[] Lamp(Mesh mesh) => [Parts.Shown(truck, mesh, TruckMaterials.Lamp)];
+        SceneObject Beam(Mesh mesh)
+        {
+            var beam = Parts.Shown(truck, mesh, CityMaterials.LightPool);
+            beam.Get<MeshRenderer>()!.CastsShadow = false;
+            return beam;
+        }
         return truck.Add<PalloweLightController>(l =>
         {
             (l.lowBeamHeadlights, l.highBeamHeadlights, l.rearLights) = (Lamp(TruckLamps.Headlamps), Lamp(TruckLamps.HighBeams), Lamp(TruckLamps.TailLamps));
+            (l.lowBeamSpotlights, l.highBeamSpotlights) = ([Beam(HeadlightBeam.Low)], [Beam(HeadlightBeam.High)]);
             (l.brakeLights, l.reverseLights) = (Lamp(TruckLamps.BrakeLamps), Lamp(TruckLamps.ReverseLamps));
             (l.leftTurnLights, l.rightTurnLights) = (Lamp(TruckLamps.IndicatorsLeft), Lamp(TruckLamps.IndicatorsRight));
         });

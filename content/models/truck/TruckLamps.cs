@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TruckShape;
 
-/// <summary>The truck's lamps, each kind a mesh of its own so that it can be switched. Unlit they show as dull glass.</summary>
+/// <summary>The truck's lamps, each kind a mesh of its own so that it can be switched. Behind them lies dull glass that is always there.</summary>
 public static class TruckLamps
 {
     public static Mesh Headlamps { get; } = Pair("Headlamps", Front, 0.5f, 0.18f, 0.74f, 1.14f, Palette.Headlamp);
@@ -12,6 +12,19 @@ public static class TruckLamps
     public static Mesh ReverseLamps { get; } = Pair("ReverseLamps", Rear, 0.54f, 0.12f, 0.46f, 0.56f, Palette.Headlamp);
     public static Mesh IndicatorsLeft { get; } = Indicators("IndicatorsLeft", -1);
     public static Mesh IndicatorsRight { get; } = Indicators("IndicatorsRight", 1);
+
+    public static Mesh Glass { get; } = BuildGlass();
+
+    static Mesh BuildGlass()
+    {
+        const float behind = 0.012f;
+        var m = new MeshBuilder();
+        foreach (var lamps in (ReadOnlySpan<Mesh>)[Headlamps, HighBeams, IndicatorsLeft, IndicatorsRight]) m.Add(lamps, new(0, 0, -behind), 0);
+        foreach (var lamps in (ReadOnlySpan<Mesh>)[TailLamps, BrakeLamps, ReverseLamps]) m.Add(lamps, new(0, 0, behind), 0);
+        var glass = m.ToMesh("LampGlass");
+        for (var i = 0; i < glass.Colors.Length; i++) glass.Colors[i] = (glass.Colors[i] * 0.72f).WithAlpha(Surface.Plain);
+        return glass;
+    }
 
     static Mesh Pair(string name, float z, float bottom, float height, float inner, float outer, Color color)
     {

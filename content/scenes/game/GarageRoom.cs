@@ -1,47 +1,52 @@
 namespace Streethaul.Content;
 
-/// <summary>Floor, walls, windows and shelves of the garage.</summary>
+using static GarageHall;
+
+/// <summary>The hall with its furniture, and the yard outside.</summary>
 static class GarageRoom
 {
-    const float Width = 26, Depth = 22, Height = 11, Thick = 0.3f;
-    static readonly Color wall = Color.Hex("8f949a"), skirting = Color.Hex("5b636b"), floor = Color.Hex("8d919c"), pane = Color.Hex("a8c6cf"),
-        line = Color.Hex("f2c230");
+    /// <summary>The first window wall's furniture from left to right, as one sees it from inside.</summary>
+    static readonly (Mesh Mesh, float X)[] alongWindows =
+    [
+        (GarageThings.Drums, 11.6f), (GarageThings.Shelf, 8.3f), (GarageThings.ToolCabinet, 5.2f), (GarageThings.Workbench, 2.6f), (GarageThings.Tyres, -1.2f),
+        (GarageThings.Shelf, -5), (GarageThings.Drums, -8.2f),
+    ];
 
-    public static void Add(Scene scene)
+    public static void Add(Scene scene, Vector3 truckPlace, float truckHeading)
     {
         var room = scene.Create("Room");
-        Parts.Shown(room, Build(), CityMaterials.Plain);
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-4.5f, -3), (5.5f, -2.5f), (-5, 3.5f)])
-            Props.Cone.Place(scene, new(x, 0, z), 20);
+        Show(room, Mesh, default, 0);
+        foreach (var (mesh, x) in alongWindows) Show(room, mesh, new(x, 0, South + 0.45f), 0);
+        Show(room, GarageThings.Bay, truckPlace, truckHeading);
+        Show(room, GarageThings.ToolCabinet, new(East - 0.1f, 0, 1), -90);
+        Show(room, GarageThings.Tyres, new(East - 0.1f, 0, 3.8f), -90);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(6.4f, -3.4f), (7.4f, -2.2f), (-2.6f, -5)]) Props.Cone.Place(scene, new(x, 0, z), 20);
+        AddYard(scene, room);
     }
 
-    static Mesh Build()
+    static void AddYard(Scene scene, SceneObject room)
     {
-        var m = new MeshBuilder();
-        m.Box(new(-Width / 2, -0.1f, -Depth / 2), new(Width / 2, 0, Depth), floor);
-        m.Box(new(-Width / 2, 0, -Depth / 2 - Thick), new(Width / 2, Height, -Depth / 2), wall);
-        m.Box(new(-Width / 2, 0, -Depth / 2), new(Width / 2, 0.9f, -Depth / 2 + 0.05f), skirting);
-        m.Box(new(-Width / 2 - Thick, 0, -Depth / 2), new(-Width / 2, Height, Depth), wall);
-        for (var x = -9f; x <= 9; x += 4.5f) m.Box(new(x - 1.3f, 2.6f, -Depth / 2), new(x + 1.3f, 5, -Depth / 2 + 0.06f), pane);
-        for (var x = -8f; x <= 8; x += 2) m.Box(new(x, 0, -6.1f), new(x + 1, 0.01f, -5.9f), line);
-        for (var x = 8f; x <= 11; x += 3.2f) Shelf(m, new(x, 0, -9.5f), (int)x);
-        return m.ToMesh("GarageRoom");
-    }
-
-    static void Shelf(MeshBuilder m, Vector3 at, int seed)
-    {
-        var random = new Random(seed);
-        Color[] goods = [Palette.Wood, Palette.SignRed, Color.Hex("c9a227"), Color.Hex("2f8f83"), Color.Hex("bfa27a")];
-        foreach (var x in (ReadOnlySpan<float>)[-1.4f, 1.4f]) m.Box(at + new Vector3(x - 0.05f, 0, -0.4f), at + new Vector3(x + 0.05f, 2.6f, 0.4f), Palette.Pole);
-        for (var y = 0.2f; y < 2.4f; y += 0.85f)
+        var ground = new MeshBuilder();
+        ground.Box(new(East, -0.3f, -60), new(90, -0.05f, 40), StreetPieces.Asphalt);
+        ground.Box(new(44, -0.05f, -60), new(90, 0, 40), Color.Hex("8fb560"));
+        Show(room, ground.ToMesh("Yard"), default, 0);
+        Show(room, TrailerModels.TrailerBox, new(25, 0, -17), 62);
+        foreach (var wheel in TrailerShape.Wheels) Show(room, WheelModel.Right, new Vector3(25, 0, -17) + Vector3.Transform(wheel, Rotations.Yaw(62)), 62);
+        for (var i = 0; i < 6; i++) Props.Trees[i % 3].Place(scene, new(46 + i % 2 * 3, 0, -48 + i * 9), i * 70);
+        var house = new HouseModel(6, 4, Roof.Hip, 1);
+        foreach (var (z, color) in (ReadOnlySpan<(float, int)>)[(-46, 1), (-26.5f, 5), (-7, 2)])
         {
-            m.Box(at + new Vector3(-1.4f, y - 0.06f, -0.4f), at + new Vector3(1.4f, y, 0.4f), Palette.Wood);
-            for (var x = -1.25f; x < 0.8f; x += 0.65f)
-            {
-                var size = new Vector3(0.45f + random.NextSingle() * 0.15f, 0.3f + random.NextSingle() * 0.3f, 0.5f);
-                var corner = at + new Vector3(x, y, -0.3f);
-                m.Box(corner, corner + size, goods[random.Next(goods.Length)]);
-            }
+            var paint = new PropertyBlock();
+            paint.SetColor("_CustomColor", CityMaterials.WallColors[color]);
+            var walls = Show(room, house.Mesh, new(66, 0, z), -90).Get<MeshRenderer>()!;
+            (walls.Material, walls.Properties) = (CityMaterials.MediumBuilding, paint);
         }
+    }
+
+    static SceneObject Show(SceneObject room, Mesh mesh, Vector3 position, float yaw)
+    {
+        var o = Parts.Shown(room, mesh, CityMaterials.Plain, position);
+        o.Transform.LocalRotation = Rotations.Yaw(yaw);
+        return o;
     }
 }

@@ -9,7 +9,7 @@ public static class GarageScene
     public static void Fill(Scene scene)
     {
         AddLight(scene);
-        GarageRoom.Add(scene);
+        GarageRoom.Add(scene, truckPlace, TruckHeading);
         var truck = ShownTruck.Add(scene, truckPlace, TruckHeading);
         var camera = AddCamera(scene, truck.Transform);
         var wash = AddWash(scene, truck, camera);
@@ -19,7 +19,7 @@ public static class GarageScene
     static void AddLight(Scene scene)
     {
         var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(-0.5f, -0.7f, -0.5f));
+        sun.Transform.Rotation = Rotations.Look(new(0.55f, -0.75f, -0.45f));
         sun.Add<Sun>(s => s.AmbientIntensity = 1.1f);
     }
 
@@ -28,7 +28,7 @@ public static class GarageScene
         var rig = scene.Create("View").Add<CameraRig>(r =>
         {
             (r.Follow, r.FollowOffset, r.KeepsLevel) = (truck, new(0, 1.2f, -11), true);
-            (r.LookAt, r.LookAtOffset, r.Orbit) = (truck, new(0, 1.5f, 0), new(-147, 6));
+            (r.LookAt, r.LookAtOffset, r.Orbit) = (truck, new(0, 1.5f, 0), new(122, 8));
             (r.FieldOfView, r.PositionLag) = (42, 0.2f);
         });
         rig.Object.Add<GarageView>(v => v.Rig = rig);

@@ -10,6 +10,7 @@ static class ShownTruck
         var paint = TruckMaterials.PaintOf(scene.Host);
         Parts.Shown(truck, TruckModel.Body, paint);
         Parts.Shown(truck, TruckModel.Windows, paint);
+        Parts.Shown(truck, TruckLamps.Glass, TruckMaterials.Plain);
         Parts.Shown(truck, WheelModel.Left, TruckMaterials.Plain, TruckShape.Wheels[0]);
         Parts.Shown(truck, WheelModel.Right, TruckMaterials.Plain, TruckShape.Wheels[1]);
         Parts.Shown(truck, WheelModel.TwinLeft, TruckMaterials.Plain, TruckShape.Wheels[2]);

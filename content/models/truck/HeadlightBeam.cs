@@ -1,0 +1,34 @@
+namespace Streethaul.Content;
+
+/// <summary>What headlights throw onto the road: a flat fan, brightest some way ahead and dark along its edges.</summary>
+public static class HeadlightBeam
+{
+    const float Height = 0.08f;
+    const int Across = 8;
+
+    public static Mesh Low { get; } = Build("LowBeam", reach: 26, width: 0.24f, strength: 0.75f);
+    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 0.9f);
+
+    static Mesh Build(string name, float reach, float width, float strength)
+    {
+        ReadOnlySpan<(float Way, float Brightness)> rows = [(0, 0.25f), (0.14f, 0.9f), (0.3f, 1), (0.6f, 0.4f), (1, 0)];
+        var (positions, colors, triangles) = (new List<Vector3>(), new List<Color>(), new List<int>());
+        foreach (var (way, brightness) in rows)
+            for (var i = 0; i <= Across; i++)
+            {
+                var side = 2f * i / Across - 1;
+                positions.Add(new((1.1f + width * way * reach) * side, Height, TruckShape.Front + 0.1f + way * reach));
+                colors.Add(Color.Hex("fff0cc") * (strength * brightness * (1 - side * side)));
+            }
+        for (var row = 0; row + 1 < rows.Length; row++)
+            for (var i = 0; i < Across; i++)
+            {
+                var (near, far) = (row * (Across + 1) + i, (row + 1) * (Across + 1) + i);
+                triangles.AddRange([near, far, far + 1, near, far + 1, near + 1]);
+            }
+        var mesh = new Mesh { Name = name, Positions = [.. positions], Colors = [.. colors], Triangles = [.. triangles], Normals = [.. positions.Select(_ => Vector3.UnitY)] };
+        mesh.RecalculateBounds();
+        mesh.Changed();
+        return mesh;
+    }
+}
