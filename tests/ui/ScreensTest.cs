@@ -22,53 +22,26 @@ public sealed class ScreensTest : IDisposable
     [InlineData(InputDeviceKind.Gamepad)]
     public void A_job_can_be_started_with_one_device_alone(InputDeviceKind device)
     {
-        Press("Settings", device);
-        Assert.True(PlayedGame.IsOpen(eUIType.Settings));
-        Press("Low", device);
-        Assert.Equal(1, PlayedGame.Player.playerCoreData.qualityLevel);
-        Press("Back", device);
-        Press("Play", device);
-        Assert.True(PlayedGame.IsOpen(eUIType.Main));
-        Press("Jobs", device);
-        Press("Job", device);
-        Assert.Equal(0, PlayedGame.Player.missionData.activeMissionIndex);
-        Press("Drive", device);
-        Assert.True(PlayedGame.IsOpen(eUIType.JobDisclaimer));
-        Press("Confirm", device);
-        Assert.Equal("Vaduv", game.Host.ActiveScene!.Name);
-    }
-
-    void Press(string name, InputDeviceKind device)
-    {
-        var (widget, focus) = (game.Widget(name), game.Host.Ui.Focus);
-        if (device == InputDeviceKind.Mouse) game.Host.Tap(widget);
-        else
+        var player = new OneDevice(game.Host, device);
+        void Press(string name)
         {
-            for (var steps = 0; focus.Current != widget; steps++)
-            {
-                Assert.True(steps < 12, $"The focus stays at '{focus.Current?.Object.Name}' and never reaches '{name}'.");
-                Step(widget, device);
-            }
-            if (device == InputDeviceKind.Keyboard) game.Host.Hit(Key.Enter);
-            else game.Host.Hit(GamepadButton.South);
+            player.Press(name);
+            game.Wait(1.2f);
         }
-        game.Wait(1.2f);
-    }
-
-    void Step(Selectable target, InputDeviceKind device)
-    {
-        var before = game.Host.Ui.Focus.Current;
-        var way = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
-        Turn(MathF.Abs(way.Y) > 30 ? new Vector2(0, way.Y) : new Vector2(way.X, 0), device);
-        if (game.Host.Ui.Focus.Current == before) Turn(new Vector2(way.X, 0), device);
-    }
-
-    void Turn(Vector2 way, InputDeviceKind device)
-    {
-        var (key, button) = way.Y > 0 ? (Key.Up, GamepadButton.DpadUp) : way.Y < 0 ? (Key.Down, GamepadButton.DpadDown)
-            : way.X > 0 ? (Key.Right, GamepadButton.DpadRight) : (Key.Left, GamepadButton.DpadLeft);
-        if (device == InputDeviceKind.Keyboard) game.Host.Hit(key);
-        else game.Host.Hit(button);
+        Press("Settings");
+        Assert.True(PlayedGame.IsOpen(eUIType.Settings));
+        Press("Low");
+        Assert.Equal(1, PlayedGame.Player.playerCoreData.qualityLevel);
+        Press("Back");
+        Press("Play");
+        Assert.True(PlayedGame.IsOpen(eUIType.Main));
+        Press("Jobs");
+        Press("Job");
+        Assert.Equal(0, PlayedGame.Player.missionData.activeMissionIndex);
+        Press("Drive");
+        Assert.True(PlayedGame.IsOpen(eUIType.JobDisclaimer));
+        Press("Confirm");
+        Assert.Equal("Vaduv", game.Host.ActiveScene!.Name);
     }
 
     [Theory]

@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class GarageView : SceneComponent
 {
-    const float SwingDegrees = 6, SwingSeconds = 26, WashDistance = -8, Nearer = 0.4f;
+    const float SwingDegrees = 6, SwingSeconds = 26, WashDistance = -8, Nearer = 0.4f, KeyDegreesPerSecond = 70;
 
     /// <summary>Canvas units at the window's left that the pages take.</summary>
     const float PageWidth = 448;
@@ -43,8 +43,11 @@ public sealed class GarageView : SceneComponent
         var look = DriveControls.Of(Host).Look(seconds);
         // The button that sprays also aims.
         if (Host.Input.Mouse.IsDown(PointerButton.Left)) look += Host.Input.Mouse.Movement * DriveControls.DegreesPerPixel;
+        look += new Vector2(Turned(Key.Right, Key.Left), Turned(Key.Up, Key.Down)) * KeyDegreesPerSecond * seconds;
         Rig.Orbit = new(MathF.IEEERemainder(Rig.Orbit.X + look.X, 360), Math.Clamp(Rig.Orbit.Y - look.Y, -4, 50));
     }
+
+    float Turned(Key more, Key less) => (Host.Input.IsDown(more) ? 1 : 0) - (Host.Input.IsDown(less) ? 1 : 0);
 
     void Swing(float seconds)
     {

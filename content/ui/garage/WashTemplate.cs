@@ -21,7 +21,9 @@ static class WashTemplate
         {
             (r.buttonClose, r.eventTriggerWash) = (done, spray.Add<PressArea>());
             (r.sliderWashRatioSlider, r.tmp_textWashRatio, r.washingArea) = (bar, text, area.Get<RectTransform>()!);
-            r.rectTransformTutorialHoldToWash = o.Tag("Hold the mouse button to spray, move to aim", Anchor.Bottom, 0, 28, 560, 52);
+            r.rectTransformTutorialHoldToWash = o.Tag("", Anchor.Bottom, 0, 28, 560, 52);
+            r.rectTransformTutorialHoldToWash.Object.Child("Text")!.Add<KeyHint>(h =>
+                (h.Pointer, h.Key, h.Button) = ("Hold the mouse button to spray, move to aim", "Hold Space to spray, aim with the arrow keys", "Hold RT to spray, aim with the right stick"));
             r.rectTransformTutorialTapExit = o.Tag("Clean enough: you are done", Anchor.TopLeft, 172, 20, 270);
         });
     }

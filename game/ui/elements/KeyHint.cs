@@ -5,6 +5,9 @@ public sealed class KeyHint : SceneComponent
 {
     public string Key = "", Button = "";
 
+    /// <summary>For the mouse; null names the key there too.</summary>
+    public string? Pointer;
+
     InputDeviceKind? shown;
 
     protected override void EachFrame()
@@ -14,7 +17,8 @@ public sealed class KeyHint : SceneComponent
         Get<Label>()!.Text = shown switch
         {
             InputDeviceKind.Gamepad => Button,
-            InputDeviceKind.Touch => "",
+            InputDeviceKind.Mouse => Pointer ?? Key,
+            InputDeviceKind.Touch => Pointer ?? "",
             _ => Key,
         };
     }

@@ -14,10 +14,14 @@ public sealed class UIWashRefs : UIReferences
     public RectTransform washingArea = null!;
 }
 
-/// <summary>Washing the truck: holding the area sprays, and a bar shows how clean the truck is.</summary>
+/// <summary>Washing the truck: holding the area, a key or a trigger sprays, and a bar shows how clean the truck is.</summary>
 public sealed class UIWash : UIElement<UIWashRefs>
 {
     const float LeastShownRatio = 0.233f, DefaultGoal = 0.8f;
+
+    static readonly InputSource[] sprayKeys = [new KeySource(Key.Space), new AxisSource(GamepadAxis.RightTrigger)];
+
+    bool spraysByKey;
 
     public override void SetCallbacks()
     {
@@ -26,12 +30,17 @@ public sealed class UIWash : UIElement<UIWashRefs>
         References.eventTriggerWash.Released += RunPowerWashOff;
     }
 
-    public override void Clean() => References.eventTriggerWash.ClearListeners();
+    public override void Clean()
+    {
+        References.eventTriggerWash.ClearListeners();
+        SprayByKey(false);
+    }
 
     public override void OnEntering()
     {
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_3, References.rectTransformTutorialHoldToWash);
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);
+        if (GarageController.Instance?.powerWash is { } wash) wash.washingArea = References.washingArea;
         PowerWashUpdate(1 - Player.Trucks.Truck_GetActiveTruckWear());
         GarageStateManager.instance?.StartGarageStateTransition(GarageState.PowerWash);
     }
@@ -48,6 +57,22 @@ public sealed class UIWash : UIElement<UIWashRefs>
         PowerWashOperation.onPowerWashCleanRatioUpdate -= PowerWashUpdate;
         yield return null;
         GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
+    }
+
+    protected override void EachFrame()
+    {
+        if (IsTransitioning) return;
+        var wants = false;
+        foreach (var source in sprayKeys) wants |= source.Read(Host.Input) > 0;
+        SprayByKey(wants);
+    }
+
+    void SprayByKey(bool sprays)
+    {
+        if (spraysByKey == sprays) return;
+        spraysByKey = sprays;
+        if (sprays) RunPowerWashOn();
+        else RunPowerWashOff();
     }
 
     void RunPowerWashOn()

@@ -1,0 +1,61 @@
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+public sealed class AbandonedJobTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-abandoned").FullName;
+    readonly StartedGame game;
+
+    public AbandonedJobTest() => game = new StartedGame(folder);
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Out to the road, into the pause menu and home again, by a player without a mouse.</summary>
+    [Theory]
+    [InlineData(InputDeviceKind.Keyboard)]
+    [InlineData(InputDeviceKind.Gamepad)]
+    public void A_job_can_be_driven_and_given_up_without_a_mouse(InputDeviceKind device)
+    {
+        var player = new OneDevice(game.Host, device);
+        void Press(string name, eUIType opens)
+        {
+            player.Press(name);
+            game.Until(() => game.IsOpen(opens));
+        }
+        Press("Play", eUIType.Main);
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        Press("Jobs", eUIType.Jobs);
+        player.Press("Job");
+        Press("Drive", eUIType.JobDisclaimer);
+        Press("Confirm", eUIType.DriveHud);
+        PressThrottle(device);
+        game.Until(() => game.Player.playerCacheData.overlayAlertMessage != "");
+        player.Hit(Key.Escape, GamepadButton.Menu);
+        game.Until(() => game.IsOpen(eUIType.DrivePause));
+        Press("Settings", eUIType.Settings);
+        player.Hit(Key.Escape, GamepadButton.East);
+        game.Until(() => !game.IsOpen(eUIType.Settings));
+        game.Wait(0.5f);
+        player.Press("Back to garage");
+        Press("Confirm", eUIType.MissionEnd);
+        Press("Continue", eUIType.Main);
+        Assert.Equal(1, game.Player.missionData.totalNumberOfFailedMissions);
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    void PressThrottle(InputDeviceKind device)
+    {
+        game.Host.Input.Post(device == InputDeviceKind.Gamepad ? InputEvent.Axis(1, GamepadAxis.RightTrigger, 1) : InputEvent.KeyDown(Key.W));
+        var truck = game.Host.FindAll<PalloweCarController>().Single();
+        game.Until(() => truck.CurrentSpeed > 20);
+        game.Host.Input.Post(device == InputDeviceKind.Gamepad ? InputEvent.Axis(1, GamepadAxis.RightTrigger, 0) : InputEvent.KeyUp(Key.W));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>A player who has only a mouse, only keys, or only a gamepad.</summary>
+sealed class OneDevice(Host host, InputDeviceKind device)
+{
+    /// <summary>Goes to the widget as this device can and presses it.</summary>
+    public void Press(string name)
+    {
+        var widget = host.FindAll<Selectable>().First(w => w.Object.Name == name && w.CanUse);
+        if (device == InputDeviceKind.Mouse)
+        {
+            host.Tap(widget);
+            return;
+        }
+        for (var steps = 0; host.Ui.Focus.Current != widget; steps++)
+        {
+            Assert.True(steps < 12, $"The focus stays at '{host.Ui.Focus.Current?.Object.Name}' and never reaches '{name}'.");
+            StepTowards(widget);
+        }
+        Hit(Key.Enter, GamepadButton.South);
+    }
+
+    void StepTowards(Selectable target)
+    {
+        var before = host.Ui.Focus.Current;
+        var way = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
+        Turn(MathF.Abs(way.Y) > 30 ? new Vector2(0, way.Y) : new Vector2(way.X, 0));
+        if (host.Ui.Focus.Current == before) Turn(new Vector2(way.X, 0));
+    }
+
+    void Turn(Vector2 way)
+    {
+        if (way.Y > 0) Hit(Key.Up, GamepadButton.DpadUp);
+        else if (way.Y < 0) Hit(Key.Down, GamepadButton.DpadDown);
+        else if (way.X > 0) Hit(Key.Right, GamepadButton.DpadRight);
+        else Hit(Key.Left, GamepadButton.DpadLeft);
+    }
+
+    public void Hit(Key key, GamepadButton button)
+    {
+        if (device == InputDeviceKind.Gamepad) host.Hit(button);
+        else host.Hit(key);
+    }
+}
