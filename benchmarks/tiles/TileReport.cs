@@ -1,6 +1,8 @@
+using System.Numerics;
 using System.Text.Json;
 using Streethaul.Engine;
 using Streethaul.Features;
+using Streethaul.Maps;
 using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 using Streethaul.VectorTiles;
@@ -13,69 +15,74 @@ namespace Streethaul.Bench;
 /// </summary>
 static class TileReport
 {
-    const double MostForText = 1, MostForStreets = 3, MostForMappings = 10;
-
     public static void Run()
     {
-        using var host = new Host();
         var city = CityTile.Densest;
         string Text() => MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
         var text = Text();
         var unit = Stopwatches.Median(() => JsonDocument.Parse(text).Dispose());
         Console.WriteLine($"{city.Column}/{city.Row}: {text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
-        Console.WriteLine($"{"decode and write the text",-64}{Stopwatches.Median(() => Text()) / unit,7:F2}  (at most {MostForText})");
+        Figures.Show("decode and write the text", Stopwatches.Median(() => Text()) / unit, 1, "u");
 
-        var (mappings, streets, all) = (0d, 0d, 0d);
-        foreach (var (title, isMapping, isStreet, milliseconds, bytes) in Stages(city))
-        {
-            Console.WriteLine($"{title,-64}{milliseconds / unit,7:F2}{bytes / 1e6,8:F1} MB");
-            if (isMapping) mappings += milliseconds / unit;
-            if (isStreet) streets += milliseconds / unit;
-            all += milliseconds / unit;
-        }
-        Console.WriteLine($"{"streets",-64}{streets,7:F2}  (at most {MostForStreets})");
-        Console.WriteLine($"{"mappings",-64}{mappings,7:F2}  (at most {MostForMappings})");
-        Console.WriteLine($"{"everything",-64}{all,7:F2}");
-        Console.WriteLine($"kept by one tile: {Kept() / 1e6:F0} MB");
+        var stages = Stages(city, 0);
+        foreach (var stage in stages) Console.WriteLine($"    {stage.Title,-68} {stage.Milliseconds / unit,10:0.###} u  {stage.Bytes / 1e6,6:F1} MB");
+        Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Milliseconds) / unit, 3, "u");
+        Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Milliseconds) / unit, 10, "u");
+        Figures.Show("everything 30 km from the start against the same at the start",
+            Stages(city, 30_000).Sum(s => s.Milliseconds) / stages.Sum(s => s.Milliseconds), 1.3, "x");
+        Figures.Show("kept by the tile", Kept() / 1e6, 100, "MB");
+        foreach (var map in City.All) Drive(map, unit);
+    }
+
+    static void Drive(City city, double unit)
+    {
+        using var drive = new CityDrive(city);
+        Figures.Show($"{city.Name}: longest frame of the main thread while driving across", drive.LongestFrame / unit, 0.2, "u");
+        Figures.Show($"{city.Name}: longest wait for three tiles with all that stands in them", drive.LongestWait, 10, "s");
+        Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.1, "x");
+        Console.WriteLine($"    {city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
+    }
+
+    sealed record Stage(string Title, bool IsMapping, bool IsStreet)
+    {
+        public readonly List<double> Times = [];
+        public long Bytes;
+        public double Milliseconds => Figures.Median(Times);
     }
 
     /// <summary>The median of several runs over a fresh tile each, for stages change what they read.</summary>
-    static IEnumerable<(string Title, bool IsMapping, bool IsStreet, double Milliseconds, long Bytes)> Stages(CityTile city)
+    /// <param name="metres">How far the tile lies from the scene's origin.</param>
+    static List<Stage> Stages(CityTile city, float metres)
     {
-        const int runs = 9;
-        var titles = new List<(string, bool, bool)>();
-        var (times, bytes) = (new List<double[]>(), new List<long>());
-        for (var run = -2; run < runs; run++)
+        const int warmUps = 2, runs = 9;
+        var stages = new List<Stage>();
+        for (var run = 0; run < warmUps + runs; run++)
         {
-            var stage = 0;
+            using var host = new Host();
+            TileData.SetReferencePoint(SceneOrigin.TileCenter(city.Column, city.Row) + new Vector3(metres, 0, metres), "");
             using var tile = city.Open();
             using var routine = TileRoutineOperations.GetRoutineData(eTileRoutine.StandardVisualization).Clone();
-            foreach (var mapping in routine.tileMappings) Measure(mapping.MappingHeader, true, mapping is LineMapping, () => tile.Collect(mapping));
+            var next = 0;
+            foreach (var mapping in routine.tileMappings) Measure(new(mapping.MappingHeader, true, mapping is LineMapping), () => tile.Collect(mapping));
             foreach (var (number, steps) in routine.singlePassProcessingStepsLookup)
                 foreach (var step in steps)
-                    Measure($"{number} {step.StepTitle}", false, step is TileSplitLines or TileJunctions or TileRoadCreation || number == 0 && step is TileNeighborSnapshotProcessing, () => tile.Process(step));
+                    Measure(new($"{number} {step.StepTitle}", false, IsStreet(number, step)), () => tile.Process(step));
 
-            void Measure(string title, bool isMapping, bool isStreet, Action work)
+            void Measure(Stage stage, Action work)
             {
-                if (stage == titles.Count)
-                {
-                    titles.Add((title, isMapping, isStreet));
-                    times.Add(new double[runs]);
-                    bytes.Add(0);
-                }
+                if (next == stages.Count) stages.Add(stage);
+                stage = stages[next++];
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 var milliseconds = Stopwatches.Once(work);
-                bytes[stage] = GC.GetAllocatedBytesForCurrentThread() - before;
-                if (run >= 0) times[stage][run] = milliseconds;
-                stage++;
+                stage.Bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+                if (run >= warmUps) stage.Times.Add(milliseconds);
             }
         }
-        for (var i = 0; i < titles.Count; i++)
-        {
-            Array.Sort(times[i]);
-            yield return (titles[i].Item1, titles[i].Item2, titles[i].Item3, times[i][runs / 2], bytes[i]);
-        }
+        return stages;
     }
+
+    static bool IsStreet(int group, IProcessing step) =>
+        step is TileSplitLines or TileJunctions or TileRoadCreation || group == 0 && step is TileNeighborSnapshotProcessing;
 
     static long Kept()
     {

@@ -111,6 +111,14 @@ public sealed class FlatPolygon
         return count;
     }
 
+    /// <summary>Frees what can be computed again.</summary>
+    public void ForgetDerived()
+    {
+        nextPoint = prevPoint = nextEdge = prevEdge = [];
+        lengths = accumulatedLengths = componentLengths = [];
+        edgeDirections = [];
+    }
+
     public void calculatePointPointers()
     {
         if (nextPoint.Length == points.Length && prevPoint.Length == points.Length) return;

@@ -26,6 +26,14 @@ public sealed class NeighborSnapshot : IDisposable
     /// <summary>The block must not be written meanwhile. The grid lies around <paramref name="tileCenter"/>, in scene space.</summary>
     public static NeighborSnapshot Build(TileFeaturesBlock block, FeatureSlot[] slots, TileConfiguration configuration, Vector3 tileCenter = default)
     {
+        var snapshot = Copy(block, slots);
+        snapshot.BuildGraph(configuration, tileCenter);
+        return snapshot;
+    }
+
+    /// <summary>The quick part, for which the block has to hold still. Nobody has neighbours yet.</summary>
+    internal static NeighborSnapshot Copy(TileFeaturesBlock block, FeatureSlot[] slots)
+    {
         var features = new List<Feature>();
         var ranges = new Dictionary<FeatureSlot, (int, int)>();
         var versions = new Dictionary<FeatureSlot, int>();
@@ -36,9 +44,7 @@ public sealed class NeighborSnapshot : IDisposable
             versions[slot] = block.VersionOf(slot);
             if (found is not null) features.AddRange(found);
         }
-        var snapshot = new NeighborSnapshot(slots, [.. features], ranges, versions);
-        snapshot.BuildGraph(configuration, tileCenter);
-        return snapshot;
+        return new NeighborSnapshot(slots, [.. features], ranges, versions);
     }
 
     public void BuildGraph(TileConfiguration configuration, Vector3 tileCenter = default) =>

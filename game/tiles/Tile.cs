@@ -125,7 +125,10 @@ public sealed class Tile : IDisposable
 
     public NeighborSnapshot BuildNeighborSnapshot(FeatureSlot[] slots, TileConfiguration configuration)
     {
-        lock (this) return NeighborSnapshot.Build(tileFeaturesBlock, slots, configuration, SceneTileCenter);
+        NeighborSnapshot snapshot;
+        lock (this) snapshot = NeighborSnapshot.Copy(tileFeaturesBlock, slots);
+        snapshot.BuildGraph(configuration, SceneTileCenter);
+        return snapshot;
     }
 
     public List<Feature> GetNeighborsOfSlot(FeatureSlot slot, int indexWithinSlot, FeatureSlot neighborSlot) =>

@@ -13,14 +13,14 @@ public class WholeCityTest
     [Theory]
     [InlineData("astana")]
     [InlineData("montevideo")]
-    public void All_tiles_of_a_city_come_out_alike_in_any_order_and_their_streets_hang_together(string city)
+    public void All_tiles_of_a_city_come_out_alike_in_any_order_hang_together_and_leave_nothing_behind(string city)
     {
         var tiles = CityTile.All.Where(t => t.City == city).ToArray();
         new Random(5).Shuffle(tiles);
         var (first, streets, contents) = (SceneOrigin.TileCenter(tiles[0].Column, tiles[0].Row), new CityStreets(), new Dictionary<CityTile, int>());
         using var host = MapGame.Start(MapGame.Packed);
         TileData.SetReferencePoint(first, "");
-        var (asked, onTheirWay) = (0, new List<CityTile>());
+        var (asked, onTheirWay, leftBehind) = (0, new List<CityTile>(), new List<WeakReference>());
         TileDataRequester.TileDataPostProcessed += (ids, _) =>
         {
             var built = TileData.Instance.GetTileData(ids[0])!;
@@ -28,6 +28,7 @@ public class WholeCityTest
             contents[tile] = Contents(built);
             streets.Add(built);
             onTheirWay.Remove(tile);
+            leftBehind.Add(new WeakReference(built));
             TileData.Instance.MarkTileDataForRemoval(ids[0]);
         };
         host.StepUntil(() =>
@@ -40,6 +41,9 @@ public class WholeCityTest
             return contents.Count == tiles.Length;
         });
         Assert.Empty(host.LogLines.Of(LogLevel.Warning));
+        for (var i = 0; i < 10; i++) host.Step(0.02f);
+        GC.Collect();
+        Assert.Equal(0, leftBehind.Count(tile => tile.IsAlive));
         Assert.InRange(streets.ConnectedShare, 0.98f, 1);
 
         foreach (var tile in tiles.Reverse().Where((_, i) => i % 16 == 0)) Assert.Equal(contents[tile], Contents(tile.Build()));

@@ -9,12 +9,17 @@ public sealed class SimplePolygon
 
     /// <summary>The ring as given; a closed one repeats its first point.</summary>
     public readonly Vector3[] pointArray;
-    public readonly Edge[] polygonEdges;
     public readonly float area;
     public readonly Vector3 centroid;
 
+    // Thousands of footprints are never asked for these.
+    Edge[]? edges;
+    List<Vector3>? buffer;
+
+    public Edge[] polygonEdges => edges ??= Rings.Edges(pointArray);
+
     /// <summary>The closed ring 2 m further in, for a ring that runs counter-clockwise seen from above; empty when too few corners remain.</summary>
-    public readonly List<Vector3> bufferPoints;
+    public List<Vector3> bufferPoints => buffer ??= Buffer(pointArray);
 
     public SimplePolygon(IReadOnlyList<Vector3> points) : this([.. points]) { }
 
@@ -23,9 +28,7 @@ public sealed class SimplePolygon
     {
         pointArray = points;
         area = Rings.Area(points);
-        polygonEdges = Rings.Edges(points);
         centroid = Rings.Mean(points);
-        bufferPoints = Buffer(points);
     }
 
     static List<Vector3> Buffer(Vector3[] ring)

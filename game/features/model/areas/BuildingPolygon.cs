@@ -33,6 +33,10 @@ public sealed class BuildingPolygon : Polygon
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
         polygonMeshInfo_LOD0 = Meshing.CalculateBuildingMeshingWithHoles(rawPolygon, featureCenter, this.renderHeight, minRenderHeight, polygonBevel!, beveledPolygon);
         polygonMeshInfo_LOD1 = Meshing.CalculateBuildingMeshingNoTopFace(rawPolygon, featureCenter, this.renderHeight);
+
+        // PERF: a city has thousands of buildings, and what only led to their meshes would keep the garbage collector busy.
+        (polygonBevel, beveledPolygon) = (null, rawPolygon);
+        rawPolygon.ForgetDerived();
     }
 
     /// <summary>Up to whole floors, so that no row of windows is cut.</summary>

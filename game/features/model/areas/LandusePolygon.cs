@@ -7,6 +7,8 @@ public abstract class LandusePolygon : Polygon, MeshedObject
 {
     static readonly Color outerRingColor = Color.Black, innerRingColor = Color.White;
 
+    public readonly List<Vector3> beveledPoints = [];
+
     /// <summary>The outline moved inwards; empty when the area is too narrow for it.</summary>
     public List<Vector3> intrudedPoints = [];
 

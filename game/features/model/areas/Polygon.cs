@@ -27,9 +27,8 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     /// <summary>All rings, the outer one clockwise; local, like everything below.</summary>
     public readonly FlatPolygon rawPolygon;
-    public Bevel? polygonBevel;
-    public FlatPolygon beveledPolygon;
-    public List<Vector3> beveledPoints = [];
+    public Bevel? polygonBevel { get; protected set; }
+    public FlatPolygon beveledPolygon { get; protected set; }
 
     protected Polygon(MapArea source, float renderHeight) : base(source.Ring, null, source.TileCenter)
     {

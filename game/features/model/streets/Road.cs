@@ -128,7 +128,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     // ---- what stands on the road ----
 
-    public List<Vector3[]> footprintSegments => footprint.Rectangles;
+    public List<Vector3[]> footprintSegments => footprint.Rectangles();
     public Vector2 footprintMin => footprint.Min;
     public Vector2 footprintMax => footprint.Max;
     public bool FootprintContainsPoint(Vector3 point) => footprint.Contains(point);

@@ -5,29 +5,54 @@ namespace Streethaul.Features;
 /// <summary>The ground that a road covers: one rectangle per piece of its centre line.</summary>
 sealed class RoadFootprint
 {
-    public readonly List<Vector3[]> Rectangles = [];
+    readonly Vector3[] centerLine;
+    readonly float roadWidth, halfWidth;
+
     public readonly Vector2 Min = new(float.MaxValue), Max = new(-float.MaxValue);
 
     public RoadFootprint(Vector3[] centerLine, float roadWidth)
     {
+        (this.centerLine, this.roadWidth, halfWidth) = (centerLine, roadWidth, roadWidth / 2 + RoadConstants.roadFootprintBuffer);
+        for (var i = 1; i < centerLine.Length; i++)
+        {
+            var (start, along) = Piece(i);
+            var side = new Vector2(-along.Y, along.X) * (halfWidth / MathF.Max(along.Length(), float.Epsilon));
+            foreach (var corner in (ReadOnlySpan<Vector2>)[start + side, start - side, start + along + side, start + along - side])
+                (Min, Max) = (Vector2.Min(Min, corner), Vector2.Max(Max, corner));
+        }
+    }
+
+    /// <summary>Closed rings, made anew.</summary>
+    public List<Vector3[]> Rectangles()
+    {
+        var rectangles = new List<Vector3[]>();
         for (var i = 1; i < centerLine.Length; i++)
         {
             if (!(Vector3.DistanceSquared(centerLine[i - 1], centerLine[i]) > float.Epsilon)) continue;
             PolygonExtensions.GeneratePolygonPointsFromSegment(centerLine[i - 1], centerLine[i], out _, out var rectangle, roadWidth, 0, RoadConstants.roadFootprintBuffer);
-            Rectangles.Add(rectangle);
-            foreach (var corner in rectangle)
-            {
-                var onGround = new Vector2(corner.X, corner.Z);
-                (Min, Max) = (Vector2.Min(Min, onGround), Vector2.Max(Max, onGround));
-            }
+            rectangles.Add(rectangle);
         }
+        return rectangles;
     }
 
+    /// <summary>A point is in a rectangle when it lies beside that piece of the line and close enough to it.</summary>
     public bool Contains(Vector3 point)
     {
         if (!(point.X >= Min.X && point.X <= Max.X && point.Z >= Min.Y && point.Z <= Max.Y)) return false;
-        foreach (var rectangle in Rectangles)
-            if (PolygonExtensions.PointsContainPoint(rectangle, point)) return true;
+        for (var i = 1; i < centerLine.Length; i++)
+        {
+            var (start, along) = Piece(i);
+            var (to, squared) = (new Vector2(point.X, point.Z) - start, along.LengthSquared());
+            var forward = Vector2.Dot(to, along);
+            var aside = along.X * to.Y - along.Y * to.X;
+            if (forward >= 0 && forward <= squared && aside * aside <= halfWidth * halfWidth * squared && squared > 0) return true;
+        }
         return false;
+    }
+
+    (Vector2 Start, Vector2 Along) Piece(int end)
+    {
+        var (a, b) = (centerLine[end - 1], centerLine[end]);
+        return (new(a.X, a.Z), new(b.X - a.X, b.Z - a.Z));
     }
 }

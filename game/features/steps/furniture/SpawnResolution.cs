@@ -15,8 +15,8 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
         resolved.Clear();
         if (tile.GetFeatures<PolygonalSpawnPositionFeature>(unresolvedSlot) is not { Count: > 0 } candidates) return;
         var snapshot = tile.neighborSnapshot!;
-        var boxes = new (System.Numerics.Vector2, System.Numerics.Vector2)[snapshot.FeatureCount];
-        Parallel.For(0, boxes.Length, i => boxes[i] = SpawnClipping.Box(snapshot[i]));
+        var boxes = new FootprintBox[snapshot.FeatureCount];
+        Parallel.For(0, boxes.Length, i => boxes[i] = FootprintBox.Of(snapshot[i]));
         var ranges = Array.ConvertAll(clippingNeighborSlots, snapshot.RangeOf);
         var clips = new bool[candidates.Count];
         Parallel.For(0, candidates.Count, i =>
@@ -24,14 +24,20 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
             var index = snapshot.IndexOf(unresolvedSlot, i);
             foreach (var neighbor in snapshot.NeighborsOf(index))
             {
-                if (!SpawnClipping.Overlap(boxes[index], boxes[neighbor]) || !IsInAny(ranges, neighbor)) continue;
-                if (!CanClip(snapshot[neighbor], candidates[i]) || !SpawnClipping.Clips(snapshot[neighbor], candidates[i])) continue;
+                if (!boxes[index].Overlaps(boxes[neighbor]) || !IsInAny(ranges, neighbor)) continue;
+                if (!CanClip(snapshot[neighbor], candidates[i]) || !Clips(snapshot[neighbor], candidates[i])) continue;
                 clips[i] = true;
                 return;
             }
         });
         for (var i = 0; i < candidates.Count; i++)
             if (!clips[i]) resolved.Add(candidates[i]);
+    }
+
+    static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate)
+    {
+        var clips = false;
+        return PolygonExtensions.IsFeatureClipping(neighbor, candidate.GetFeatureEdges(), candidate, ref clips);
     }
 
     static bool IsInAny((int Start, int Count)[] ranges, int index)

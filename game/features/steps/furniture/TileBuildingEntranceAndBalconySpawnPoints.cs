@@ -16,12 +16,12 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
     {
         extendedEntranceFeatures.Clear();
         extendedDecorationFeatures.Clear();
-        var points = tile.GetFeatures<HousenumberPoint>(housenumberSlot) ?? [];
+        if (tile.GetFeatures<HousenumberPoint>(housenumberSlot) is not { Count: > 0 } points) return;
+        var buildings = new BuildingFinder(tile.neighborSnapshot!, buildingPolygonSlot);
         for (var i = 0; i < points.Count; i++)
         {
             var point = points[i].featureCenter;
-            var building = tile.GetFeatureNeighbors<Polygon>(housenumberSlot, buildingPolygonSlot, i)
-                .Find(b => PolygonExtensions.PointsContainPoint(b.featureWorldPoints, point));
+            var building = buildings.Find(point, tile.neighborSnapshot!.IndexOf(housenumberSlot, i));
             if (building is null || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
             if (extendedDecorationFeatures.Count <= BuildingConstants.balconiesPerTileLimit) CalculateBuildingBalconies(building, entrance, wall);
         }

@@ -1,0 +1,76 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Engine;
+using Streethaul.Maps;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Goes straight across a city and back, tile by tile, lets go what lies behind, and keeps the pace of real frames.</summary>
+sealed class CityDrive : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    /// <summary>Until then the runtime is still compiling.</summary>
+    const int WarmUp = 3;
+
+    readonly Host host = new();
+    readonly List<double> frames = [], pauses = [], waits = [], memory = [];
+
+    public CityDrive(City city)
+    {
+        host.Load("Drive", static _ => { });
+        Servers.Connect(host);
+        var row = (city.FirstRow + city.LastRow) / 2;
+        var columns = Enumerable.Range(city.FirstColumn, city.LastColumn - city.FirstColumn + 1).ToArray();
+        foreach (var column in columns[..WarmUp]) Enter(column, row);
+        frames.Clear();
+        pauses.Clear();
+        waits.Clear();
+        foreach (var column in columns[WarmUp..].Concat(columns[WarmUp..].Reverse()))
+        {
+            Enter(column, row);
+            memory.Add(GC.GetTotalMemory(forceFullCollection: true));
+        }
+    }
+
+    // Without the one frame in a hundred that a busy machine takes for itself.
+    public double LongestFrame => Longest(frames);
+    public double LongestPause => Longest(pauses);
+    static double Longest(List<double> times) => times.Order().ElementAt(times.Count - 1 - times.Count / 100);
+
+    public double LongestWait => waits.Max();
+
+    /// <summary>Back at a place against the first time there.</summary>
+    public double MemoryGrowth => memory.Zip(Enumerable.Reverse(memory)).Skip(1).Take(memory.Count / 2 - 1).Average(m => m.Second / m.First);
+    public double MostMemory => memory.Max();
+
+    /// <summary>Three tiles side by side come at a time.</summary>
+    void Enter(int column, int row)
+    {
+        TileData.ForAllTiles((Tile tile) =>
+        {
+            if (Math.Abs(tile.canonicalTileIDX - column) > 1) TileData.Instance.MarkTileDataForRemoval(tile.TileID);
+        });
+        var (start, left) = (Stopwatch.GetTimestamp(), 0);
+        void Furnished(string[] ids, eTileRoutine routine) => left--;
+        TileDataRequester.TileDataPostProcessed += Furnished;
+        for (var side = -1; side <= 1; side++)
+            if (TileDataRequester.Instance.RequestTile(column, row + side, eTileRoutine.StandardVisualization)) left++;
+        while (left > 0) Step();
+        TileDataRequester.TileDataPostProcessed -= Furnished;
+        waits.Add(Stopwatch.GetElapsedTime(start).TotalSeconds);
+    }
+
+    void Step()
+    {
+        var paused = GC.GetTotalPauseDuration();
+        var milliseconds = Stopwatches.Once(() => host.Step(Frame));
+        frames.Add(milliseconds - (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
+        var rest = 1000 * Frame - milliseconds;
+        if (rest > 0) Thread.Sleep((int)rest);
+        pauses.Add((GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
+    }
+
+    public void Dispose() => host.Dispose();
+}

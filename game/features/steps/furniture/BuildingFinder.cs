@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Tells in which building a point lies.</summary>
+sealed class BuildingFinder
+{
+    readonly NeighborSnapshot snapshot;
+    readonly (int Start, int Count) buildings;
+
+    // PERF: a point has hundreds of buildings in its neighbourhood; their boxes spare it a walk round each.
+    readonly FootprintBox[] boxes;
+
+    public BuildingFinder(NeighborSnapshot snapshot, FeatureSlot buildingSlot)
+    {
+        (this.snapshot, buildings) = (snapshot, snapshot.RangeOf(buildingSlot));
+        boxes = new FootprintBox[buildings.Count];
+        for (var i = 0; i < boxes.Length; i++) boxes[i] = FootprintBox.Of(snapshot[buildings.Start + i]);
+    }
+
+    /// <param name="snapshotIndex">The point's own place in the snapshot.</param>
+    public Polygon? Find(Vector3 point, int snapshotIndex)
+    {
+        foreach (var neighbor in snapshot.NeighborsOf(snapshotIndex))
+        {
+            var index = neighbor - buildings.Start;
+            if (index < 0 || index >= boxes.Length || !boxes[index].Contains(point)) continue;
+            if (PolygonExtensions.PointsContainPoint(snapshot[neighbor].featureWorldPoints, point)) return (Polygon)snapshot[neighbor];
+        }
+        return null;
+    }
+}

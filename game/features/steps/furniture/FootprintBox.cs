@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+// PERF: most neighbours only share a cell of the grid. Comparing these boxes first spares the edges of nearly all.
+
+/// <summary>The rectangle around what a feature covers, east and north.</summary>
+readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
+{
+    /// <summary>Roads are wider than their points tell.</summary>
+    const float RoadReach = 8, Margin = 0.5f;
+
+    public static FootprintBox Of(Feature feature)
+    {
+        var points = feature is PolygonalSpawnPositionFeature spawn ? spawn.polygon.pointArray : feature.featureWorldPoints;
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var point in points) (min, max) = (Vector2.Min(min, new(point.X, point.Z)), Vector2.Max(max, new(point.X, point.Z)));
+        var reach = new Vector2(feature is Road ? RoadReach : Margin);
+        return new(min - reach, max + reach);
+    }
+
+    public bool Overlaps(in FootprintBox other) =>
+        Min.X <= other.Max.X && other.Min.X <= Max.X && Min.Y <= other.Max.Y && other.Min.Y <= Max.Y;
+
+    public bool Contains(Vector3 point) => point.X >= Min.X && point.X <= Max.X && point.Z >= Min.Y && point.Z <= Max.Y;
+}
