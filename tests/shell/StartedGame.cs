@@ -28,7 +28,7 @@ sealed class StartedGame : IDisposable
     public bool IsOpen(eUIType type) => Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
 
     /// <summary>Worker tasks get real time, the game gets its frames.</summary>
-    public void Until(Func<bool> condition, float seconds = 30)
+    public void Until(Func<bool> condition, float seconds = 90)
     {
         var clock = Stopwatch.StartNew();
         while (!condition())

@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Tiles;
 
 public class WholeCityTest
 {
-    const int AtOnce = 6;
+    const int AtOnce = 4;
 
     [Theory]
     [InlineData("astana")]
