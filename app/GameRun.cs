@@ -12,9 +12,6 @@ sealed class GameRun : IDisposable
 {
     const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
 
-    static readonly string PlayerFolder =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Streethaul");
-
     readonly Options options;
     readonly Host host = new();
     readonly GameWindow window;
@@ -27,13 +24,14 @@ sealed class GameRun : IDisposable
     readonly StatsFile? stats;
     bool isPaused;
 
-    public GameRun(Options options)
+    /// <param name="playerFolder">Null forgets the player at the end.</param>
+    public GameRun(Options options, IAnalytics log, string? playerFolder)
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
         if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
-        // A picture shows the same each time, so it begins with a new player and leaves yours alone.
-        if (options.Capture is null) host.SetService(new PersistentFolder(PlayerFolder));
+        if (playerFolder is not null) host.SetService(new PersistentFolder(playerFolder));
+        host.SetService<IAnalytics>(log);
         (meter, figures) = (new FrameMeter(host), new FiguresPanel(host));
         Scenes.Define(host);
         Servers.Connect(host);
@@ -41,6 +39,7 @@ sealed class GameRun : IDisposable
         if (!host.KnowsScene(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
         if (options.Stats is { } file) stats = new StatsFile(file);
+        if (options.Capture is { } picture) OutputFile.Check(picture);
         window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null);
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
@@ -50,7 +49,7 @@ sealed class GameRun : IDisposable
         VisibleWorld.Of(host).WindowSize = window.Size;
         PilotOrder.Of(host).IsOn = options.Drives;
         Fonts.Load(host);
-        new MachineSetup(host, window).Start(keeps: options.Capture is null);
+        new MachineSetup(host, window).Start(keeps: playerFolder is not null);
         figures.Listen();
         host.Load(scene);
     }

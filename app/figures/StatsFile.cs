@@ -14,15 +14,8 @@ sealed class StatsFile : IDisposable
 
     public StatsFile(string path)
     {
-        try
-        {
-            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
-            file = new StreamWriter(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            throw new WrongOption($"The figures can't be written to '{path}': {e.Message}");
-        }
+        OutputFile.Check(path);
+        file = new StreamWriter(path);
         file.WriteLine(Heading);
     }
 

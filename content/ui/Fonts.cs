@@ -8,11 +8,22 @@ public static class Fonts
 
     public static void Load(Host host)
     {
-        host.Ui.Atlas.Load(UiFont.Medium, Read("Barlow_500Medium.ttf"));
-        host.Ui.Atlas.Load(UiFont.Bold, Read("Barlow_700Bold.ttf"));
-        host.Ui.Atlas.Load(UiFont.Icons, Read("Icons.ttf"));
+        Load(host, UiFont.Medium, "Barlow_500Medium.ttf");
+        Load(host, UiFont.Bold, "Barlow_700Bold.ttf");
+        Load(host, UiFont.Icons, "Icons.ttf");
         host.Ui.Atlas.TextSprites[AngrySprite] = Icons.Angry;
     }
 
-    static byte[] Read(string name) => File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "files", "fonts", name));
+    static void Load(Host host, UiFont font, string name)
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "files", "fonts", name);
+        try
+        {
+            host.Ui.Atlas.Load(font, File.ReadAllBytes(file));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.WarnOnce($"A font is missing or broken, so some texts can't be read: {file}");
+        }
+    }
 }

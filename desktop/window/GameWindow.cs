@@ -17,7 +17,14 @@ public sealed unsafe class GameWindow : IDisposable
 
     public GameWindow(string title, int width, int height, bool isHidden)
     {
-        Start(isHidden);
+        try
+        {
+            Start(isHidden);
+        }
+        catch (DllNotFoundException)
+        {
+            throw new StartFailure("The window library SDL3 can't be loaded on this machine. ./play, started from the game's folder, fetches what is missing.");
+        }
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);

@@ -1,0 +1,19 @@
+namespace Streethaul.App;
+
+/// <summary>Files that the player asked for on the command line.</summary>
+static class OutputFile
+{
+    /// <summary>Complains at once where a file can't be written, not after minutes of play.</summary>
+    public static void Check(string path)
+    {
+        try
+        {
+            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
+            File.Open(path, FileMode.OpenOrCreate, FileAccess.Write).Dispose();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            throw new WrongOption($"'{path}' can't be written: {e.Message}");
+        }
+    }
+}
