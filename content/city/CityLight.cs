@@ -27,7 +27,7 @@ public static class CityLight
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
         sun.Transform.LocalRotation = Rotations.Yaw(25);
-        var source = sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (60, 620));
+        var source = sun.Add<Sun>(s => s.HazeStart = 40);
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
             (c.lightSource, c.lightRotationPivot) = (source, sun.Transform.Parent!);
@@ -38,6 +38,7 @@ public static class CityLight
             (c.sunsetEnableGap, c.sunsetValueGap) = (new(0.69f, 0.75f), new(0.69f, 0.75f));
             (c.reflectionProbeIntensityBounceValueGap, c.reflectionProbeIntensityGap) = (new(0.2f, 0.7f), new(0.55f, 1));
         });
+        light.Add<HazeAtEdge>(h => h.Sun = source);
         light.Add<WeatherController>(w => (w._parameters, w.useRandomWeather) = (weather, true));
         AddRain(light, eye);
         return cycle;
@@ -75,4 +76,13 @@ public static class CityLight
         rain.SetRainParticle(strength);
         rain.SetRainMaterialStrengthValue(strength);
     }
+}
+
+/// <summary>Ends the view where the city does, which a better picture builds further out.</summary>
+public sealed class HazeAtEdge : SceneComponent
+{
+    public Sun Sun = null!;
+
+    protected override void EachFrame() =>
+        Sun.HazeEnd = CityRecords.Tiles.BuildingDistance + GameQualityOperations.GetTileDistanceWithQualityMultiplier(FeatureProximityVisualizationManager.ReferenceAhead);
 }

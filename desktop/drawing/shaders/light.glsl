@@ -58,6 +58,8 @@ vec3 lightOn(vec3 world, vec3 normal, float depth, bool isShaded) {
 }
 
 vec3 inHaze(vec3 color, vec3 fromEye, float distance) {
-    float thickness = 1.0 - exp(-max(distance - skyTop.w, 0.0) * horizon.w);
+    // Thickens late: what is near stays clear, and what is built at the edge of sight can't be seen coming.
+    float share = max(distance - skyTop.w, 0.0) * horizon.w;
+    float thickness = 1.0 - exp(-share * share / 3.0);
     return mix(color, skyColor(fromEye / distance), thickness);
 }

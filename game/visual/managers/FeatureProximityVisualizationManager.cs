@@ -11,7 +11,9 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
 {
     /// <summary>Seconds that the first fill waits for one kind of feature.</summary>
     const float VISUALIZER_INITIAL_SPAWN_TIMEOUT = 0.5f;
-    const float ReferenceAhead = 50;
+
+    /// <summary>Metres from the truck to the reference point, before the graphics level stretches them.</summary>
+    public const float ReferenceAhead = 50;
 
     /// <summary>The reference point, under whatever moves: its place and heading count.</summary>
     public Transform visualizerTransform = null!;
