@@ -5,7 +5,8 @@ namespace Streethaul.Content;
 /// <summary>What makes the truck the player's: it carries the behaviours that the simulation switches on.</summary>
 static class DrivingPlayer
 {
-    const float KillZoneDepth = -25;
+    /// <summary>Thick enough to catch whatever falls at any speed.</summary>
+    const float KillZoneTop = -20, KillZoneThickness = 200;
 
     public static PlayerController Add(Scene scene, SceneObject truck)
     {
@@ -48,8 +49,8 @@ static class DrivingPlayer
     static TruckFollowingKillZone AddKillZone(Scene scene)
     {
         var zone = scene.Create("Kill zone");
-        zone.Transform.Position = new(0, KillZoneDepth, 0);
-        zone.Add<BoxCollider>(c => (c.IsTrigger, c.Size) = (true, new(400, 10, 400)));
+        zone.Transform.Position = new(0, KillZoneTop - KillZoneThickness / 2, 0);
+        zone.Add<BoxCollider>(c => (c.IsTrigger, c.Size) = (true, new(400, KillZoneThickness, 400)));
         var killZone = zone.Add<TerminateMissionKillZone>();
         return scene.Create("Kill zones").Add<TruckFollowingKillZone>(b => b.killZones = [killZone]);
     }

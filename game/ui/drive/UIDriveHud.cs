@@ -29,7 +29,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     Speedometer speedometer = null!;
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
-    bool hidOverlayAlert;
+    bool hidOverlayAlert, hasPressedThrottle;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
 
@@ -112,8 +112,12 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     void RefreshTutorial()
     {
         if (DriveControls.Of(Host).Actions.Value(DriveAction.Accelerate) > 0 || pedals.yAxisForwardDown)
+        {
             TutorialHint.Complete(eTutorialStep.FirstMissionThrottleDown);
-        var isLearnt = Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionThrottleDown);
+            hasPressedThrottle = true;
+        }
+        // A job taken straight from the title comes before the lesson does.
+        var isLearnt = hasPressedThrottle || Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionThrottleDown);
         References.rectTransformTutorialDrive.Object.SetActive(!isLearnt);
     }
 
