@@ -1,3 +1,5 @@
+using Streethaul.Util;
+
 namespace Streethaul.Content;
 
 /// <summary>Gives a running game its content. Where jobs start comes from the map that it plays on.</summary>
@@ -11,6 +13,8 @@ public static class GameTables
         assets.truckPaintData.Items = PaintTable.Paints;
         assets.missionData.Items = MissionTable.Missions;
         assets.levelData.Items = LevelTable.Levels;
+        // Another map has other streets.
+        if (ServerSettings.Current.MapHost == ServerSettings.BuiltIn) host.SetService<IGameResources>(new StoredJobs());
         assets.uiData = ScreenRecords.Data;
         assets.TextureData = ScreenRecords.Pictures;
     }

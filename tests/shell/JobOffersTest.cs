@@ -31,6 +31,6 @@ public class JobOffersTest
         }
         foreach (var m in player.missionData.availableMissions) TestContext.Current.SendDiagnosticMessage($"{clock.Elapsed.TotalSeconds} {m} {m.allRouteTileIDs?.Length}");
         Assert.Empty(host.LogLines.Errors);
-        Assert.Equal(3, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
+        Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
     }
 }

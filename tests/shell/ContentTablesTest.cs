@@ -1,0 +1,60 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+public sealed class ContentTablesTest : IDisposable
+{
+    readonly Host host = new();
+    readonly GameAssets assets;
+
+    public ContentTablesTest()
+    {
+        App.Servers.Connect(host);
+        GameTables.AddTo(host);
+        assets = host.Service<GameAssets>()!;
+        host.Load("Shell", static s => s.Create("Game").Add<Game>());
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Every_garage_has_jobs_for_every_level_and_none_skips_a_level()
+    {
+        var levels = assets.levelData.Items;
+        Assert.Equal(Enumerable.Range(1, levels.Count), levels.Select(l => l.Level));
+        foreach (var level in levels)
+        {
+            var open = MissionData.LookupByLevel[level.Level];
+            foreach (var place in assets.locationData.Items.Select(l => l.location))
+            {
+                var offers = open.Where(m => PlayerMissionOperations.Mission_IsAvailableInLocation(m, place)).ToList();
+                Assert.True(offers.Count >= 6, $"Level {level.Level} has only {offers.Count} jobs in {place}.");
+                Assert.True(offers.Select(m => m.cargoType).Distinct().Count() >= 3, $"Level {level.Level} carries always the same in {place}.");
+            }
+            if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext) continue;
+            // Only the level that is reached pays its rewards.
+            foreach (var job in open) Assert.True(Xp(job) < LevelData.Level_GetDefinition(level.Level + 1)!.RequiredXP + afterNext.RequiredXP, $"{job} skips a level.");
+        }
+    }
+
+    [Fact]
+    public void The_first_job_opens_the_wash_a_paint_and_another_city()
+    {
+        var second = LevelData.Level_GetDefinition(2)!;
+        foreach (var job in MissionData.LookupByLevel[1].Append(MissionData.Mission_GetDefinition(PlayerMissionOperations.TestMissionId)!))
+            Assert.True(Xp(job) >= second.RequiredXP, $"{job} brings too little.");
+        foreach (var kind in new[] { eReward.GarageOperationUnlock, eReward.Paint, eReward.Location }) Assert.Contains(second.Rewards, r => r.type == kind);
+    }
+
+    [Fact]
+    public void Trucks_come_with_parts_that_exist()
+    {
+        Assert.True(GameAssetsValidation.ValidateTrucks(assets.truckData.Items, assets.truckPartData.Items, out var error), error);
+        Assert.NotNull(TruckData.Truck_GetDefinition(1));
+    }
+
+    static int Xp(MissionDefinition job) => job.Rewards.Single(r => r.type == eReward.XP).value;
+}
