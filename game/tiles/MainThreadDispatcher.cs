@@ -16,6 +16,12 @@ public sealed class MainThreadDispatcher : SceneComponent
         ? Host.Current!.Service<MainThreadDispatcher>()!
         : throw new InvalidOperationException("The object of MainThreadDispatcher was not found. Add the dispatcher's template to the scene.");
 
+    /// <summary>Worker tasks need one; whoever starts them first brings it.</summary>
+    internal static void Ensure(SceneObject home)
+    {
+        if (!home.IsDestroyed && !Exists) home.Add<MainThreadDispatcher>();
+    }
+
     protected override void Wake()
     {
         if (Exists) Object.Destroy();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Tiles;
@@ -87,5 +88,36 @@ public class TileRequestTest
         for (var i = 0; i < 20; i++) host.Step(0.02f);
         Assert.Equal(["failed 11443/5471"], events);
         Assert.False(TileData.Instance.IsTileReady("11443/5471"));
+    }
+
+    [Fact]
+    public void Two_requesters_share_three_tiles_and_a_broken_one_frees_its_requester()
+    {
+        using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
+        var requester = ConcurrentTileDataRequester.Instance;
+        requester.requesterInstances = [requester.Object.Add<TileDataRequesterInstance>(), requester.Object.Add<TileDataRequesterInstance>()];
+        var parsed = new List<string>();
+        requester.TileDataParsed += parsed.Add;
+        requester.TryRequest(1, 1);
+        requester.TryRequest(11443, 5471);
+        requester.TryRequest(11444, 5471);
+        Assert.False(requester.RequestTile(11445, 5471));
+        host.StepUntil(() => parsed.Count == 2);
+        Assert.Equal(["11443/5471", "11444/5471"], parsed.Order());
+        Assert.All(requester.requesterInstances, r => Assert.False(r.isBusy));
+        Assert.NotEmpty(TileData.Instance.GetTileData("11443/5471")!.GetFeatures<Line>(Line.RawSlot)!);
+    }
+
+    [Fact]
+    public void The_game_finds_a_building_with_room_for_a_yard_beside_a_road()
+    {
+        using var host = new Host();
+        var tile = CityTile.Densest.Build();
+        List<Vector3> Square(float half) => [new(-half, 0, -half), new(half, 0, -half), new(half, 0, half), new(-half, 0, half)];
+        var found = Game_Tile.Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(tile, Square(3));
+        var building = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)![found.appearanceID];
+        Assert.Equal((tile.TileID, building.id, building.featureCenter), (found.tileID, found.featureID, found.position));
+        Assert.True(Game_Tile.Roads_HasRoadWithinDistance(tile.GetFeatures<Road>(Road.Slot)!, found.position, 50));
+        Assert.Equal(new(tile.TileID, 0, 0, Vector3.Zero), Game_Tile.Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(tile, Square(500)));
     }
 }

@@ -36,7 +36,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     protected override void Wake()
     {
         base.Wake();
-        if (!Object.IsDestroyed && !MainThreadDispatcher.Exists) Object.Add<MainThreadDispatcher>();
+        MainThreadDispatcher.Ensure(Object);
     }
 
     // ---- events ----

@@ -1,9 +1,43 @@
 namespace Streethaul.Features;
 
-/// <summary>A road of the class "motorway": wider, with its own spacing of what stands beside it.</summary>
-public sealed class Motorway(Line line, float roadWidth) : Road(line, roadWidth)
+/// <summary>
+/// A road of the class "motorway": wider, with barriers, pavements and lane marks, and its own spacing of what stands beside it.
+/// City traffic doesn't drive on it.
+/// </summary>
+public sealed class Motorway : Road
 {
     public new static readonly FeatureSlot Slot = FeatureSlot.Of<Motorway>();
 
+    SidePieces? leftBarriersMade, rightBarriersMade, leftPavementsMade, rightPavementsMade, middleLanesMade;
+
+    public Motorway(Line line, float motorwayWidth) : base(line, motorwayWidth) => (splinePoints, roadWaypointPoints) = ([], null);
+
+    public float motorwayWidth => roadWidth;
     private protected override SpawnSpacing SideSpacing => SpawnSpacing.Motorway;
+
+    // ---- worked out when somebody asks ----
+
+    public SidePieces leftBarriers => leftBarriersMade ??= Barriers(isLeft: true);
+    public SidePieces rightBarriers => rightBarriersMade ??= Barriers(isLeft: false);
+    public SidePieces leftPavements => leftPavementsMade ??= Pavements(isLeft: true);
+    public SidePieces rightPavements => rightPavementsMade ??= Pavements(isLeft: false);
+
+    /// <summary>On the centre line.</summary>
+    public SidePieces middleLanes => middleLanesMade ??= SidePieces.Along(edges, 0,
+        distance > 2 * MotorwayConstants.motorwayLaneSeparatorLength ? edges.Length : 0, MotorwayConstants.motorwayLaneSeparatorLength, 0, facesBack: false);
+
+    SidePieces Barriers(bool isLeft) => Beside(isLeft, MotorwayConstants.barrierPieceWidth, MotorwayConstants.barrierStartEndWidth,
+        MotorwayConstants.barrierStartEndWidth, MotorwayConstants.barrierPerpendicularOffset, facesBack: !isLeft);
+
+    SidePieces Pavements(bool isLeft) => Beside(isLeft, MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementStartEndLength,
+        MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementPerpendicularOffset, facesBack: false);
+
+    /// <summary>The first and the last edge stay free: other roads join there.</summary>
+    SidePieces Beside(bool isLeft, float length, float capLength, float freeEnd, float outward, bool facesBack)
+    {
+        var side = isLeft ? leftEdges : rightEdges;
+        var hasRoom = (isLeft ? roadLeftSideTotalDistance : roadRightSideTotalDistance) > 2 * freeEnd;
+        return SidePieces.Along(side, 1, hasRoom ? Math.Max(side.Count - 2, 0) : 0, length, isLeft ? -outward : outward, facesBack)
+            .WithCaps((length + capLength) / 2);
+    }
 }

@@ -54,4 +54,10 @@ public static class RoadConstants
 public static class MotorwayConstants
 {
     public const float motorwayWidth = 10;
+    public const float motorwayLaneSeparatorLength = 4;
+
+    /// <summary>Outwards from the edge of the carriageway.</summary>
+    public const float barrierPerpendicularOffset = -0.3f, motorwayPavementPerpendicularOffset = 0.9f;
+    public const float barrierPieceWidth = 4, barrierStartEndWidth = 2;
+    public const float motorwayPavementLength = 8, motorwayPavementStartEndLength = 1;
 }

@@ -6,6 +6,7 @@ public sealed class TileRoadCreation : TileStep
     const string MotorwayClass = "motorway";
 
     readonly List<Road> resultingRoads = [], resultingRoadsWithNames = [];
+    readonly List<Motorway> motorways = [];
 
     public override string StepTitle => "Roads from lines step";
 
@@ -13,8 +14,13 @@ public sealed class TileRoadCreation : TileStep
     {
         resultingRoads.Clear();
         resultingRoadsWithNames.Clear();
+        motorways.Clear();
         foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
-            if (!line.removeFlag && line.classProperty != MotorwayClass) resultingRoads.Add(new Road(line, RoadConstants.roadWidth));
+        {
+            if (line.removeFlag) continue;
+            if (line.classProperty == MotorwayClass) motorways.Add(new Motorway(line, MotorwayConstants.motorwayWidth));
+            else resultingRoads.Add(new Road(line, RoadConstants.roadWidth));
+        }
         foreach (var line in tile.GetFeatures<Line>(Line.FilteredRoadNameSlot) ?? tile.GetFeatures<Line>(Line.RawRoadNameSlot) ?? [])
             resultingRoadsWithNames.Add(new Road(line, RoadConstants.roadWidth));
     }
@@ -23,6 +29,7 @@ public sealed class TileRoadCreation : TileStep
     {
         tile.AddFinalFeatures(Road.Slot, resultingRoads);
         tile.AddFinalFeatures(Road.WithNameSlot, resultingRoadsWithNames);
+        if (motorways.Count > 0) tile.AddFinalFeatures(Motorway.Slot, motorways);
     }
 
     public override object Clone() => new TileRoadCreation();

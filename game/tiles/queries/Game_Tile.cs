@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Streethaul.Tiles;
+
+/// <summary>Names a building across tiles. Without a building, only the tile is set.</summary>
+public readonly record struct TileFeatureIdentifier(string tileID, long featureID, int appearanceID, Vector3 position);
+
+/// <summary>Picks a building of a finished tile for the game.</summary>
+public static class Game_Tile
+{
+    public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile) => Pick(tile, static (_, _) => true);
+
+    /// <summary>Takes square metres.</summary>
+    public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile, float minArea) => Pick(tile, (building, _) => building.area >= minArea);
+
+    /// <summary>A building with room for the square and a road beside it. The square is relative to the building's centre; the tile needs its neighbours.</summary>
+    public static TileFeatureIdentifier Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(Tile tile, List<Vector3> containedSquare) =>
+        Pick(tile, (building, index) => BuildingContainsSquare(building, containedSquare) && Roads_HasRoadWithinDistance(
+            tile.GetFeatureNeighbors<Road>(BuildingPolygon.Slot, Road.Slot, index), building.featureCenter, MappingConstants.warehouse_desiredRoadDistance));
+
+    /// <summary>The first that passes, from a random one onwards.</summary>
+    static TileFeatureIdentifier Pick(Tile tile, Func<BuildingPolygon, int, bool> passes)
+    {
+        var buildings = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [];
+        var start = buildings.Count > 0 ? Random.Shared.Next(buildings.Count) : 0;
+        for (var i = 0; i < buildings.Count; i++)
+        {
+            var index = (start + i) % buildings.Count;
+            var building = buildings[index];
+            if (passes(building, index)) return new(tile.TileID, building.id, building.appearanceIndex, building.featureCenter);
+        }
+        return new(tile.TileID, 0, 0, Vector3.Zero);
+    }
+
+    public static bool BuildingContainsSquare(BuildingPolygon building, List<Vector3> square) =>
+        PolygonExtensions.PolygonContainsPoints(building, Spans.Of(square));
+
+    public static bool Roads_HasRoadWithinDistance(List<Road> roads, Vector3 contextPoint, float desiredDistance) =>
+        roads.Exists(road => Array.Exists(road.edges, edge => Vector3.Distance(LineMath.ProjectPointOnEdgeAndClamp(edge, contextPoint), contextPoint) <= desiredDistance));
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+
+namespace Streethaul.Tiles;
+
+public delegate void OnTileDataParsed(string identifier);
+
+/// <summary>Gets single tiles with their streets and land use only, for looking at a place without a job. A cooldown lies between two requests.</summary>
+public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
+{
+    static readonly TileRoutine streetsAndLanduse = new(eTileRoutine.StandardVisualization,
+        [
+            new LineMapping(Line.RawSlot), new IndustrialLanduseMapping(IndustrialLandusePolygon.Slot), new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot),
+        ],
+        new Dictionary<int, IProcessing[]> { [0] = [new TileRoadNames()] }, new Dictionary<int, IProcessing[]>());
+
+    public TileConfiguration tileConfiguration = new();
+
+    /// <summary>For the tile that is requested by hand: by place, or else by column and row.</summary>
+    public bool useLonLat = true;
+    public float latitude = 51.172455f, longitude = 71.422119f;
+    public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
+
+    /// <summary>Seconds of game time.</summary>
+    public float fetchingCooldown = 1.5f;
+    public bool onCooldown;
+
+    public event OnTileDataParsed? TileDataParsed;
+    public event OnTileDataFetched? TileDataFetched;
+    public event OnTileDataFetchingFailed? TileDataFetchingFailed;
+
+    protected override void Wake()
+    {
+        base.Wake();
+        MainThreadDispatcher.Ensure(Object);
+    }
+
+    public void RequestTile(int column, int row)
+    {
+        if (onCooldown || TileData.Instance.HasTile(TileData.GetIdentifier(column, row))) return;
+        StartRoutine(FetchingCooldown());
+        StartRoutine(RequestTileRoutine(column, row));
+    }
+
+    public void RequestManualTile()
+    {
+        if (useLonLat) (manualCanonicalTileId_X, manualCanonicalTileId_Y) = VectorTiles.WebMercator.TileAt(latitude, longitude);
+        StartRoutine(RequestTileRoutine(manualCanonicalTileId_X, manualCanonicalTileId_Y));
+    }
+
+    IEnumerator FetchingCooldown()
+    {
+        onCooldown = true;
+        yield return new WaitSeconds(fetchingCooldown);
+        onCooldown = false;
+    }
+
+    public IEnumerator RequestTileRoutine(int column, int row, Action<string>? onComplete = null)
+    {
+        var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration);
+        yield return request.Run(bytes => TileDataFetched?.Invoke(bytes, column, row), () => TileDataParsed?.Invoke(request.Identifier));
+        if (request.Failure is null) onComplete?.Invoke(request.Identifier);
+        else TileDataFetchingFailed?.Invoke(column, row);
+    }
+}
