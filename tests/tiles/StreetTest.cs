@@ -57,4 +57,11 @@ public class StreetTest
         Assert.Equal(junctions, found.Count);
         Assert.All(found, j => Assert.Equal(type, j.junctionType));
     }
+
+    [Theory]
+    [InlineData(2, 0, 20)]
+    [InlineData(2, 12, 12)]
+    [InlineData(1, -20, 1)]
+    public void A_short_street_at_the_end_of_a_long_one_stays_unless_it_lies_on_it(int kept, float x, float z) =>
+        Assert.Equal(kept, DuplicateStreets.Drop([Street([-200, 0, -20, 0, -10, 0, 0, 0]), Street([0, 0, x, z])]).Count);
 }

@@ -13,9 +13,10 @@ static class DuplicateStreets
         return Keep(Keep(different, LineMath.IsLineSubsetOfOtherLine), Overlap);
     }
 
+    /// <summary>A short street is near the one that it meets all along, so it must be nearer than a part of its own length.</summary>
     static bool Overlap(Line line, Line kept)
     {
-        LineMath.IsLineSubsetOfOtherLine(line, kept, OverlapDistance, out var confidence);
+        LineMath.IsLineSubsetOfOtherLine(line, kept, Math.Min(OverlapDistance, line.distance / 4), out var confidence);
         return confidence > MostOverlap;
     }
 
