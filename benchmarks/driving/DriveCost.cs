@@ -9,20 +9,20 @@ namespace Streethaul.Bench;
 /// <summary>What truck and trailer cost in the physics of a street with 500 things to run into.</summary>
 static class DriveCost
 {
-    const int Props = 500, Steps = 3000;
+    const int Props = 500, WarmUp = 3000, Steps = 10000;
     static readonly Vector3[] block = [new(0, 0, 0), new(0, 0, 135), new(103, 0, 135), new(103, 0, 0)];
 
     public static void Run()
     {
         using var host = new Host();
         host.Load("Street", Fill);
-        Step(host, 200);
+        Step(host, WarmUp);
         var (allocated, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
         Step(host, Steps);
         var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Steps;
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        Console.WriteLine(FormattableString.Invariant(
-            $"truck and trailer between {Props} colliders: {milliseconds:F3} ms a frame with one physics step, {allocated / (double)Steps:F1} bytes allocated"));
+        Figures.Show($"truck and trailer between {Props} colliders: a frame with one physics step", milliseconds, 0.3, "ms");
+        Figures.Show("bytes allocated in it", allocated / (double)Steps, 32, "B");
     }
 
     static void Fill(Scene scene)
