@@ -1,0 +1,14 @@
+namespace Streethaul.Driving;
+
+/// <summary>Keeps its object turned towards another one.</summary>
+public sealed class LookAt : SceneComponent
+{
+    public Transform? target;
+
+    protected override void LateFrame()
+    {
+        if (target is not null) Transform.LookAt(target.Position);
+    }
+
+    public void Toggle() => Enabled = !Enabled;
+}

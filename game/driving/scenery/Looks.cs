@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+// Small changes to how one object is drawn.
+
+/// <summary>Keeps a line as an ordinary mesh.</summary>
+public sealed class BakeLineRendererMesh : SceneComponent
+{
+    public void BakeMesh()
+    {
+        var line = Object.GetOrAdd<LineRenderer>();
+        line.Rebuild();
+        Object.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (line.Mesh, line.Material));
+    }
+}
+
+public sealed class MaterialPropertySwitcher : SceneComponent
+{
+    static readonly PropertyId wave = "_Enable_Wave";
+    Material? material;
+
+    protected override void Wake()
+    {
+        if (Get<MeshRenderer>() is { Material: { } shared } renderer) renderer.Material = material = shared.Copy();
+    }
+
+    public void Toggle(bool on) => material?.SetInt(wave, on ? 1 : 0);
+}
+
+public sealed class SetMaterialTexture : SceneComponent
+{
+    public string _texturePropertyName = "_MainTex";
+
+    public void SetTexture(Texture texture) => Get<MeshRenderer>()?.Material?.SetTexture(_texturePropertyName, texture);
+}
+
+/// <summary>Gives a line a material of its own, which goes with it.</summary>
+public sealed class MaterialInstance : SceneComponent
+{
+    public Material? _Material;
+
+    protected override void Wake()
+    {
+        if (_Material is not null) return;
+        if (Get<LineRenderer>() is { Material: { } shared } line) line.Material = _Material = shared.Copy();
+        else Log.Error("Couldn't find material");
+    }
+}
+
+/// <summary>Lays floors and walls of a mesh out for two pictures: what looks up or down by x and z, the rest by x and y.</summary>
+public sealed class MeshUVChannelAssigner : SceneComponent
+{
+    public Mesh? mesh;
+
+    protected override void FirstFrame()
+    {
+        if ((mesh ??= Get<MeshRenderer>()?.Mesh) is not { } m) return;
+        if (m.Normals.Length != m.Positions.Length) m.RecalculateNormals();
+        var (floors, walls) = (new Vector2[m.Positions.Length], new Vector2[m.Positions.Length]);
+        for (var i = 0; i + 2 < m.Triangles.Length; i += 3)
+        {
+            var corners = m.Triangles.AsSpan(i, 3);
+            var normal = Vector3.Abs((m.Normals[corners[0]] + m.Normals[corners[1]] + m.Normals[corners[2]]) / 3);
+            var isFloor = normal.Y > normal.X && normal.Y > normal.Z;
+            foreach (var corner in corners)
+            {
+                var p = m.Positions[corner];
+                if (isFloor) floors[corner] = new(p.X, p.Z);
+                else walls[corner] = new(p.X, p.Y);
+            }
+        }
+        (m.Uvs[0], m.Uvs[1]) = (floors, walls);
+        m.RecalculateNormals();
+        m.RecalculateBounds();
+        m.Changed();
+    }
+}
