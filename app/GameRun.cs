@@ -49,6 +49,7 @@ sealed class GameRun : IDisposable
         VisibleWorld.Of(host).WindowSize = window.Size;
         PilotOrder.Of(host).IsOn = options.Drives;
         Fonts.Load(host);
+        host.SetService<IPictureFiles>(new PictureFiles());
         new MachineSetup(host, window).Start(keeps: playerFolder is not null);
         figures.Listen();
         host.Load(scene);

@@ -55,6 +55,15 @@ sealed unsafe class RenderTarget : IDisposable
         gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
+    /// <summary>Four bytes a pixel. Waits for the graphics card.</summary>
+    public byte[] Read()
+    {
+        var pixels = new byte[Width * Height * 4];
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        fixed (byte* p = pixels) gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        return pixels;
+    }
+
     /// <summary>Averages the samples into a plain target of the same size.</summary>
     public void ResolveTo(RenderTarget plain, bool withDepth)
     {

@@ -60,7 +60,7 @@ public sealed class Renderer : IRenderer
         materials.Prepare(picture.Quality);
         foreach (var view in picture.Views)
         {
-            if (view.Target is { } texture) DrawInto(textures.CanvasOf(texture, SamplesOf(picture)), picture, view);
+            if (view.Target is { } texture) DrawInto(texture, picture, view);
             else DrawToWindow(picture, view, width, height);
         }
         if (picture.Views.Count == 0 || picture.Views[^1].Target is not null) ClearWindow(width, height);
@@ -106,6 +106,15 @@ public sealed class Renderer : IRenderer
         gl.Disable(EnableCap.CullFace);
         screen.Draw(picture, view, canvas.Picture, width, height);
         gl.Enable(EnableCap.CullFace);
+    }
+
+    void DrawInto(Texture texture, Picture picture, View view)
+    {
+        var into = textures.CanvasOf(texture, SamplesOf(picture));
+        DrawInto(into, picture, view);
+        if (texture.Developed is not { } developed) return;
+        texture.Developed = null;
+        developed(into.Picture.Read());
     }
 
     void DrawInto(Canvas into, Picture picture, View view)

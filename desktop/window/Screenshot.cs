@@ -1,5 +1,4 @@
 using Silk.NET.OpenGL;
-using StbImageWriteSharp;
 
 namespace Streethaul.Desktop;
 
@@ -18,10 +17,7 @@ public static unsafe class Screenshot
 
     public static void Save(GL gl, int width, int height, string file)
     {
-        var pixels = Take(gl, width, height);
-        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
-        using var stream = File.Create(file);
-        new ImageWriter().WritePng(pixels, width, height, ColorComponents.RedGreenBlue, stream);
+        new PictureFiles().SavePng(file, Take(gl, width, height), width, height);
     }
 
     static byte[] TopDown(byte[] pixels, int rowLength)

@@ -24,6 +24,9 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
     public bool Repeats { get; init; }
 
     public byte[] Bytes = [];
+
+    /// <summary>Gets what a camera drew into this target, once: four bytes a pixel, rows from the top.</summary>
+    public Action<byte[]>? Developed;
     public int Version { get; private set; }
 
     /// <summary>Rows that changed since the last upload; the whole picture when the first is greater than the last.</summary>

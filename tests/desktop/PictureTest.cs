@@ -1,7 +1,9 @@
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Desktop;
+using Streethaul.Driving;
 using Streethaul.Engine;
+using StbImageSharp;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -40,6 +42,37 @@ public class PictureTest
         Assert.True(At(300, 8) is var north && north.B > north.G, $"map north {north}");
         Assert.True(At(300, 28) is var south && south.G > south.B, $"map south {south}");
         Assert.Equal(0, (int)window.Gl.GetError());
+    }
+
+    [Fact]
+    public void A_key_writes_what_the_camera_sees_into_a_larger_picture_and_the_window_stays_as_it_is()
+    {
+        using var host = new Host();
+        using var window = new GameWindow("Test", Width, Height, isHidden: true);
+        var (renderer, taker, file) = (new Renderer(window.Gl, isSoftware: false), new PictureTaker(), Path.Combine(AppContext.BaseDirectory, "capture.png"));
+        VisibleWorld.Of(host).WindowSize = window.Size;
+        GraphicsSettings.Of(host).Quality = 1;
+        host.SetService<IPictureFiles>(new PictureFiles());
+        host.Load("Test", s =>
+        {
+            Fill(s, new Texture(64, 64) { IsRenderTarget = true });
+            s.Roots.First(o => o.Name == "Eye").Add<CameraCapture>(c => (c.outputName, c.resolution) = (file, (640, 360)));
+        });
+        byte[] Next()
+        {
+            host.Step(0.02f);
+            renderer.Draw(taker.Take(host));
+            return Screenshot.Take(window.Gl, Width, Height);
+        }
+        File.Delete(file);
+        var before = Next();
+        host.Input.Post(InputEvent.KeyDown(Key.F12));
+        Assert.Equal(before, Next());
+        Assert.Equal(before, Next());
+        var picture = ImageResult.FromMemory(File.ReadAllBytes(file), ColorComponents.RedGreenBlueAlpha);
+        Assert.Equal((640, 360), (picture.Width, picture.Height));
+        var box = picture.Data.AsSpan((190 * 640 + 320) * 4, 4);
+        Assert.True(box[0] > box[1] * 2 && box[3] == 255, $"box {string.Join(' ', box.ToArray())}");
     }
 
     static void Fill(Scene s, Texture map)

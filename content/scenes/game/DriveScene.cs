@@ -17,7 +17,10 @@ public static class DriveScene
 
     public static void Fill(Scene scene)
     {
-        scene.Create("Camera").Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck).Object.Add<RigFollower>();
+        var eye = scene.Create("Camera");
+        eye.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck);
+        eye.Add<RigFollower>();
+        eye.Add<CameraCapture>();
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         City.Add(scene, truck.Transform);

@@ -15,7 +15,10 @@ static class StreetTruck
         var (west, east, south, north) = (NorthSouth[1], NorthSouth[2], EastWest[0], EastWest[1]);
         var way = new DrivingLine([new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)], Lane, isLoop: true);
         var (truck, trailer) = TestTrip.Add(scene, start, heading: 0, way, Trailers.TrailerBox);
-        scene.Create("Camera").Add<Camera>(c => c.Effects = new ScreenEffects()).Object.Add<RigFollower>();
+        var eye = scene.Create("Camera");
+        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+        eye.Add<RigFollower>();
+        eye.Add<CameraCapture>();
         users.Vehicles.Add(new(truck.vehicleRB!, Bounds.FromMinMax(TruckShape.FrameBox.Min, TruckShape.CabBox.Max)));
         users.Vehicles.Add(new(trailer.trailerBody, TrailerShape.LoadBox));
     }

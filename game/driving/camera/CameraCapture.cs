@@ -1,0 +1,59 @@
+namespace Streethaul.Driving;
+
+/// <summary>Writes what its camera sees to a file, larger than the window, at the press of a key.</summary>
+public sealed class CameraCapture : SceneComponent
+{
+    public Key screenshotKey = Key.F12;
+    public string outputName = "output.png";
+    public (int Width, int Height) resolution = (1920, 1080);
+
+    /// <summary>Null without a picture in the making.</summary>
+    Camera? eye;
+
+    protected override void TurnedOn() => Host.Input.Happened += Hear;
+
+    protected override void TurnedOff()
+    {
+        Host.Input.Happened -= Hear;
+        PutAway();
+    }
+
+    void Hear(InputEvent e)
+    {
+        if (e.Kind == InputKind.KeyDown && e.Code == (int)screenshotKey) Capture();
+    }
+
+    /// <summary>A second camera takes the picture, so that the player's own is not missing from the window meanwhile.</summary>
+    public void Capture()
+    {
+        if (Get<Camera>() is not { } camera)
+        {
+            Log.Error("No camera assigned.");
+            return;
+        }
+        if (eye is not null) return;
+        var film = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
+        film.Developed = Save;
+        eye = Object.Scene.Create("Capture", Object).Add<Camera>(c =>
+        {
+            (c.Target, c.FieldOfView, c.IsOrthographic, c.OrthographicSize) = (film, camera.FieldOfView, camera.IsOrthographic, camera.OrthographicSize);
+            (c.Near, c.Far, c.LayerMask, c.Background) = (camera.Near, camera.Far, camera.LayerMask, camera.Background);
+        });
+    }
+
+    void Save(byte[] pixels)
+    {
+        PutAway();
+        if (Host.Service<IPictureFiles>() is not { } files) return;
+        var path = Path.Combine(Host.Service<PersistentFolder>()?.Path ?? "", outputName);
+        files.SavePng(path, pixels, resolution.Width, resolution.Height);
+        Log.Info($"Captured to: {Path.GetFullPath(path)}");
+    }
+
+    void PutAway()
+    {
+        eye?.Target?.Destroy();
+        eye?.Object.Destroy();
+        eye = null;
+    }
+}
