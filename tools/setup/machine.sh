@@ -1,5 +1,7 @@
 # Sourced by ./play, ./test and ./bench: gets the machine ready, and says what it does before it does it.
 
+export DOTNET_NOLOGO=1
+
 need_dotnet() {
   if ! command -v dotnet >/dev/null 2>&1 || ! dotnet --list-sdks 2>/dev/null | grep -q '^1[0-9]\.'; then
     echo "Streethaul needs the .NET SDK 10 or newer. Get it from https://dotnet.microsoft.com/download" >&2
@@ -21,4 +23,11 @@ need_graphics() {
   "${root[@]}" apt-get update -qq >/dev/null && \
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null || \
     echo "That failed; the game may not find a way to draw." >&2
+}
+
+# Builds a project, or everything without one. Only what went wrong is said, and that the first time takes a while.
+build() {
+  [ -d engine/obj ] || echo "Building Streethaul; the first time takes a minute or two." >&2
+  local said
+  said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
 }

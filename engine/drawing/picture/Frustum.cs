@@ -50,6 +50,6 @@ static class Frustum
         return n;
     }
 
-    static Vector<float> Load(float[] values, int i) =>
+    public static Vector<float> Load(float[] values, int i) =>
         Unsafe.ReadUnaligned<Vector<float>>(ref Unsafe.As<float, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), i)));
 }

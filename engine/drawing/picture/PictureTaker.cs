@@ -7,6 +7,7 @@ public sealed class PictureTaker
 {
     readonly Picture picture = new();
     readonly Stack<View> spareViews = [];
+    readonly ShadowCasters casters = new();
     int[] found = [], starts = [];
 
     public Picture Take(Host host)
@@ -72,6 +73,7 @@ public sealed class PictureTaker
     {
         if (main.IsOrthographic) return;
         var quality = picture.Quality;
+        var layers = casters.Mark(table, main, quality.ShadowDistance, picture.Light.Direction);
         var from = 0f;
         for (var i = 0; i < quality.ShadowMaps; i++)
         {
@@ -81,8 +83,7 @@ public sealed class PictureTaker
             var shadow = NewView();
             ShadowFit.Fit(shadow, main, picture.Light.Direction, from, to, quality.ShadowSize);
             picture.Shadows.Add(shadow);
-            var n = Find(shadow, main.Eye, table, quality.SmallestShadow, table.ShadowLayers, main.LayerMask);
-            Sort(shadow, table, ShadowCasters.Keep(table, main, to, picture.Light.Direction, found.AsSpan(0, n)));
+            Sort(shadow, table, Find(shadow, main.Eye, table, quality.SmallestShadow, layers, main.LayerMask));
             from = to;
         }
     }

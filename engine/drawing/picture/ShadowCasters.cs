@@ -1,36 +1,46 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Leaves out what throws its shadow beside the picture: a caster counts when the way of its shadow down to the ground, at
-/// height 0, crosses the part of the view that has shadows.
+/// Finds out what throws its shadow into the picture: the way of the shadow down to the ground, at height 0, has to cross the
+/// part of the view that has shadows.
 /// </summary>
-static class ShadowCasters
+sealed class ShadowCasters
 {
-    public static int Keep(RenderTable table, View camera, float distance, Vector3 toSun, Span<int> found)
+    int[] layers = [];
+
+    /// <summary>By row the layers of what counts, and 0 for the rest.</summary>
+    public int[] Mark(RenderTable table, View camera, float distance, Vector3 toSun)
     {
+        if (layers.Length < table.ShadowLayers.Length) layers = new int[table.ShadowLayers.Length];
         Span<Vector4> planes = stackalloc Vector4[6];
         Frustum.Planes(camera.ViewProjection, planes);
         var ahead = Vector3.Transform(Vector3.UnitZ, camera.Rotation);
         planes[5] = new Vector4(-ahead, Vector3.Dot(ahead, camera.Eye) + distance);
-        var kept = 0;
-        foreach (var row in found)
+
+        var (reach, perMetre) = (new Vector<float>(ShadowFit.Reach), 1 / MathF.Max(toSun.Y, 0.05f));
+        for (var i = 0; i < table.Count; i += Vector<float>.Count)
         {
-            var center = new Vector3(table.CenterX[row], table.CenterY[row], table.CenterZ[row]);
-            if (Crosses(planes, center, table.Radius[row], toSun)) found[kept++] = row;
+            var (x, y, z, r) = (Frustum.Load(table.CenterX, i), Frustum.Load(table.CenterY, i), Frustum.Load(table.CenterZ, i), Frustum.Load(table.Radius, i));
+            var way = Vector.Min((Vector.Max(y, Vector<float>.Zero) + r) * perMetre, reach);
+            var outside = Vector<int>.Zero;
+            foreach (ref readonly var p in planes)
+            {
+                var start = x * p.X + y * p.Y + z * p.Z + new Vector<float>(p.W);
+                var end = start - way * Vector3.Dot(new Vector3(p.X, p.Y, p.Z), toSun);
+                outside |= Vector.LessThan(Vector.Max(start, end), -r);
+            }
+            Store(Vector.AndNot(Read(table.ShadowLayers, i), outside), i);
         }
-        return kept;
+        return layers;
     }
 
-    static bool Crosses(ReadOnlySpan<Vector4> planes, Vector3 center, float radius, Vector3 toSun)
-    {
-        var way = MathF.Min((MathF.Max(center.Y, 0) + radius) / MathF.Max(toSun.Y, 0.05f), ShadowFit.Reach);
-        var end = center - toSun * way;
-        foreach (ref readonly var p in planes)
-            if (MathF.Max(Distance(p, center), Distance(p, end)) < -radius) return false;
-        return true;
-    }
+    static Vector<int> Read(int[] values, int i) =>
+        Unsafe.ReadUnaligned<Vector<int>>(ref Unsafe.As<int, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), i)));
 
-    static float Distance(in Vector4 plane, Vector3 p) => plane.X * p.X + plane.Y * p.Y + plane.Z * p.Z + plane.W;
+    void Store(Vector<int> values, int i) =>
+        Unsafe.WriteUnaligned(ref Unsafe.As<int, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(layers), i)), values);
 }
