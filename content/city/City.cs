@@ -13,6 +13,7 @@ public static class City
     public static FeatureProximityVisualizationManager Add(Scene scene, Transform player)
     {
         var city = scene.Create("City");
+        city.Add<SignalsBlink>();
         var pools = city.Add<VisualizationPools>(p =>
         {
             p.proceduralConfiguration = CityRecords.Look;

@@ -8,6 +8,9 @@ public static class CityMaterials
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
 
+    /// <summary>The lamp that shines in every traffic light.</summary>
+    public static readonly Material Signal = new(Shaders.Lit) { Name = "Signal" };
+
     /// <summary>Street pieces and junctions.</summary>
     public static readonly Material Street = new(Shaders.Lit) { Name = "Street", DepthBias = (int)Layer.Street };
     public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = (int)Layer.Paint };

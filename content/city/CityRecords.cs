@@ -53,8 +53,9 @@ public static class CityRecords
         grassSpawnChances = [0.35f, 0.50f, 0.60f], grassSpawnRotations = [0, 0, 0],
         forestSpawnClasses = [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree, SpawnClass.PineTreeBunch],
         forestSpawnChances = [0.25f, 0.45f, 0.75f, 0.95f], forestSpawnRotations = [0, 0, 0, 0],
+        yardSpawnClasses = [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree], yardSpawnChances = [0.35f, 0.65f, 0.74f],
         farmlandSpawnClasses = [SpawnClass.BirchTree], farmlandSpawnChances = [0.05f], farmlandSpawnRotations = [0],
-        buildingsPerFrame = 400, roadsPerFrame = 120, junctionsPerFrame = 100, roadSideObjectsPerFrame = 600,
+        buildingsPerFrame = 400, roadsPerFrame = 120, junctionsPerFrame = 100, roadSideObjectsPerFrame = 900,
         landcoverSpawnsPerFrame = 300, buildingDecorationsPerFrame = 400, roadNamesPerFrame = 120, minimapRoadsPerFrame = 200,
     };
 }

@@ -8,7 +8,7 @@ public static class CityTemplates
 {
     public static readonly Template
         LampPost = OneOf("LampPost", [.. StreetSides.Lamps.Select(group => (Action<SceneObject>)group.Fill)]), RoadSign = Standing("RoadSign", Props.SpeedSign),
-        BusStop = Standing("BusStop", Props.BusStop), TrafficLight = Standing("TrafficLight", Props.TrafficLight);
+        BusStop = Standing("BusStop", Props.BusStop), TrafficLight = OneOf("TrafficLight", FillTrafficLight);
 
     public static readonly Template
         BirchTree = OneOf("BirchTree", Props.Birch.Fill, Props.Trees[0].Fill, Props.Trees[1].Fill, Props.Trees[2].Fill), PineTree = Standing("PineTree", Props.Pine),
@@ -37,6 +37,12 @@ public static class CityTemplates
         o.Layer = Layers.Props;
         prop.Fill(o);
     });
+
+    static void FillTrafficLight(SceneObject o)
+    {
+        Props.TrafficLight.Fill(o);
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (TrafficLightModel.Amber, CityMaterials.Signal, false));
+    }
 
     /// <summary>Copies take turns, so that no street looks like a comb.</summary>
     static Template OneOf(string name, params Action<SceneObject>[] looks) => new(name, o =>

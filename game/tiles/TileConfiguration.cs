@@ -16,6 +16,10 @@ public sealed class TileConfiguration : AssetRecord
     public float[] grassSpawnChances = [], farmlandSpawnChances = [], forestSpawnChances = [];
     public float[] grassSpawnRotations = [], farmlandSpawnRotations = [], forestSpawnRotations = [];
 
+    /// <summary>On open ground near houses.</summary>
+    public SpawnClass[] yardSpawnClasses = [];
+    public float[] yardSpawnChances = [];
+
     /// <summary>Degrees to either side.</summary>
     public float randomYAngle = 45;
     public float randomAdditiveScale = 0.15f;

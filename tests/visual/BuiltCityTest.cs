@@ -32,6 +32,30 @@ public class BuiltCityTest : IClassFixture<BuiltCity>
     }
 
     [Fact]
+    public void No_lamp_or_tree_stands_in_the_way_of_a_truck()
+    {
+        const float windscreen = 1.5f, wheel = 2.6f;
+        var physics = PhysicsWorld.Of(city.Host);
+        var blocked = new HashSet<string>();
+        var metres = 0f;
+        TileData.ForAllReadyTiles(tile =>
+        {
+            foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+                for (var i = 1; i < road.roadWaypointPoints!.Length; i++)
+                {
+                    var (from, way) = (road.roadWaypointPoints[i - 1], road.roadWaypointPoints[i] - road.roadWaypointPoints[i - 1]);
+                    if (Vector3.Distance(from, Place) > 150 || way.Length() < 0.1f) continue;
+                    metres += way.Length();
+                    foreach (var side in (ReadOnlySpan<float>)[-wheel, 0, wheel])
+                        if (physics.Raycast(from + way.Normalized().RightOnGround() * side + new Vector3(0, windscreen, 0), way.Normalized(), way.Length(), out var hit, Layers.Mask(Layers.Props)))
+                            blocked.Add($"{hit.Collider.Object.Name} at {hit.Point}");
+                }
+        });
+        Assert.True(metres > 1000, $"{metres} m of street");
+        Assert.True(blocked.Count == 0, $"{blocked.Count} things in {metres:0} m of street: {string.Join("; ", blocked.Take(12))}");
+    }
+
+    [Fact]
     public void Wheels_find_the_ground_and_a_house_stops_a_truck()
     {
         var physics = PhysicsWorld.Of(city.Host);

@@ -10,7 +10,7 @@ public static class TreeModels
     public static Mesh Birch { get; } = Single("Birch", m => AddBirch(m, 1));
     public static Mesh Pine { get; } = Single("Pine", m => AddPine(m, 1));
     public static Mesh Bush { get; } = Single("Bush", m => m.Lump(new(0, 0.45f, 0), new(0.8f, 0.65f, 0.7f), greens[2], 4));
-    public static Mesh BirchBunch { get; } = Bunch("BirchBunch", AddBirch);
+    public static Mesh BirchBunch { get; } = Bunch("BirchBunch", AddSlimBirch);
     public static Mesh PineBunch { get; } = Bunch("PineBunch", AddPine);
 
     static Mesh Single(string name, Action<MeshBuilder> add)
@@ -42,7 +42,14 @@ public static class TreeModels
     {
         AddCrown(m, greens[seed % 3], seed, [(new(0, 3.9f, 0), new(1.25f, 1.65f, 1.25f)), (new(0.6f, 2.9f, -0.45f), new(0.95f, 0.9f, 0.95f)), (new(-0.55f, 3, 0.5f), new(0.9f, 0.95f, 0.9f))]);
         Color white = Color.Hex("e4e0d6"), dark = Color.Hex("4a4640");
-        m.Lathe([new(0.15f, 0, dark), new(0.14f, 0.25f, white), new(0.12f, 0.9f, dark), new(0.118f, 1, white), new(0.1f, 1.7f, dark), new(0.098f, 1.78f, white), new(0.08f, 2.8f, white)], 5);
+        m.Lathe([new(0.15f, 0, dark), new(0.14f, 0.25f, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 5);
+    }
+
+    /// <summary>For trees that stand together: a third of the faces.</summary>
+    static void AddSlimBirch(MeshBuilder m, int seed)
+    {
+        m.Lump(new(0, 3.7f, 0), new(1.35f, 1.85f, 1.35f), greens[seed % 3], seed);
+        m.Lathe([new(0.14f, 0, Color.Hex("e4e0d6")), new(0.08f, 2.4f, Palette.White)], 4);
     }
 
     static void AddPine(MeshBuilder m, int seed)
@@ -63,7 +70,7 @@ public static class TreeModels
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = new MeshBuilder();
-            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2);
+            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2, detail: i == 0 ? 1 : 0);
             foreach (var (center, radii) in balls)
                 if (center != balls[i].Center) ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
             m.Add(ball);

@@ -29,7 +29,7 @@ static class StandardRoutine
         },
         new Dictionary<int, IProcessing[]>
         {
-            [0] = [new TileRoadExtendedSpawnPoints(Road.Slot), new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot)],
+            [0] = [new TileRoadExtendedSpawnPoints(Road.Slot), new TileYardSpawnPoints(BuildingPolygon.Slot), new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot)],
             [1] =
             [
                 new TileNeighborSnapshotPostProcessing(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>
+/// Plants trees on the open ground round houses, which the map says nothing about. Those that come to stand on a road, a
+/// house or water are dropped with the other candidates.
+/// </summary>
+public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
+{
+    const float Spacing = 24, Disorder = 8, FromHouse = 35;
+
+    static readonly Vector3[] footprint = Footprints.Rectangle(3, 3);
+    static readonly int cells = (int)(2 * MappingConstants.HalfTileSize / Spacing);
+
+    readonly List<PolygonalSpawnPositionFeature> trees = [];
+
+    public override string StepTitle => "Yard trees";
+
+    public override void ProcessTile(Tile tile, TileConfiguration c)
+    {
+        trees.Clear();
+        if (c.yardSpawnClasses.Length == 0) return;
+        var random = MapRandom.Of(tile, 6);
+        var southWest = tile.tileGround.centroid - new Vector3(MappingConstants.HalfTileSize, 0, MappingConstants.HalfTileSize);
+        var isYard = FindYards(tile, new Vector2(southWest.X, southWest.Z));
+        for (var i = 0; i < isYard.Length; i++)
+        {
+            var index = random.NextIndex(c.yardSpawnChances);
+            var middle = new Vector3(i % cells + 0.5f, 0, i / cells + 0.5f) * Spacing;
+            var position = southWest + middle + new Vector3(random.Next(-Disorder, Disorder), 0, random.Next(-Disorder, Disorder));
+            var look = Rotations.Yaw(random.Next(0, 360));
+            if (index < 0 || !isYard[i]) continue;
+            trees.Add(new(position, look, c.yardSpawnClasses[index], Footprints.Place(footprint, position, look), Vector3.Zero, 0));
+        }
+    }
+
+    /// <summary>Squares of ground that a house stands on or near.</summary>
+    bool[] FindYards(Tile tile, Vector2 southWest)
+    {
+        var isYard = new bool[cells * cells];
+        var reach = new Vector2(FromHouse);
+        foreach (var building in tile.GetFeatures<BuildingPolygon>(buildingSlot) ?? [])
+        {
+            var box = FootprintBox.Of(building);
+            var (first, last) = ((box.Min - southWest - reach) / Spacing, (box.Max - southWest + reach) / Spacing);
+            for (var z = Math.Max(0, (int)first.Y); z <= Math.Min(cells - 1, (int)last.Y); z++)
+                for (var x = Math.Max(0, (int)first.X); x <= Math.Min(cells - 1, (int)last.X); x++) isYard[z * cells + x] = true;
+        }
+        return isYard;
+    }
+
+    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, trees);
+
+    public override object Clone() => new TileYardSpawnPoints(buildingSlot);
+}
