@@ -1,7 +1,7 @@
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Desktop;
-using Streethaul.Driving;
+using Rolvenn.Utilities;
 using Streethaul.Engine;
 using StbImageSharp;
 using Xunit;

@@ -1,3 +1,5 @@
+using Rolvenn.Utilities;
+
 namespace Streethaul.Content;
 
 /// <summary>
@@ -36,7 +38,7 @@ public static class DriveScene
         var o = scene.Create("Simulation");
         PreSimulationBehavior[] preparation =
         [
-            o.Add<MissionPrepare>(), o.Add<RequestStartingTile>(), scene.Create("Ground", o).Add<GroundSpawning>(g => g.groundSquare = GroundSquare),
+            o.Add<MissionPrepare>(), o.Add<RequestStartingTile>(), scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
         ];
         var streaming = o.Add<StreamingSimulation>(s =>
         {
@@ -47,23 +49,5 @@ public static class DriveScene
         o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);
         o.Add<TruckController>(c => c.simulationManager = manager);
         return manager;
-    }
-
-    /// <summary>As large as a map tile.</summary>
-    static readonly Template GroundSquare = new("GroundSquare", o =>
-    {
-        const float size = 2 * MappingConstants.HalfTileSize;
-        o.Layer = Layers.Ground;
-        o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -2, 0), new(size, 4, size)));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (GroundMesh, CityMaterials.Ground, false));
-    });
-
-    static readonly Mesh GroundMesh = MakeGround();
-
-    static Mesh MakeGround()
-    {
-        var mesh = new Mesh { Name = "GroundSquare" };
-        Meshing.FlatQuad(2 * MappingConstants.HalfTileSize, mesh, Vector3.Zero);
-        return mesh;
     }
 }

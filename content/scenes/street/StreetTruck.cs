@@ -1,3 +1,5 @@
+using Rolvenn.Utilities;
+
 namespace Streethaul.Content;
 
 using static StreetPlan;

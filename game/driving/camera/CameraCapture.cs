@@ -1,4 +1,4 @@
-namespace Streethaul.Driving;
+namespace Rolvenn.Utilities;
 
 /// <summary>Writes what its camera sees to a file, larger than the window, at the press of a key.</summary>
 public sealed class CameraCapture : SceneComponent

@@ -2,41 +2,77 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Keeps flat ground under the player's tile and its eight neighbours, so that nothing falls before the city is built.</summary>
+/// <summary>Keeps flat ground under the player's tile and its eight neighbours.</summary>
 public sealed class GroundSpawning : PreSimulationBehavior
 {
-    const int Squares = 9;
-    const float TileSize = 2 * MappingConstants.HalfTileSize;
+    /// <summary>A square as its tile's identifier names it, with columns and rows counted from the player's tile.</summary>
+    public readonly record struct TileGroundInfo(string id, int xOffset, int zOffset);
 
-    readonly List<Transform> squares = [];
+    const float tileExtends = 1223, TileSize = 2 * tileExtends;
+    const int Squares = 9, MostMeshes = 18;
 
-    public Template groundSquare = null!;
+    public VisualizationConfiguration configuration = null!;
+
+    readonly List<TileGroundInfo> newSurroundingGrid = [], currentGrid = [], newGridTilesRequired = [];
+    readonly Dictionary<string, SceneObject> tileGeneratedGround = [];
+    GroundGridVisualization? groundFactory;
+    MyMeshPool? meshPool;
+
+    public bool isInitialized => groundFactory is not null;
 
     /// <summary>The drive's, while it is loaded.</summary>
     public static GroundSpawning? instance => Host.Current?.Service<GroundSpawning>() is { IsDestroyed: false } found ? found : null;
 
     protected override void Wake() => Host.SetService(this);
+    protected override void Removed() => Terminate();
 
     public override void Run(Action onComplete)
     {
-        for (var i = 0; i < Squares; i++) squares.Add(Object.Scene.Create(groundSquare, Object).Transform);
-        PutAround(Vector3.Zero);
+        meshPool = new MyMeshPool(Squares, MostMeshes);
+        groundFactory = new GroundGridVisualization(meshPool);
+        for (var i = 0; i < Squares; i++) groundFactory.CreateGround(Vector3.Zero, tileExtends, Object, configuration);
         onComplete();
     }
 
+    /// <summary>A tile that is gone from the store by now changes nothing.</summary>
     public void SpawnGround(int currentTileX, int currentTileZ, string tileID)
     {
-        if (squares.Count > 0 && TileData.Instance.GetTileData(tileID) is { } tile) PutAround(tile.SceneTileCenter);
+        if (groundFactory is null || TileData.Instance.GetTileData(tileID) is not { } tile) return;
+        ListGridAround(currentTileX, currentTileZ);
+        TakeBackOld(groundFactory);
+        newGridTilesRequired.Clear();
+        foreach (var square in newSurroundingGrid)
+            if (!currentGrid.Contains(square)) newGridTilesRequired.Add(square);
+        currentGrid.Clear();
+        currentGrid.AddRange(newSurroundingGrid);
+        foreach (var square in newGridTilesRequired) Place(groundFactory, square, tile.SceneTileCenter);
     }
 
-    void PutAround(Vector3 center)
+    void ListGridAround(int column, int row)
     {
-        for (var i = 0; i < Squares; i++) squares[i].Position = center + new Vector3(i % 3 - 1, 0, i / 3 - 1) * TileSize;
+        newSurroundingGrid.Clear();
+        for (var x = -1; x <= 1; x++)
+            for (var z = -1; z <= 1; z++) newSurroundingGrid.Add(new(TileData.GetIdentifier(column + x, row + z), x, z));
+    }
+
+    void TakeBackOld(GroundGridVisualization factory)
+    {
+        foreach (var square in currentGrid)
+            if (!newSurroundingGrid.Contains(square) && tileGeneratedGround.Remove(square.id, out var ground)) factory.ReturnGround(ground);
+    }
+
+    /// <summary>Rows grow southwards.</summary>
+    void Place(GroundGridVisualization factory, TileGroundInfo square, Vector3 center)
+    {
+        if (factory.GetAvailableGround() is not { } ground) return;
+        ground.Transform.Position = new(center.X + square.xOffset * TileSize, ground.Transform.Position.Y, center.Z - square.zOffset * TileSize);
+        tileGeneratedGround[square.id] = ground;
     }
 
     public override void Terminate()
     {
-        foreach (var square in squares) square.Object.Destroy();
-        squares.Clear();
+        groundFactory?.Release();
+        meshPool?.Dispose();
+        (groundFactory, meshPool) = (null, null);
     }
 }

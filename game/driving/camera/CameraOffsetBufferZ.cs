@@ -1,0 +1,27 @@
+namespace Streethaul.Driving;
+
+/// <summary>Draws a camera back when one thing runs far ahead of another, northwards or southwards.</summary>
+public sealed class CameraOffsetBufferZ : SceneComponent
+{
+    public Transform? targetTransform, modifiedTransform;
+    public CameraRig? cameraOffset;
+
+    /// <summary>Metres in which nothing changes, and over which the whole offset comes in.</summary>
+    public float deadDistanceUpper = 10, deadDistanceLower = 10, bufferDistance;
+    public float addedZOffset, surplus;
+
+    protected override void Wake()
+    {
+        if (targetTransform is not null && modifiedTransform is not null && cameraOffset is not null) return;
+        Enabled = false;
+        Log.Error("CameraOfffsetBuffer is missing references");
+    }
+
+    protected override void LateFrame()
+    {
+        var ahead = modifiedTransform!.Position.Z - targetTransform!.Position.Z;
+        var beyond = ahead >= 0 ? ahead - deadDistanceUpper : -ahead - deadDistanceLower;
+        surplus = Math.Clamp(beyond, 0, bufferDistance);
+        cameraOffset!.CameraOffset.Z = bufferDistance > 0 ? addedZOffset * surplus / bufferDistance : 0;
+    }
+}

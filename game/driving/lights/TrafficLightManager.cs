@@ -1,0 +1,65 @@
+using System.Collections;
+using static Dravelin.TrafficLightBase;
+
+namespace Dravelin;
+
+/// <summary>Lets the phases of a crossing take turns, or blink yellow.</summary>
+public sealed class TrafficLightManager : SceneComponent
+{
+    public enum Program
+    {
+        None,
+        Main,
+        Malfunction,
+    }
+
+    const float NeverBlinks = 1000;
+
+    /// <summary>Seconds of red for all after each phase.</summary>
+    public float PhaseDelay = 1;
+
+    /// <summary>Changes a second.</summary>
+    public float YellowBlinkFreq = 1;
+    public List<TrafficLightPhase> PhaseList = [];
+    public Program InitialProgram = Program.Main;
+    Program mCurrentProgram;
+
+    protected override void FirstFrame() => ChangeProgram(InitialProgram);
+
+    public Program GetProgram() => mCurrentProgram;
+
+    /// <summary>Begins the program anew, also the one that runs.</summary>
+    public void ChangeProgram(Program program)
+    {
+        StopAllRoutines();
+        mCurrentProgram = program;
+        StartRoutine(program == Program.Main ? TakeTurns() : BlinkYellow());
+    }
+
+    IEnumerator TakeTurns()
+    {
+        foreach (var phase in PhaseList) phase.SetState(State.Stop);
+        for (var i = 0; PhaseList.Count > 0; i = (i + 1) % PhaseList.Count)
+        {
+            var phase = PhaseList[i];
+            foreach (var state in (State[])[State.PrepareToGo, State.Go, State.PrepareToStop])
+            {
+                phase.SetState(state);
+                yield return new WaitSeconds(phase.GetCurrentStateDuration());
+            }
+            phase.SetState(State.Stop);
+            yield return new WaitSeconds(PhaseDelay);
+        }
+    }
+
+    IEnumerator BlinkYellow()
+    {
+        foreach (var phase in PhaseList) phase.SetState(State.YellowBlink);
+        var delay = YellowBlinkFreq > 0 ? 1 / YellowBlinkFreq : NeverBlinks;
+        for (var isOn = true; ; isOn = !isOn)
+        {
+            foreach (var phase in PhaseList) phase.YellowBlink(isOn);
+            yield return new WaitSeconds(delay);
+        }
+    }
+}

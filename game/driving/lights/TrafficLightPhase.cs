@@ -1,0 +1,40 @@
+using static Dravelin.TrafficLightBase;
+
+namespace Dravelin;
+
+/// <summary>Lights that show the same at the same time, and how long they do.</summary>
+public sealed class TrafficLightPhase
+{
+    public string Name = "";
+
+    /// <summary>Seconds of red and yellow, green, and yellow.</summary>
+    public float PhaseStartTime = 2, PhaseActiveTime = 10, PhaseEndTime = 2;
+    public TrafficLightBase[] TrafficLights = [];
+    State mState = State.Blank;
+
+    public void Initialize(string name, float startTime, float activeTime, float endTime) =>
+        (Name, PhaseStartTime, PhaseActiveTime, PhaseEndTime, mState) = (name, startTime, activeTime, endTime, State.Blank);
+
+    public State GetState() => mState;
+
+    public float GetCurrentStateDuration() => mState switch
+    {
+        State.PrepareToGo => PhaseStartTime,
+        State.Go => PhaseActiveTime,
+        State.PrepareToStop => PhaseEndTime,
+        _ => 0,
+    };
+
+    public void SetState(State state)
+    {
+        mState = state;
+        Drive(red: state is State.Stop or State.PrepareToGo, yellow: state is State.PrepareToGo or State.PrepareToStop, green: state == State.Go);
+    }
+
+    public void YellowBlink(bool lightState) => Drive(false, lightState, false);
+
+    void Drive(bool red, bool yellow, bool green)
+    {
+        foreach (var light in TrafficLights) light.ChangeLightState(red, yellow, green, this);
+    }
+}
