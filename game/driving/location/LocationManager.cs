@@ -1,0 +1,87 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Streethaul.Driving;
+
+/// <summary>Takes a place from the device, or from a map link that another program shares, and writes it down.</summary>
+public sealed class LocationManager : SceneComponent
+{
+    const float AccuracyMetres = 100, LinkSeconds = 10;
+    const int WaitsForDevice = 20;
+
+    /// <summary>Gets "latitude,longitude".</summary>
+    public Label? coordinatesInputField;
+
+    IDeviceLocation? Device => Host.Service<IDeviceLocation>();
+
+    // ---- from the device ----
+
+    public void RequestLocationPermission()
+    {
+        if (Device is null or { IsAllowed: true })
+        {
+            Log.Info("[LocationReceiver] Location permissions already granted.");
+            StartRoutine(ReadDevice());
+            return;
+        }
+        Log.Info("[LocationReceiver] Requesting permission.");
+        Device.AskForPermission(() => StartRoutine(ReadDevice()));
+    }
+
+    IEnumerator ReadDevice()
+    {
+        if (Device is not { IsAllowed: true } device)
+        {
+            Log.Info("[Location] Location not enabled on device or app does not have permission to access location");
+            yield break;
+        }
+        device.Start(AccuracyMetres, AccuracyMetres);
+        var waits = WaitsForDevice;
+        for (; device.Status == DeviceLocationStatus.Initializing && waits > 0; waits--) yield return new WaitSeconds(1);
+        if (waits == 0) Log.Info("[Location] timed out");
+        else if (device.Status == DeviceLocationStatus.Failed) Log.Error("[Location] Unable to determine device location");
+        else Take(device);
+    }
+
+    void Take(IDeviceLocation device)
+    {
+        var p = device.Last;
+        Log.Info(FormattableString.Invariant($"[Location] Location is: {p.Latitude} {p.Longitude} {p.Altitude} {p.HorizontalAccuracy} {p.Timestamp}"));
+        Write(p.Latitude.ToString(CultureInfo.InvariantCulture), p.Longitude.ToString(CultureInfo.InvariantCulture));
+        device.Stop();
+    }
+
+    // ---- from a link ----
+
+    /// <summary>Whoever receives shared text finds this by the object's name, "LocationManager", and by its own.</summary>
+    public void OnLocationShare(string sharedText)
+    {
+        Log.Info($"[LocationReceiver] Got shared text: {sharedText}");
+        StartRoutine(ReadLink(sharedText));
+    }
+
+    /// <summary>A short link leads to the full address, which is all that is wanted: no page is loaded.</summary>
+    IEnumerator ReadLink(string text)
+    {
+        if (!Uri.TryCreate(text.Trim(), UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) yield break;
+        using var request = new WebRequest("HEAD", address.AbsoluteUri) { RedirectLimit = 1 };
+        request.Send();
+        var patience = Host.Time.Real + LinkSeconds;
+        while (!request.IsDone && Host.Time.Real < patience) yield return null;
+        Log.Info($"[LocationReceiver] URI is {request.Address}");
+        var (pattern, latitude, longitude) = LocationLink.Read(request.Address);
+        if (pattern < 0)
+        {
+            Log.Info("[LocationReceiver] Failed.");
+            yield break;
+        }
+        Log.Info($"[LocationReceiver] Match {pattern} success");
+        Log.Info($"[LocationReceiver] Parsed latitude: {latitude}, longitude: {longitude}");
+        Write(latitude, longitude);
+    }
+
+    void Write(string latitude, string longitude)
+    {
+        if (coordinatesInputField is not null) coordinatesInputField.Text = $"{latitude},{longitude}";
+    }
+}

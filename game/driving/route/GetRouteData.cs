@@ -1,0 +1,43 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Moves a route that was fetched for the scene to where the scene's zero point is.</summary>
+[Obsolete]
+public sealed class GetRouteData : SceneComponent
+{
+    public bool RouteReceived;
+    public APICall_GetDirections directionsCall = null!;
+
+    /// <summary>World metres, and the scene's.</summary>
+    public Vector3[] routePointsRaw = [], routePointsTranslated = [];
+
+    public event Action<Vector3[]>? onRouteTranslated;
+
+    public static GetRouteData? Instance => Host.Current?.Service<GetRouteData>() is { IsDestroyed: false } found ? found : null;
+
+    protected override void Wake() => Host.SetService(this);
+    protected override void TurnedOn() => directionsCall.RouteReceived += AddRoute;
+    protected override void TurnedOff() => directionsCall.RouteReceived -= AddRoute;
+
+    public void AddRoute(Vector2d[] route, Vector3[] routePoints)
+    {
+        routePointsRaw = routePoints;
+        if (TileData.IsReferencePointSet) TranslateRoute();
+        else StartRoutine(WaitForReferencePointSet());
+    }
+
+    IEnumerator WaitForReferencePointSet()
+    {
+        while (!TileData.IsReferencePointSet) yield return null;
+        TranslateRoute();
+    }
+
+    void TranslateRoute()
+    {
+        routePointsTranslated = Array.ConvertAll(routePointsRaw, p => p - TileData.ReferencePoint);
+        RouteReceived = true;
+        onRouteTranslated?.Invoke(routePointsTranslated);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Carries the truck along the way to the pickup point, for looking at a route without driving it.</summary>
+public sealed class PlayerRouteIntegration : PlayerBehavior
+{
+    const float Fastest = 25;
+
+    public float integrationSpeed = 5;
+    public bool reached, running, debugMoveForward = true, debugOn, initialized;
+    public int debugRoutePointIndex = 1;
+    public CanvasGroup? debugGroup;
+    public Toggle? isRunningToggle;
+    public Button? startIntegrationButton, speedPlus, speedMinus, toggleDirection, weatherToggle, breakRoutine;
+    public Transform playerTransform = null!;
+    public Vector3[] route = [];
+    Routine? integrationRoutine;
+
+    public PlayerRouteIntegration() => playerBehavior = ePlayerBehaviors.RouteIntegration;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (initialized) return;
+        initialized = true;
+        Initialize();
+    }
+
+    void Initialize()
+    {
+        route = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(Game.Instance.Player.playerCacheData.route_spawnToPickup);
+        OnClick(startIntegrationButton, IntegrateRouteMove);
+        OnClick(speedPlus, SpeedPlus);
+        OnClick(speedMinus, SpeedMinus);
+        OnClick(breakRoutine, StopIntegrationTest);
+        OnClick(toggleDirection, ToggleDirection);
+        PlayerTileStream.onOriginShift += SetReached;
+    }
+
+    static void OnClick(Button? button, Action action)
+    {
+        if (button is not null) button.Clicked += action;
+    }
+
+    protected override void TurnedOff() => PlayerTileStream.onOriginShift -= SetReached;
+
+    void SetReached(Vector3 masterOffset) => reached = true;
+
+    protected override void EachFrame()
+    {
+        if (debugOn)
+        {
+            Log.Info("[RouteTileIntegration] Debug mode disabled.");
+            debugOn = false;
+            DebugMenu(false);
+        }
+        if (isRunningToggle is not null) isRunningToggle.IsOn = running;
+    }
+
+    public void DebugMenu(bool toggle)
+    {
+        foreach (var widget in (Selectable?[])[isRunningToggle, startIntegrationButton, speedPlus, speedMinus, toggleDirection, weatherToggle, breakRoutine])
+            widget?.Object.SetActive(toggle);
+        if (debugGroup is not null) debugGroup.Interactable = debugGroup.BlocksPointer = toggle;
+    }
+
+    public void SpeedPlus() => integrationSpeed = Math.Clamp(integrationSpeed + 1, 0, Fastest);
+    public void SpeedMinus() => integrationSpeed = Math.Clamp(integrationSpeed - 1, 0, Fastest);
+    public void ToggleDirection() => debugMoveForward = !debugMoveForward;
+
+    // ---- the run ----
+
+    public void IntegrateRouteMove()
+    {
+        if (!isOn || route.Length < 2 || integrationRoutine is not null && running) return;
+        LetPhysicsDrive(false);
+        integrationRoutine = StartRoutine(IntegrateRouteMoveRoutine());
+    }
+
+    public void StopIntegrationTest()
+    {
+        reached = running = false;
+        StopRoutine(integrationRoutine);
+        LetPhysicsDrive(true);
+    }
+
+    void LetPhysicsDrive(bool drives)
+    {
+        if (playerTransform.Object.Get<Body>() is { } body) body.IsKinematic = !drives;
+        foreach (var truck in playerTransform.Object.GetInChildren<PalloweCarController>()) truck.Enabled = drives;
+    }
+
+    IEnumerator IntegrateRouteMoveRoutine()
+    {
+        if (running) yield break;
+        (reached, running) = (false, true);
+        playerTransform.Position = Previous;
+        while (!reached && debugRoutePointIndex < route.Length - 1)
+        {
+            yield return Travel(Previous, route[debugRoutePointIndex]);
+            if (reached) break;
+            playerTransform.Position = route[debugRoutePointIndex];
+            debugRoutePointIndex = Math.Clamp(debugRoutePointIndex + (debugMoveForward ? 1 : -1), 0, route.Length - 1);
+        }
+        // at the end of the route the run stays as running until it is broken off
+        if (reached) running = false;
+        reached = true;
+        LetPhysicsDrive(true);
+    }
+
+    /// <summary>Going backwards the first point has none before it.</summary>
+    Vector3 Previous => route[Math.Max(0, debugRoutePointIndex - 1)];
+
+    IEnumerator Travel(Vector3 from, Vector3 to)
+    {
+        var (startRotation, way) = (playerTransform.Rotation, (to - playerTransform.Position).Normalized());
+        var targetRotation = way == Vector3.Zero ? startRotation : Rotations.Look(way);
+        var timeToNext = integrationSpeed > 0 ? Vector3.Distance(from, to) / integrationSpeed : float.PositiveInfinity;
+        for (var k = 0f; k < timeToNext && !reached;)
+        {
+            k += Host.Time.Delta * integrationSpeed;
+            var turned = integrationSpeed > 0 ? Math.Clamp(k / integrationSpeed, 0, 1) : 0;
+            playerTransform.Place(Vector3.Lerp(from, to, Math.Clamp(k / timeToNext, 0, 1)), Quaternion.Slerp(startRotation, targetRotation, turned));
+            yield return null;
+        }
+    }
+}

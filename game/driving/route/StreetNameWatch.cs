@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Finds the nearest written street name that runs along with the truck, and tells the drive's display when it is a new one.</summary>
+public sealed class StreetNameWatch
+{
+    const float announcementDistance = 30, announcementDistanceSquared = announcementDistance * announcementDistance;
+
+    /// <summary>Cosine between truck and street.</summary>
+    const float dotThreshold = 0.85f;
+
+    List<RoadName> names = [];
+    float announcedStreetNameSqrMagnitude = float.MaxValue;
+    int announcedStreetNameIndex = -1;
+
+    public void Watch(List<RoadName> newNames)
+    {
+        names = newNames;
+        Forget();
+    }
+
+    public void Forget() => (announcedStreetNameSqrMagnitude, announcedStreetNameIndex) = (float.MaxValue, -1);
+
+    public void CheckForNewAnnouncement(Transform truck)
+    {
+        for (var i = 0; i < names.Count; i++) Consider(i, truck);
+    }
+
+    void Consider(int index, Transform truck)
+    {
+        var name = names[index];
+        var squared = Vector3.DistanceSquared(truck.Position, name.featureCenter);
+        if (squared >= announcementDistanceSquared) return;
+        if (index == announcedStreetNameIndex)
+        {
+            announcedStreetNameSqrMagnitude = squared;
+            return;
+        }
+        if (squared >= announcedStreetNameSqrMagnitude) return;
+        if (MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, truck.Forward)) <= dotThreshold) return;
+        (announcedStreetNameSqrMagnitude, announcedStreetNameIndex) = (squared, index);
+        var cache = Game.Instance.Player.playerCacheData;
+        (cache.newUnannouncedStreetName, cache.newStreetName) = (true, name.streetName);
+    }
+}

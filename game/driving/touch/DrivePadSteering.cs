@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>A pad on which any movement of the finger turns something: one way in its forward half, the other way in its backward half.</summary>
+public sealed class DrivePadSteering : TouchControl
+{
+    const float Share = 0.5f;
+
+    public RectTransform? driveArea, forwardDirectionTransform, backwardDirectionTransform, targetToRotate;
+    public float degreesPerPixel = 0.5f;
+    public bool invertDirection, requireStayInside = true, clampRotation = true;
+
+    /// <summary>Degrees.</summary>
+    public float minAngle = -135, maxAngle = 135;
+
+    protected override RectTransform Area => driveArea ?? Rect;
+    protected override bool CanBegin => targetToRotate is not null;
+
+    protected override void Dragged(Vector2 at, Vector2 movement)
+    {
+        if (requireStayInside && !Area.Contains(at))
+        {
+            LetGo();
+            return;
+        }
+        if (forwardDirectionTransform?.Contains(at) == true) invertDirection = false;
+        else if (backwardDirectionTransform?.Contains(at) == true) invertDirection = true;
+        var step = Share * (movement.X * degreesPerPixel + MathF.Abs(movement.Y * degreesPerPixel));
+        var angle = MathF.IEEERemainder(targetToRotate!.Rotation, 360) + (invertDirection ? -step : step);
+        targetToRotate.Rotation = clampRotation ? Math.Clamp(angle, minAngle, maxAngle) : angle;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>A steering wheel on the screen that a finger drags round.</summary>
+public sealed class SteeringWheel : TouchControl
+{
+    /// <summary>Degrees from lock to lock, and a second on the way back.</summary>
+    public float maxSteerAngle = 270, releaseSpeed = 300;
+    public float rotationSpeedScaler = 0.3f;
+
+    /// <summary>-1 is full left.</summary>
+    public float steerNormalized;
+
+    bool isHeldFromOutside;
+    float wheelAngle, centerAngle, startAngle;
+
+    protected override void Begun(Vector2 at) => Grab(at);
+    protected override void Dragged(Vector2 at, Vector2 movement) => Turn(at);
+
+    internal void Grab(Vector2 at) => (centerAngle, startAngle) = (AngleOf(at), wheelAngle);
+    internal void HoldFromOutside(bool isHeld) => isHeldFromOutside = isHeld;
+
+    internal void Turn(Vector2 at)
+    {
+        var turned = (centerAngle - AngleOf(at)) % 360;
+        if (turned < 0) turned += 360;
+        if (turned > 180) turned -= 360;
+        Set(Math.Clamp(startAngle + rotationSpeedScaler * turned, -maxSteerAngle / 2, maxSteerAngle / 2));
+    }
+
+    /// <summary>Degrees counter-clockwise, measured round a middle that does not turn with the wheel.</summary>
+    float AngleOf(Vector2 at)
+    {
+        var p = at - Rect.PixelPosition;
+        return Rotations.Degrees(MathF.Atan2(p.Y, p.X));
+    }
+
+    /// <summary>To the right positive.</summary>
+    void Set(float angle)
+    {
+        wheelAngle = angle;
+        Rect.Rotation = -angle;
+    }
+
+    protected override void EachFrame()
+    {
+        if (!IsHeld && !isHeldFromOutside && MathF.Abs(wheelAngle) > 0.001f)
+            Set(wheelAngle - Math.Clamp(wheelAngle, -releaseSpeed * Host.Time.UnscaledDelta, releaseSpeed * Host.Time.UnscaledDelta));
+        steerNormalized = Math.Clamp(wheelAngle / (maxSteerAngle * 0.5f), -1, 1);
+    }
+}
+
+/// <summary>Lets a finger take hold of a steering wheel from farther away.</summary>
+public sealed class WheelArea : TouchControl
+{
+    public SteeringWheel wheel = null!;
+
+    protected override void Begun(Vector2 at) => wheel.Grab(at);
+    protected override void Dragged(Vector2 at, Vector2 movement) => wheel.Turn(at);
+    protected override void EachFrame() => wheel.HoldFromOutside(IsHeld);
+}

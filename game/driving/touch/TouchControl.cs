@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Base of controls that one finger, or the mouse, holds and drags. Others are ignored until it lets go.</summary>
+public abstract class TouchControl : SceneComponent
+{
+    const int Nobody = -1;
+    int activePointerId = Nobody;
+
+    protected RectTransform Rect => Object.Get<RectTransform>()!;
+    protected bool IsHeld => activePointerId != Nobody;
+
+    /// <summary>Where it can be taken hold of.</summary>
+    protected virtual RectTransform Area => Rect;
+
+    protected override void TurnedOn() => Host.Input.Happened += Hear;
+
+    protected override void TurnedOff()
+    {
+        Host.Input.Happened -= Hear;
+        LetGo();
+    }
+
+    void Hear(InputEvent e)
+    {
+        if (e is { Kind: InputKind.PointerDown, Code: (int)PointerButton.Left } && !IsHeld && Area.Contains(e.Value) && CanBegin)
+        {
+            activePointerId = e.Device;
+            Begun(e.Value);
+        }
+        else if (e.Device != activePointerId) return;
+        else if (e.Kind == InputKind.PointerMoved) Dragged(e.Value, e.Movement);
+        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone or InputKind.FocusLost) LetGo();
+    }
+
+    protected void LetGo() => activePointerId = Nobody;
+
+    protected virtual bool CanBegin => true;
+    protected virtual void Begun(Vector2 at) { }
+    protected virtual void Dragged(Vector2 at, Vector2 movement) { }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>A slider that springs back to its middle and speaks like one axis of a stick.</summary>
+public sealed class UIPaddleController : TouchControl
+{
+    const float ReturnsPerSecond = 10;
+
+    public bool forceToNeutral, useAsXAxis = true;
+    public Slider Slider = null!;
+    public event Action<Vector2>? OnValueChange;
+
+    public bool Holding => IsHeld;
+
+    protected override void EachFrame()
+    {
+        if (Holding) Tell();
+        else if (forceToNeutral)
+        {
+            Slider.Value += (0.5f - Slider.Value) * Math.Clamp(Host.Time.Delta * ReturnsPerSecond, 0, 1);
+            Tell();
+        }
+    }
+
+    void Tell()
+    {
+        var value = (Slider.Value - 0.5f) * 2;
+        OnValueChange?.Invoke(useAsXAxis ? new(value, 0) : new(0, value));
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Dravelin;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class SceneryTest
+{
+    [Theory]
+    [InlineData("https://maps.example/place/x!3d55.6761!4d12.5683!16s@1.5,2.5,15z", 0, "55.6761", "12.5683")]
+    [InlineData("https://maps.example/search/55.6761,+12.5683?entry=tts", 1, "55.6761", "12.5683")]
+    [InlineData("https://maps.example/@-33.8688,151.2093,15z", 2, "-33.8688", "151.2093")]
+    [InlineData("https://maps.example/place/!3d-33.8688!4d151.2093!@-33.8,151.2,15z", 2, "-33.8", "151.2")]
+    [InlineData("https://maps.example/@55,12", -1, "", "")]
+    public void A_shared_map_link_tells_the_place(string address, int pattern, string latitude, string longitude) =>
+        Assert.Equal((pattern, latitude, longitude), LocationLink.Read(address));
+
+    [Fact]
+    public void Traffic_lights_take_turns_and_never_show_green_together()
+    {
+        using var host = new Host();
+        var shown = new List<string>();
+        host.Load("Crossing", s =>
+        {
+            var (north, east) = (s.Create("North").Add<Lamp>(), s.Create("East").Add<Lamp>());
+            s.Create("Manager").Add<TrafficLightManager>(m => m.PhaseList = [new() { TrafficLights = [north] }, new() { TrafficLights = [east] }]);
+            s.Create("Watch").Add<Watch>(w => w.Seen = () =>
+            {
+                var now = north.Colors + "|" + east.Colors;
+                if (shown.LastOrDefault()?.EndsWith(' ' + now) != true) shown.Add($"{MathF.Round((float)host.Time.Now)} {now}");
+            });
+        });
+        for (var i = 0; i < 18 * 50; i++) host.Step(0.02f);
+        Assert.Equal(["0 ry|r", "2 g|r", "12 y|r", "14 r|r", "15 r|ry", "17 r|g"], shown);
+    }
+
+    [Fact]
+    public void A_steering_wheel_follows_the_finger_and_turns_back()
+    {
+        using var host = new Host();
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        SteeringWheel wheel = null!;
+        host.Load("Ui", s => wheel = s.Create("Wheel").Add<RectTransform>(r => r.Place(Anchor.BottomLeft, 0, 0, 200, 200)).Object.Add<SteeringWheel>());
+        host.Step(0.02f);
+        var middle = wheel.Object.Get<RectTransform>()!;
+        middle.Pivot = new(0.5f);
+        middle.AnchoredPosition = new(100);
+        host.Input.Post(InputEvent.PointerDown(middle.PixelPosition + new Vector2(0, 80), pointer: 1));
+        host.Input.Post(InputEvent.PointerDown(middle.PixelPosition + new Vector2(-80, 0), pointer: 2));
+        host.Input.Post(InputEvent.PointerMoved(middle.PixelPosition + new Vector2(80, 0), new(80, -80), pointer: 1));
+        host.Step(0.02f);
+        Assert.Equal(27 / 135f, wheel.steerNormalized, 0.001f);
+        Assert.Equal(-27, middle.Rotation, 0.01f);
+        host.Input.Post(InputEvent.PointerUp(default, pointer: 1));
+        for (var i = 0; i < 8; i++) host.Step(0.02f);
+        Assert.Equal(0, wheel.steerNormalized);
+    }
+
+    sealed class Lamp : TrafficLightBase
+    {
+        public string Colors = "";
+        public override void OnLightStateChanged(bool redLight, bool yellowLight, bool greenLight) =>
+            Colors = (redLight ? "r" : "") + (yellowLight ? "y" : "") + (greenLight ? "g" : "");
+    }
+
+    sealed class Watch : SceneComponent
+    {
+        public Action Seen = null!;
+        protected override void LateFrame() => Seen();
+    }
+}
