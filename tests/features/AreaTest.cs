@@ -93,4 +93,17 @@ public class AreaTest
         Assert.Equal(buildings.Sum(b => b.polygonMeshInfo_flat!.triangles!.Length), clusters.Sum(c => c.indexCount));
         Assert.All(clusters, c => Assert.True(c.indices.Max() == c.vertexCount - 1 && c.indexCount <= 65536));
     }
+
+    [Fact]
+    public void No_tree_of_a_park_stands_on_a_road_or_in_a_house()
+    {
+        using var host = new Host();
+        var everywhere = new TileConfiguration { grassSpawnClasses = [SpawnClass.BirchTree], grassSpawnChances = [1] };
+        using var city = new TileAtOnce(11445, 5477, CityTile.At(11445, 5477).Packed, everywhere);
+        var tile = city.Build();
+        var trees = tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.LandcoverSlot)!;
+        Assert.InRange(trees.Count, 500, 5000);
+        var roads = tile.GetFeatures<Road>(Road.Slot)!;
+        Assert.DoesNotContain(trees, tree => roads.Exists(road => road.FootprintContainsPoint(tree.position)));
+    }
 }

@@ -2,11 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Plants the trees and bushes of grass, forests and farmland, and puts fences round the gardens.</summary>
+/// <summary>
+/// Plants the trees and bushes of grass, forests and farmland, and puts fences round the gardens, but not where a road,
+/// a house or water is: the map's green areas run on beneath them. Needs the roads.
+/// </summary>
 public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot forestSlot, FeatureSlot farmlandSlot, FeatureSlot gardenSlot) : TileStep
 {
     readonly List<SpawnPositionFeature> spawnFeatures = [];
     MapRandom random;
+    TakenGround? taken;
 
     public TileLandcoverSpawnPoints() : this(GrassPolygon.Slot, ForestPolygon.Slot, FarmlandPolygon.Slot, GardenPolygon.Slot) { }
 
@@ -16,10 +20,11 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
     {
         spawnFeatures.Clear();
         random = MapRandom.Of(tile, 3);
+        taken = null;
         Plant(tile, grassSlot, c.grassSpawnClasses, c.grassSpawnChances, c);
         Plant(tile, forestSlot, c.forestSpawnClasses, c.forestSpawnChances, c);
         Plant(tile, farmlandSlot, c.farmlandSpawnClasses, c.farmlandSpawnChances, c);
-        foreach (var garden in tile.GetFeatures<GardenPolygon>(gardenSlot) ?? []) Fence(garden.gardenFences);
+        foreach (var garden in tile.GetFeatures<GardenPolygon>(gardenSlot) ?? []) Fence(tile, garden.gardenFences);
     }
 
     void Plant(Tile tile, FeatureSlot slot, SpawnClass[] classes, float[] chances, TileConfiguration c)
@@ -31,14 +36,20 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
                 if (index < 0) continue;
                 var look = Rotations.Yaw(random.Next(-c.randomYAngle, c.randomYAngle));
                 var scale = new Vector3(random.Next(-c.randomAdditiveScale, c.randomAdditiveScale));
-                spawnFeatures.Add(new SpawnPositionFeature(polygon.featureCenter + point, look, classes[index], scale));
+                Add(tile, new SpawnPositionFeature(polygon.featureCenter + point, look, classes[index], scale));
             }
     }
 
-    void Fence(GardenFences fences)
+    void Fence(Tile tile, GardenFences fences)
     {
         for (var i = 0; i < fences.spawnPositions.Count; i++)
-            spawnFeatures.Add(new SpawnPositionFeature(fences.spawnPositions[i], Rotations.Look(fences.spawnDirections[i]), SpawnClass.GardenFence, Vector3.Zero));
+            Add(tile, new SpawnPositionFeature(fences.spawnPositions[i], Rotations.Look(fences.spawnDirections[i]), SpawnClass.GardenFence, Vector3.Zero));
+    }
+
+    void Add(Tile tile, SpawnPositionFeature feature)
+    {
+        taken ??= new TakenGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
+        if (!taken.Holds(feature.position)) spawnFeatures.Add(feature);
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(SpawnPositionFeature.LandcoverSlot, spawnFeatures);
