@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text.Json;
 using Streethaul.Engine;
 using Streethaul.Features;
+using Streethaul.Geometry;
 using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 using Xunit;
@@ -105,5 +106,17 @@ public class AreaTest
         Assert.InRange(trees.Count, 500, 5000);
         var roads = tile.GetFeatures<Road>(Road.Slot)!;
         Assert.DoesNotContain(trees, tree => roads.Exists(road => road.FootprintContainsPoint(tree.position)));
+    }
+
+    [Fact]
+    public void Houses_that_reach_into_a_lane_are_left_out()
+    {
+        using var host = new Host();
+        var tile = CityTile.At(5633, 9886).Build();
+        var buildings = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!;
+        var way = tile.GetFeatures<Road>(Road.Slot)!.SelectMany(road => road.roadWaypointPoints!).ToList();
+        Assert.InRange(buildings.Count(b => b.ExitMarked), 1, buildings.Count / 20);
+        foreach (var shown in buildings.Where(b => !b.ExitMarked))
+            Assert.DoesNotContain(way, p => shown.MeshBounds.Contains(p) && PolygonExtensions.PointsContainPoint(shown.featureWorldPoints, p));
     }
 }

@@ -25,7 +25,7 @@ static class StandardRoutine
             [2] = [new TileNeighborSnapshotProcessing(Line.FinalizedSlot, BuildingPolygon.Slot, HousenumberPoint.Slot, GardenPolygon.Slot)],
             [3] = [new TileJunctions(Line.FinalizedSlot)],
             [4] = [new TileRoadCreation()],
-            [5] = [new TileLandcoverSpawnPoints(), new TileRoadSpawnPoints(), new TileMinimapRoads(), new TileRoadNames()],
+            [5] = [new TileLandcoverSpawnPoints(), new TileRoadSpawnPoints(), new TileMinimapRoads(), new TileRoadNames(), new TileRoadClearance()],
         },
         new Dictionary<int, IProcessing[]>
         {

@@ -37,6 +37,7 @@ sealed class BuiltTilePicture
     {
         foreach (var area in tile.GetFeatures<Polygon>(slots))
         {
+            if (area is BuildingPolygon { ExitMarked: true }) continue;
             var shape = new Shape();
             shape.AddRing(Place(area.featureWorldPoints));
             foreach (var hole in area.GetHoleWorldPoints()) shape.AddRing(Place(hole));

@@ -13,10 +13,14 @@ readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
     public static FootprintBox Of(Feature feature)
     {
         var points = feature is PolygonalSpawnPositionFeature spawn ? spawn.polygon.pointArray : feature.featureWorldPoints;
+        return Around(points, feature is Road ? RoadReach : Margin);
+    }
+
+    public static FootprintBox Around(Vector3[] points, float reach)
+    {
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var point in points) (min, max) = (Vector2.Min(min, new(point.X, point.Z)), Vector2.Max(max, new(point.X, point.Z)));
-        var reach = new Vector2(feature is Road ? RoadReach : Margin);
-        return new(min - reach, max + reach);
+        return new(min - new Vector2(reach), max + new Vector2(reach));
     }
 
     public bool Overlaps(in FootprintBox other) =>

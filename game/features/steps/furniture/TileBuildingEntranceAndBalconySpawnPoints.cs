@@ -22,7 +22,7 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
         {
             var point = points[i].featureCenter;
             var building = buildings.Find(point, tile.neighborSnapshot!.IndexOf(housenumberSlot, i));
-            if (building is null || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
+            if (building is null or BuildingPolygon { ExitMarked: true } || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
             if (extendedDecorationFeatures.Count <= BuildingConstants.balconiesPerTileLimit) CalculateBuildingBalconies(building, entrance, wall);
         }
     }
