@@ -46,6 +46,10 @@ static class InterfaceReport
         Game.Instance.uiOperations.UI_CloseElement(eUIType.DriveHud);
         Open(host, eUIType.Settings);
         Measure(host, "a menu", static _ => { });
+        Game.Instance.uiOperations.UI_CloseElement(eUIType.Settings);
+        Open(host, eUIType.GarageHud);
+        Open(host, eUIType.Jobs);
+        Measure(host, "the list of jobs", static _ => { });
     }
 
     static void Open(Host host, eUIType type)

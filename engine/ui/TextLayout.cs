@@ -17,7 +17,7 @@ record struct TextLine(int First, int Count, float Width, float Height, float Ba
 /// </summary>
 sealed class TextLayout(GlyphAtlas atlas)
 {
-    const float TabStop = 1.4f;
+    const float TabStop = 1.4f, SpriteGap = 0.25f;
     const int Ellipsis = '…';
 
     public readonly List<Letter> Letters = [];
@@ -60,6 +60,7 @@ sealed class TextLayout(GlyphAtlas atlas)
         var font = isSprite ? UiFont.Icons : style.IsBold ? UiFont.Bold : UiFont.Medium;
         if (isSprite) code = atlas.TextSprites.GetValueOrDefault(code - TextMarkup.FirstSprite);
         var size = Math.Max(1, (int)MathF.Round(style.Size * shrink * atlas.Scale));
+        if (isSprite && x > 0) x += size * SpriteGap;
         var advance = code == '\t' ? size * TabStop - x % (size * TabStop) : (atlas.Face(font)?.Advance(code) ?? 0) * size;
         return new Letter { Code = code, Size = size, Font = font, X = x, Advance = advance, Color = style.Color, IsUnderlined = style.IsUnderlined };
     }

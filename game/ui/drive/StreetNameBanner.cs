@@ -21,7 +21,14 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
 
     Tweens Tweens => text.Host.Tweens;
 
-    public void Clear() => text.Text = "";
+    /// <summary>An empty banner would stay until its time is over, so it goes at once.</summary>
+    public void Clear()
+    {
+        text.Text = "";
+        if (isExecuting) return;
+        Tweens.Cancel(roadNameAlphaCanvasid);
+        area.Alpha = 0;
+    }
 
     public void UpdateStreetName(string newStreetName)
     {

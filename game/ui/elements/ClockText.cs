@@ -2,10 +2,12 @@ namespace Streethaul.Ui;
 
 static class ClockText
 {
-    /// <summary>Hours, minutes and seconds, like 1:42:07. Whole days are left out.</summary>
-    public static string Of(float seconds)
+    /// <summary>Writes hours, minutes and seconds behind a text, like 1:42:07. Whole days are left out.</summary>
+    public static void Show(Label label, string text, float seconds)
     {
         var time = TimeSpan.FromSeconds(MathF.Max(0, seconds));
-        return FormattableString.Invariant($"{time.Hours}:{time.Minutes:D2}:{time.Seconds:D2}");
+        Span<char> all = stackalloc char[text.Length + 16];
+        all.TryWrite($"{text}{time.Hours}:{time.Minutes:D2}:{time.Seconds:D2}", out var length);
+        label.SetText(all[..length]);
     }
 }

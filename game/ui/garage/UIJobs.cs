@@ -73,7 +73,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             RefreshShownMissions();
             RefreshActiveMissionHighlight();
         }
-        else References.tmp_textJobsTimer.Text = "Refreshes in: " + ClockText.Of(Player.missionData.refreshTimer.Value);
+        else ClockText.Show(References.tmp_textJobsTimer, "Refreshes in: ", Player.missionData.refreshTimer.Value);
     }
 
     // ---- the rows ----

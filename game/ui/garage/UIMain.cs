@@ -62,7 +62,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
         References.buttonConfirm.Interactable = !IsGenerating;
         var mustWait = !Player.GeneralOperations.Player_CanChangeLocation();
         References.tmp_textLocationsTimer.Object.SetActive(mustWait);
-        if (mustWait) References.tmp_textLocationsTimer.Text = LOCATION_CHANGE_IN + ClockText.Of(Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
+        if (mustWait) ClockText.Show(References.tmp_textLocationsTimer, LOCATION_CHANGE_IN, Player.GeneralOperations.Player_GetLocationChangeTimeLeft());
     }
 
     public override void Refresh()
