@@ -16,12 +16,13 @@ public sealed class Spline : SceneComponent
     internal readonly SplineObjectSet objects = new();
     internal readonly SplineLoop jobs;
     internal readonly SplinePopulations populations;
+    internal readonly SplineInstances instances;
 
     /// <summary>Shows the curve itself while the game runs; off at first.</summary>
     public readonly SplineLine line;
     int cacheVersion, oldCacheVersion, frameSpreading = 1;
 
-    public Spline() => (jobs, line, populations) = (new SplineLoop(this), new SplineLine(this), new SplinePopulations(this));
+    public Spline() => (jobs, line, populations, instances) = (new SplineLoop(this), new SplineLine(this), new SplinePopulations(this), new SplineInstances(this));
 
     /// <summary>After ordinary components, so that a segment they moved in this frame already counts.</summary>
     public override int Order => 200;
@@ -86,6 +87,7 @@ public sealed class Spline : SceneComponent
     public ReadOnlySpan<Vector3> NormalsLocal => CollectionsMarshal.AsSpan(cache.Frames);
     public ReadOnlySpan<int> NormalsMapLocal => CollectionsMarshal.AsSpan(cache.FrameMap);
 
+    internal int RebuildCount { get; private set; }
     public bool IsCacheDirty => oldCacheVersion != cacheVersion;
 
     /// <summary>Makes the next frame rebuild the cache and bend everything anew.</summary>
@@ -94,6 +96,7 @@ public sealed class Spline : SceneComponent
     public void RebuildCache()
     {
         oldCacheVersion = cacheVersion;
+        RebuildCount++;
         jobs.CompleteOngoing();
         beforeRebuildCache?.Invoke();
         TakeInSegments();
@@ -144,8 +147,18 @@ public sealed class Spline : SceneComponent
     /// <param name="index">Its place in the order of processing; -1 appends.</param>
     public void AddSplineObject(SplineObject so, int index = -1) => objects.Add(so, Transform, index);
     public void RemoveSplineObject(SplineObject so) => objects.Remove(so);
+    public void RemoveAtSplineObject(int index) => objects.Remove(objects.All[index]);
 
-    // ---- bending them ----
+    // ---- copies of meshes that are only data ----
+
+    public bool InstancingCastShadows = true, InstancingReceiveShadows = true;
+
+    /// <summary>Effects that those copies do without.</summary>
+    public SplineOptimizationFlags instancingOptimizationFlags;
+    public int InstanceCount => instances.Count;
+    public int NoneRenderedInstanceCount => instances.HiddenCount;
+
+    // ---- bending objects ----
 
     public JobType jobStartType = JobType.UPDATE, jobEndType = JobType.UPDATE;
     public JobUpdateMode jobUpdateMode = JobUpdateMode.CHECK_FOR_CHANGES;
@@ -208,6 +221,7 @@ public sealed class Spline : SceneComponent
     {
         jobs.Run(JobType.LATE_UPDATE);
         jobs.FinishArrivals();
+        instances.Process(jobs.Slice);
         line.RebuildSplineLine(forceUpdate: false);
     }
 

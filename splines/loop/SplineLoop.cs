@@ -13,6 +13,9 @@ sealed class SplineLoop(Spline spline)
     public JobState State { get; private set; }
     public int VertexCount => main.GetVerticesCount();
 
+    /// <summary>The part of the objects that is processed in this frame.</summary>
+    public int Slice => runs % spline.FrameSpreading;
+
     /// <summary>The jobs run on while the main thread goes on with the frame.</summary>
     bool SpansFrames => spline.jobInterval > 0 || spline is { jobStartType: JobType.LATE_UPDATE, jobEndType: JobType.UPDATE };
 
@@ -79,7 +82,7 @@ sealed class SplineLoop(Spline spline)
 
     void CollectObjects(bool bendAll)
     {
-        var slice = runs % spline.FrameSpreading;
+        var slice = Slice;
         var all = spline.objects.All;
         for (var i = 0; i < all.Count; i++)
         {

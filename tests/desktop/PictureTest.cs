@@ -9,6 +9,7 @@ using Xunit;
 namespace Streethaul.Tests;
 
 /// <summary>Draws a small scene with the real renderer and looks at single pixels.</summary>
+[Collection("Window")]
 public class PictureTest
 {
     const int Width = 320, Height = 180;

@@ -52,4 +52,22 @@ public class PopulationTest : IDisposable
         }
         Assert.Equal((5, 3), (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
     }
+
+    [Fact]
+    public void Copies_without_objects_follow_their_position_and_their_spline()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var copy = spline.CreateSplineInstance(StreetSplines.Strip(), new Material(Shaders.Lit), new Vector3(2, 0, 10), Quaternion.Identity, Vector3.One);
+        Vector3 Shown() => spline.Transform.Children[0].Position;
+        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        Assert.True(Vector3.Distance(new Vector3(2, 0, 10), Shown()) < 0.01f);
+
+        copy.SplinePosition = new Vector3(0, 0, 40);
+        street.Host.Step(0.02f);
+        Assert.True(Vector3.Distance(new Vector3(0, 0, 40), Shown()) < 0.01f);
+
+        foreach (var segment in (Segment[])[spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(1)]) segment.TranslateAnchor(new Vector3(-5, 0, 0), Space.World);
+        street.Host.Step(0.02f);
+        Assert.True(Vector3.Distance(new Vector3(5, 0, 40), Shown()) < 0.01f);
+    }
 }

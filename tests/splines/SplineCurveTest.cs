@@ -88,4 +88,19 @@ public class SplineCurveTest : IDisposable
         Assert.True(Vector3.Distance(handle, moved.GetPosition(ControlHandle.TANGENT_B, Space.World)) < 1e-3f);
         Assert.Equal(2, moved.IndexInSpline);
     }
+
+    [Fact]
+    public void A_spline_draws_itself_with_more_points_where_it_bends()
+    {
+        street.Scene.Create("Eye").Add<Camera>(c => c.Transform.Position = new Vector3(0, 40, 0));
+        var (straight, bent) = (street.Lay(new(0, 0, 0), new(0, 0, 60)), street.Lay(new(0, 0, 0), new(30, 0, 30), new(0, 0, 60)));
+        foreach (var spline in (Spline[])[straight, bent])
+        {
+            spline.line.RenderInGame = true;
+            Assert.True(spline.Get<LineRenderer>()!.Mesh!.Positions.Length > 0);
+            Assert.All(spline.line.LinePoints, p => Assert.True(Vector3.Distance(p, spline.GetNearestPoint(p)) < 0.5f));
+        }
+        Assert.Equal(3, straight.line.LinePoints.Count);
+        Assert.True(bent.line.LinePoints.Count > 6);
+    }
 }

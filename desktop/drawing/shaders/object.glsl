@@ -35,9 +35,11 @@ vec3 turned(Placement p, vec3 v) {
 }
 
 // Flat layers lie at one height: the higher ones move a little towards the eye, which changes nothing but their depth.
+// Measured from the eye, numbers stay small: a kilometre from the origin rounding would mix up layers that lie millimetres apart.
 vec4 toScreen(vec3 world) {
-    vec3 nearer = eye.w > 0.5 ? world - ahead.xyz * depthBias * 0.05 : mix(world, eye.xyz, depthBias * 0.0004);
-    return viewProjection * vec4(nearer, 1.0);
+    vec3 away = world - eye.xyz;
+    vec3 nearer = eye.w > 0.5 ? away - ahead.xyz * depthBias * 0.05 : away * (1.0 - depthBias * 0.0004);
+    return viewProjection * vec4(nearer, 0.0) + eyeOnScreen;
 }
 
 vec4 bytesToColor(uint bytes) {

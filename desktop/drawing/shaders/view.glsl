@@ -10,6 +10,7 @@ layout(std140) uniform View {
     vec4 skyTop;     // w: where haze begins
     vec4 horizon;    // w: 1 / its length
     vec4 shadowEnds; // metres ahead
+    vec4 eyeOnScreen; // where viewProjection takes the eye
 };
 
 vec3 skyColor(vec3 direction) {
