@@ -8,6 +8,7 @@ static class Program
         ["drawing"] = DrawingReport.Run,
         ["driving"] = DriveCost.Run,
         ["geometry"] = OutlineReport.Run,
+        ["ground"] = GroundCost.Run,
         ["interface"] = InterfaceReport.Run,
         ["maps"] = MapReport.Run,
         ["streets"] = StreetReport.Run,

@@ -8,7 +8,7 @@ public static class CockpitModel
     const int RimParts = 14;
     const float RimRadius = 0.23f, RimThickness = 0.018f;
 
-    static readonly Color soft = Color.Hex("3b424b"), hard = Color.Hex("2a2f36"), trim = Color.Hex("6b7078"), cloth = Color.Hex("59626d");
+    static readonly Color soft = Color.Hex("848d98"), hard = Color.Hex("4f5761"), trim = Color.Hex("aab1ba"), cloth = Color.Hex("a8aeb5");
 
     public static Mesh Interior { get; } = BuildInterior();
     public static Mesh SteeringWheelMesh { get; } = BuildSteeringWheel();

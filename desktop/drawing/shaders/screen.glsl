@@ -31,7 +31,7 @@ void main() {
     vec2 p = at;
     vec3 c = texture(picture, p).rgb;
 #ifdef CHROMATIC
-    vec2 off = (p - 0.5) * dot(p - 0.5, p - 0.5) * 0.005;
+    vec2 off = (p - 0.5) * dot(p - 0.5, p - 0.5) * 0.003;
     c.r = texture(picture, p + off).r;
     c.b = texture(picture, p - off).b;
 #endif
