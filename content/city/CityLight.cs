@@ -16,7 +16,7 @@ public static class CityLight
                 weatherType = WeatherType.Rain, chance = 0.15f, weatherStrength = 0.8f, cloudiness = 1,
                 dayLightColor = new(0.78f, 0.83f, 0.88f), nightLightColor = new(0.30f, 0.36f, 0.45f),
                 sunriseColor = new(0.80f, 0.66f, 0.57f), sunsetColor = new(0.80f, 0.66f, 0.57f),
-                dayLightIntensityMultiplier = 0.7f, nightLightIntensityMultiplier = 0.85f, reflectionProbeMultiplier = 0.75f,
+                dayLightIntensityMultiplier = 0.4f, nightLightIntensityMultiplier = 0.85f, reflectionProbeMultiplier = 1.1f,
             },
         ],
     };

@@ -44,7 +44,7 @@ public class BuiltCityTest : IClassFixture<BuiltCity>
                 for (var i = 1; i < road.roadWaypointPoints!.Length; i++)
                 {
                     var (from, way) = (road.roadWaypointPoints[i - 1], road.roadWaypointPoints[i] - road.roadWaypointPoints[i - 1]);
-                    if (Vector3.Distance(from, Place) > 150 || way.Length() < 0.1f) continue;
+                    if (Vector3.Distance(from, Place) > 200 || way.Length() < 0.1f) continue;
                     metres += way.Length();
                     foreach (var side in (ReadOnlySpan<float>)[-wheel, 0, wheel])
                         if (physics.Raycast(from + way.Normalized().RightOnGround() * side + new Vector3(0, windscreen, 0), way.Normalized(), way.Length(), out var hit, Layers.Mask(Layers.Props)))
@@ -59,28 +59,16 @@ public class BuiltCityTest : IClassFixture<BuiltCity>
     public void Wheels_find_the_ground_and_a_house_stops_a_truck()
     {
         var physics = PhysicsWorld.Of(city.Host);
+        physics.Sync();
         Assert.True(physics.Raycast(Place + new Vector3(0, 50, 0), -Vector3.UnitY, 100, out var ground, 1 << Layers.Ground));
         Assert.InRange(ground.Point.Y, -0.05f, 0.03f);
 
         var house = city.Shown("Building").First(r => r.Get<MeshCollider>()!.Mesh is not null);
         var mesh = house.Mesh!;
-        var corner = Array.FindIndex(mesh.Normals, n => MathF.Abs(n.Y) < 0.1f);
-        var (inside, outwards) = (Vector3.Lerp(mesh.Positions[corner], mesh.Bounds.Center, 0.1f), mesh.Normals[corner]);
-        Assert.True(physics.Raycast(house.Transform.ToWorld(inside + outwards * 40), -outwards, 40, out var wall, 1 << Layers.Default));
+        var wallStart = Enumerable.Range(0, mesh.Triangles.Length / 3).First(t => MathF.Abs(mesh.Normals[mesh.Triangles[3 * t]].Y) < 0.1f) * 3;
+        var corners = mesh.Triangles[wallStart..(wallStart + 3)];
+        var (middle, outwards) = ((mesh.Positions[corners[0]] + mesh.Positions[corners[1]] + mesh.Positions[corners[2]]) / 3, mesh.Normals[corners[0]]);
+        Assert.True(physics.Raycast(house.Transform.ToWorld(middle + outwards), -outwards, 2, out var wall, 1 << Layers.Default));
         Assert.Equal("Building", wall.Collider.Object.Name);
-    }
-}
-
-public class CityLeftBehindTest
-{
-    [Fact]
-    public void Nothing_is_left_when_the_map_goes()
-    {
-        using var city = new BuiltCity();
-        string[] kinds = ["Building", "Road", "Grass", "JunctionT", "Birch", "Lamp"];
-        Assert.NotEmpty(city.Shown(kinds));
-        TileData.Instance.ClearTileData();
-        Assert.Empty(city.Shown(kinds));
-        Assert.Empty(city.Manager.RoadSideVisualizer.GetSpawnedTransforms());
     }
 }

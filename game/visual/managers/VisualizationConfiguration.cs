@@ -93,6 +93,17 @@ public sealed class VisualizationConfiguration : AssetRecord
         renderer.Properties = waterProperties ??= Tint(waterColor);
     }
 
+    // Whole layers of a tile come softly.
+    public void ConfigureMinimapLandcover(MeshRenderer renderer) => FadeIn(renderer, landcoverColor);
+    public void ConfigureMinimapLanduse(MeshRenderer renderer) => FadeIn(renderer, LanduseColor);
+    public void ConfigureCombinedMeshMinimapRoad(MeshRenderer renderer) => FadeIn(renderer, roadColor);
+
+    void FadeIn(MeshRenderer renderer, Color color)
+    {
+        Draw(renderer, minimapMaterial);
+        renderer.Object.Add<AlphaLerp>(a => (a.PropertyBlock, a.MeshRenderer, a.TargetColor) = (new(), renderer, color)).LerpAlpha();
+    }
+
     public void ConfigureMinimapRoute(MeshRenderer renderer)
     {
         renderer.SortingOrder = 1;

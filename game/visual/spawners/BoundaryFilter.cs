@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Sorts out things whose outlines on the ground get in the way of roads or of each other.</summary>
+public static class BoundaryFilter
+{
+    /// <summary>Keeps those that no road line crosses.</summary>
+    public static List<T> FilterObjectsByBoundaryAndLinesIntersection<T>(List<T> objects, Func<T, Vector2[]> getBoundary, List<Vector2[]> roads) =>
+        objects.FindAll(o => getBoundary(o) is var boundary && !roads.Exists(road => Crosses(boundary, road)));
+
+    /// <summary>Keeps the largest and drops what touches, surrounds or lies in one that is kept.</summary>
+    public static List<T> FilterObjectsWithBoundaryIntersection<T>(List<T> objects, Func<T, float> getArea, Func<T, Vector2[]> getBoundary)
+    {
+        var kept = new List<T>();
+        foreach (var candidate in objects.OrderByDescending(getArea))
+        {
+            var boundary = getBoundary(candidate);
+            if (!kept.Exists(k => Overlap(boundary, getBoundary(k)))) kept.Add(candidate);
+        }
+        return kept;
+    }
+
+    static bool Overlap(Vector2[] a, Vector2[] b) =>
+        BoundariesIntersect(a, b) || Array.TrueForAll(a, p => PointInPolygon(p, b)) || Array.TrueForAll(b, p => PointInPolygon(p, a));
+
+    static bool BoundariesIntersect(Vector2[] a, Vector2[] b) => a.Length >= 3 && b.Length >= 3 && Crosses(a, [.. b, b[0]]);
+
+    static bool Crosses(Vector2[] ring, Vector2[] line)
+    {
+        for (var i = 0; i < ring.Length; i++)
+            for (var k = 0; k + 1 < line.Length; k++)
+                if (LinesIntersect(ring[i], ring[(i + 1) % ring.Length], line[k], line[k + 1])) return true;
+        return false;
+    }
+
+    /// <summary>Even-odd: points on an edge belong to one side only.</summary>
+    public static bool PointInPolygon(Vector2 point, Vector2[] polygon)
+    {
+        var isInside = false;
+        for (int i = 0, j = polygon.Length - 1; i < polygon.Length; j = i++)
+        {
+            var (a, b) = (polygon[i], polygon[j]);
+            if (point.Y < b.Y != point.Y < a.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) isInside = !isInside;
+        }
+        return isInside;
+    }
+
+    /// <summary>Ends that touch count; parallel lines never meet.</summary>
+    public static bool LinesIntersect(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2)
+    {
+        var (a, b, between) = (a2 - a1, b2 - b1, a1 - b1);
+        var denominator = a.X * b.Y - a.Y * b.X;
+        if (denominator == 0) return false;
+        var alongA = (between.Y * b.X - between.X * b.Y) / denominator;
+        var alongB = (a.X * between.Y - a.Y * between.X) / denominator;
+        return alongA is >= 0 and <= 1 && alongB is >= 0 and <= 1;
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Looks after street names that stand in a scene already: turns and fades them, and tells along which street the driver looks.</summary>
+public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameManager.StreetName>
+{
+    const float fadeDistance = 100, announcementDistanceSquared = 80 * 80;
+
+    public sealed class StreetName(Transform text, WorldText mesh, string name) : IProximityObject
+    {
+        static readonly Quaternion halfTurn = Rotations.Yaw(180);
+
+        public readonly string streetName = name;
+        public readonly Transform streetNameTransform = text;
+        public readonly WorldText streetNameTextMesh = mesh;
+        public readonly Vector3 streetNameHorizontalAlignment = text.Right;
+        public readonly Quaternion originalRotation = text.Rotation, reverseRotation = halfTurn * text.Rotation;
+
+        public Vector3 GetCurrentPosition => streetNameTransform.Position;
+        public bool IsInProximity { get; set; }
+        public void OffsetPosition(Vector3 offset) { }
+    }
+
+    /// <summary>How closely the driver must look along a street, as a cosine.</summary>
+    public float dotThreshold = 0.85f;
+
+    StreetName? announced;
+    float announcedSqrMagnitude = float.MaxValue;
+
+    public event Action<string>? StreetNameChanged;
+
+    protected override int ProcessDistanceSquared => 200 * 200;
+    protected override int ObjectsProcessedPerFrame => 10;
+
+    /// <summary>The name is unseen until it is looked at for the first time.</summary>
+    public void AddStreetName(Transform text, WorldText mesh, string streetName)
+    {
+        _objects.Add(new StreetName(text, mesh, streetName));
+        ProcessObjectExit(_objects[^1]);
+    }
+
+    protected override void ProcessObjectEnter(StreetName name) { }
+    protected override void ProcessObjectExit(StreetName name) => SetAlpha(name, 0);
+
+    protected override void ProcessObject(StreetName name, float sqrMagnitude)
+    {
+        var readsReversed = ReadingScore(name.reverseRotation) > ReadingScore(name.originalRotation);
+        name.streetNameTransform.Rotation = readsReversed ? name.reverseRotation : name.originalRotation;
+        SetAlpha(name, 1 - MathF.Sqrt(sqrMagnitude) / fadeDistance);
+        if (sqrMagnitude < announcementDistanceSquared) Consider(name, sqrMagnitude);
+    }
+
+    /// <summary>A street replaces another only when it is nearer than that one was.</summary>
+    void Consider(StreetName name, float sqrMagnitude)
+    {
+        if (name == announced)
+        {
+            announcedSqrMagnitude = sqrMagnitude;
+            return;
+        }
+        var along = MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, cameraTransform.Forward));
+        if (sqrMagnitude >= announcedSqrMagnitude || along <= dotThreshold) return;
+        announced = name;
+        StreetNameChanged?.Invoke(name.streetName);
+    }
+
+    float ReadingScore(Quaternion rotation)
+    {
+        var up = Vector3.Transform(Vector3.UnitY, rotation);
+        return Vector3.Dot(up, cameraTransform.Forward) - Vector3.Dot(up, cameraTransform.Right);
+    }
+
+    static void SetAlpha(StreetName name, float alpha) =>
+        name.streetNameTextMesh.Color = name.streetNameTextMesh.Color.WithAlpha(Math.Clamp(alpha, 0, 1));
+}

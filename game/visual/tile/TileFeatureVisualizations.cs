@@ -1,0 +1,69 @@
+using System.Collections;
+
+namespace Streethaul.Visual;
+
+/// <summary>Shows each feature of a slot by a mesh of its own.</summary>
+public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame)
+{
+    protected abstract void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info);
+
+    public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
+    {
+        IsBusy = true;
+        var features = tile.GetFeatures<Polygon>(slot) ?? [];
+        for (var i = 0; i < features.Count; i++)
+        {
+            if (i > 0 && i % ObjectsPerFrame == 0) yield return null;
+            var feature = features[i];
+            if ((feature.polygonMeshInfo_LOD0 ?? feature.polygonMeshInfo ?? feature.polygonMeshInfo_LOD1) is { success: true } info)
+                referenceList.Add(Show(feature, info, parent, configuration));
+        }
+        Finish();
+    }
+
+    MeshRenderer Show(Polygon feature, PolygonMeshInfo info, Transform parent, VisualizationConfiguration configuration)
+    {
+        var mesh = MeshPool.Get();
+        Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors, false, recalculateNormals: info.normals is null, true);
+        var shown = NewObject(sceneObjectName, parent, mesh);
+        shown.Transform.Position = feature.featureCenter;
+        Configure(configuration, shown, info);
+        return shown;
+    }
+}
+
+public sealed class BuildingVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileFeatureVisualization(BuildingPolygon.Slot, "Building", meshPool, blockVisualization, objectsPerFrame)
+{
+    protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) =>
+        configuration.ConfigureBuilding(renderer, info.renderHeight);
+}
+
+/// <summary>What lies flat on the ground and differs in its material only.</summary>
+public abstract class TileAreaVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame,
+    Action<VisualizationConfiguration, MeshRenderer> configure) : TileFeatureVisualization(slot, sceneObjectName, meshPool, blockVisualization, objectsPerFrame)
+{
+    protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) => configure(configuration, renderer);
+}
+
+public sealed class GrassVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(GrassPolygon.Slot, "Grass", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureGrass(r));
+
+public sealed class ForestVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(ForestPolygon.Slot, "Forest", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureForest(r));
+
+public sealed class FarmlandVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(FarmlandPolygon.Slot, "Farmland", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureFarmland(r));
+
+public sealed class LakeVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(LakePolygon.Slot, "Lake", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureLake(r));
+
+public sealed class RiverVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(RiverPolygon.Slot, "River", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureRiver(r));
+
+public sealed class IndustrialLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(IndustrialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureIndustrialLanduse(r));
+
+public sealed class ResidentialLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : TileAreaVisualization(ResidentialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureResidentialLanduse(r));

@@ -1,0 +1,63 @@
+using System.Collections;
+
+namespace Streethaul.Visual;
+
+/// <summary>Base of what shows one kind of feature of a whole tile at once, a few objects a frame.</summary>
+public abstract class Visualization(bool blockVisualization)
+{
+    /// <summary>Its place among its manager's visualizers.</summary>
+    public int index;
+
+    /// <summary>Left out for every tile.</summary>
+    public readonly bool blockVisualization = blockVisualization;
+
+    /// <summary>Called with <see cref="index"/> when a tile is finished.</summary>
+    public Action<int>? onVisualizationDone;
+
+    public bool IsBusy { get; protected set; }
+
+    protected void Finish()
+    {
+        onVisualizationDone?.Invoke(index);
+        IsBusy = false;
+    }
+}
+
+/// <summary>Makes and takes back what shows a tile's features.</summary>
+public interface IVisualizationFactory<T>
+{
+    int ObjectsPerFrame { get; }
+
+    /// <summary>A routine that adds everything it makes to the list.</summary>
+    IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<T> referenceList);
+
+    void Release(List<T> releasedObjectList, bool destroyImmediate);
+}
+
+/// <summary>Base of the visualizers whose objects each show one pooled mesh.</summary>
+public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame) : Visualization(blockVisualization), IVisualizationFactory<MeshRenderer>
+{
+    public int ObjectsPerFrame => objectsPerFrame;
+    protected MyMeshPool MeshPool => meshPool;
+
+    public abstract IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList);
+
+    public void Release(List<MeshRenderer> releasedObjectList, bool destroyImmediate)
+    {
+        foreach (var shown in releasedObjectList)
+        {
+            var mesh = shown.Mesh!;
+            shown.Mesh = null;
+            meshPool.Release(mesh);
+            if (destroyImmediate) shown.Object.DestroyNow();
+            else shown.Object.Destroy();
+        }
+        releasedObjectList.Clear();
+    }
+
+    protected static MeshRenderer NewObject(string name, Transform parent, Mesh mesh)
+    {
+        var o = parent.Object.Scene.Create(name, parent.Object);
+        return o.Add<MeshRenderer>(r => r.Mesh = mesh);
+    }
+}
