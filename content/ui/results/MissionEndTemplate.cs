@@ -15,6 +15,8 @@ static class MissionEndTemplate
         var (paid, damage) = (Row(payment, "Payment", 0, 22), Row(payment, "Damage", 40, 22, Look.Bad));
         payment.Panel("Line", Anchor.TopLeft, 0, 78, Width, 2, Look.Button, 0);
         var earned = Row(payment, "<color=#F0F0EB><b>Earned</b></color>", 80, 26, Look.Accent);
+        var failure = panel.Text("", 22, Anchor.TopLeft, Left, 92, Width, 80, Look.Quiet, align: Anchor.TopLeft);
+        failure.LineHeight = 1.5f;
         var level = panel.Text("", 24, Anchor.TopLeft, Left, 226, 300, 36, bold: true);
         var points = panel.Text("", 22, Anchor.TopRight, Left, 226, 150, 36, Look.SoftGood, bold: true);
         var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood);
@@ -24,7 +26,7 @@ static class MissionEndTemplate
         next.HasFirstFocus = true;
         o.Screen<UIMissionEnd, UIMissionEndRefs>(r =>
         {
-            (r.tmp_textResultText, r.rectTransformPayment, r.buttonContinue) = (result, payment.Get<RectTransform>()!, next);
+            (r.tmp_textResultText, r.rectTransformPayment, r.textFailure, r.buttonContinue) = (result, payment.Get<RectTransform>()!, failure, next);
             (r.tmp_textPaymentValue, r.tmp_textDamageValue, r.tmp_textEarnedTotalCashValue) = (paid, damage, earned);
             (r.tmp_textCurrentLevelValue, r.tmp_textCurrentExperienceValue, r.tmp_textEarnedExperienceValue) = (level, experience, points);
             (r.sliderExperience, r.tmp_textTimeValue, r.tmp_textDistanceValue, r.tmp_textDifficultyValue) = (bar, time, distance, difficulty);

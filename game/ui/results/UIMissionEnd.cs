@@ -11,6 +11,9 @@ public sealed class UIMissionEndRefs : UIReferences
     public Slider sliderExperience = null!;
     public Label tmp_textTimeValue = null!, tmp_textDistanceValue = null!, tmp_textDifficultyValue = null!;
     public Button buttonContinue = null!;
+
+    /// <summary>Why there is no payment.</summary>
+    public Label textFailure = null!;
 }
 
 /// <summary>What the drive brought. Continuing collects it and goes on to the new level or back to the garage.</summary>
@@ -41,14 +44,24 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
     void MissionFailed(Mission mission)
     {
         ShowResult("Job Failed", FailedColor, isPaid: false);
+        References.textFailure.Text = Reason(mission.lastTerminationTrigger) + "\nThe job stays on offer.";
         SetExperience(0);
         SetDetails(mission);
     }
+
+    static string Reason(eMissionTerminationTrigger trigger) => trigger switch
+    {
+        eMissionTerminationTrigger.TimerEnd => "The deadline has passed.",
+        eMissionTerminationTrigger.KillzoneTrigger => "The truck was lost.",
+        eMissionTerminationTrigger.PlayerManualTrigger => "You returned without delivering.",
+        _ => "The load did not arrive.",
+    };
 
     void ShowResult(string text, Color color, bool isPaid)
     {
         (References.tmp_textResultText.Text, References.tmp_textResultText.Color) = (text, color);
         References.rectTransformPayment.Object.SetActive(isPaid);
+        References.textFailure.Object.SetActive(!isPaid);
     }
 
     static string WithPlus(int value) => value >= 0 ? "+" + value : value.ToString(CultureInfo.InvariantCulture);
