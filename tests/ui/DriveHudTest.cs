@@ -39,6 +39,21 @@ public sealed class DriveHudTest : IDisposable
     }
 
     [Fact]
+    public void A_mouse_alone_can_hold_the_throttle_and_steer()
+    {
+        var throttle = hud.eventTriggerThrottle.Rect.Middle();
+        game.Host.Input.Post(InputEvent.PointerDown(throttle));
+        game.Host.Input.Post(InputEvent.PointerMoved(throttle - new Vector2(120, 0), new Vector2(-120, 0)));
+        game.Wait(1);
+        var actions = DriveControls.Of(game.Host).Actions;
+        Assert.Equal(1, actions.Value(DriveAction.Accelerate), 0.01);
+        Assert.InRange(actions.Value(DriveAction.Steer), -0.9f, -0.3f);
+        game.Host.Input.Post(InputEvent.PointerUp(throttle));
+        game.Wait(1);
+        Assert.Equal((0, 0), (actions.Value(DriveAction.Accelerate), actions.Value(DriveAction.Steer)));
+    }
+
+    [Fact]
     public void Losing_the_window_pauses_and_keeps_the_message_for_later()
     {
         PlayedGame.Player.playerCacheData.overlayAlertMessage = "Follow the GPS";

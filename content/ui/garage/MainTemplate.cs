@@ -15,12 +15,13 @@ static class MainTemplate
         var (level, points, bar) = Company(page);
         var block = page.Filling("Block");
         block.Add<Image>(i => i.Color = Color.Clear);
-        var question = Question(page, out var confirm, out var reject);
+        var question = Question(page, out var asked, out var confirm, out var reject);
         var (ticker, text) = Ticker(o);
         o.Screen<UIMain, UIMainRefs>(r =>
         {
             (r.buttonLocationChange, r.tmp_textLocationsTimer) = (change, timer);
             (r.tmp_textCurrentLocation, r.canvasGroupCurrentLocation) = (text, ticker);
+            r.textQuestion = asked;
             (r.textLevel, r.textExperience, r.sliderExperience) = (level, points, bar);
             (r.canvasLocationListing, r.locationRows, r.sceneobjectLocationListingItem) = (list.Add<CanvasGroup>(), rows.Get<RectTransform>()!, row);
             (r.buttonConfirm, r.buttonReject, r.imageBlockBackground) = (confirm, reject, block.Get<Image>()!);
@@ -39,11 +40,11 @@ static class MainTemplate
         return (level, points, panel.Meter("Experience", Anchor.TopLeft, 18, 52, 356, 14, Look.SoftGood));
     }
 
-    static SceneObject Question(SceneObject page, out Button confirm, out Button reject)
+    static SceneObject Question(SceneObject page, out Label asked, out Button confirm, out Button reject)
     {
         var question = page.Panel("Question", Anchor.TopLeft, 16, 280, 392, 132, Look.Inner, Look.ButtonCut);
         question.Edge(Look.Accent, top: Look.ButtonCut);
-        question.Text("Move to this city?", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
+        asked = question.Text("", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
         question.Text("New jobs; next move in 12 hours.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
         confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
         reject = question.Button("Reject", "Stay", 0, Anchor.TopLeft, 198, 72, 166, 48);

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Streethaul.Ui;
 
@@ -72,8 +73,10 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     {
         Connect(References.eventTriggerTurnLeft, isDown => pedals.xAxisLeftDown = isDown);
         Connect(References.eventTriggerTurnRight, isDown => pedals.xAxisRightDown = isDown);
-        Connect(References.eventTriggerBrake, isDown => pedals.yAxisBackwardDown = isDown);
-        Connect(References.eventTriggerThrottle, isDown => pedals.yAxisForwardDown = isDown);
+        Connect(References.eventTriggerBrake, isDown => (pedals.yAxisBackwardDown, pedals.pedalDrag) = (isDown, 0));
+        Connect(References.eventTriggerThrottle, isDown => (pedals.yAxisForwardDown, pedals.pedalDrag) = (isDown, 0));
+        References.eventTriggerBrake.Dragged += SteerByPedal;
+        References.eventTriggerThrottle.Dragged += SteerByPedal;
         PlayerLinks.Connect(References.buttonToggleMirror, CycleMirrors);
         PlayerLinks.Connect(References.buttonSwitchCamera, SwitchTruckCamera);
         PlayerLinks.Connect(References.buttonGearChange, SwitchGear);
@@ -88,6 +91,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         area.Pressed += () => changed(true);
         area.Released += () => changed(false);
     }
+
+    void SteerByPedal(Vector2 pixels) => pedals.pedalDrag += pixels.X / Host.Ui.Scale;
 
     // ---- each frame ----
 

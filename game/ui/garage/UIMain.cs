@@ -15,7 +15,7 @@ public sealed class UIMainRefs : UIReferences
     public Button buttonConfirm = null!, buttonReject = null!;
     public Image imageBlockBackground = null!;
     public CanvasGroup canvasGroupLocationChangeQuestion = null!;
-    public Label textLevel = null!, textExperience = null!;
+    public Label textQuestion = null!, textLevel = null!, textExperience = null!;
     public Slider sliderExperience = null!;
     public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!, rectTransformTutorial3 = null!;
 }
@@ -142,6 +142,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         if (row.State != eLocationListingState.Available || !Player.GeneralOperations.Player_CanChangeLocation() || IsGenerating) return;
         pendingLocation = row.Location;
+        References.textQuestion.Text = $"Move to {row.References.tmp_textLocationName.Text}?";
         SetLocationChangeQuestionVisible(true);
         TutorialHint.Complete(eTutorialStep.LocationChange_3, References.rectTransformTutorial2);
         RefreshTutorial();
