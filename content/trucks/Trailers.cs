@@ -30,12 +30,13 @@ public static class Trailers
         Parts.Shown(o, TrailerLamps.Tail, TruckMaterials.Plain);
         var kingpin = Parts.Under(o, "Kingpin", Kingpin).Transform;
         var wheels = AddWheels(o, mass);
-        o.Add<TrailerHitch>(h =>
+        var hitch = o.Add<TrailerHitch>(h =>
         {
             (h.trailerBody, h.kingpin, h.wheels) = (body, kingpin, Array.ConvertAll(wheels, w => w.Wheel));
             var rear = Springs.For(PlayerTruck.RearWheelLoad + mass * OnKingpin / 2);
             (h.truckRearSpringWhenCoupled, h.truckRearDamperWhenCoupled) = (rear.Rate, rear.Damper);
         });
+        o.Add<HitchClank>(c => (c.Hitch, c.Source) = (hitch, TruckSounds.Source(o, "Hitch", Kingpin, Sounds.Hitch, 0.6f)));
     }
 
     static (SuspensionWheel Wheel, Transform Mesh)[] AddWheels(SceneObject o, float mass)

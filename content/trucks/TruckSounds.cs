@@ -31,6 +31,6 @@ static class TruckSounds
         wheel.Object.Add<PalloweSuspensionBumpDetector>(d => (d.bumpForceThreshold, d.cooldownTime) = (3 * newtonAtRest, 0.3f));
     }
 
-    static AudioSource Source(SceneObject o, string name, Vector3 position, AudioClip clip, float volume, bool loops = false) =>
+    public static AudioSource Source(SceneObject o, string name, Vector3 position, AudioClip clip, float volume, bool loops = false) =>
         Parts.Under(o, name, position).Add<AudioSource>(s => (s.Clip, s.Volume, s.Loops, s.Reach) = (clip, volume, loops, Reach));
 }

@@ -26,7 +26,8 @@ static class StreetFurniture
         {
             if (i % 2 == 0)
             {
-                Props.Lamp.Place(scene, kerb.At(along, 0.7f), kerb.RoadYaw);
+                var place = kerb.At(along, 0.7f);
+                if (!IsBeforeTheFirstView(place)) Props.Lamp.Place(scene, place, kerb.RoadYaw);
                 continue;
             }
             Props.Trees[(i / 2 + number) % Props.Trees.Length].Place(scene, kerb.At(along, 1.6f), i * 77);
@@ -34,6 +35,9 @@ static class StreetFurniture
             prop?.Place(scene, kerb.At(along + 3.4f, 3.9f), kerb.RoadYaw);
         }
     }
+
+    /// <summary>A lamp right before the camera would cut the first picture in two.</summary>
+    static bool IsBeforeTheFirstView(Vector3 place) => place is { X: > 0 and < 12, Z: > -28 and < -10 };
 
     /// <summary>Trees on the lawn that the street at z = 22 runs through.</summary>
     static void AddGarden(Scene scene, Block block)

@@ -10,6 +10,9 @@ static class StreetTruck
     /// <summary>Metres from the middle of the road: cars park along the kerb.</summary>
     const float Lane = 2.6f;
 
+    /// <summary>The view from behind looks down on this much street.</summary>
+    const float CameraDistance = 18;
+
     static readonly Vector3 start = new(2.8f, 0, -1.5f);
 
     public static void Add(Scene scene, StreetUsers users)
@@ -22,6 +25,6 @@ static class StreetTruck
         eye.Add<RigFollower>();
         eye.Add<CameraCapture>();
         users.Vehicles.Add(new(truck.vehicleRB!, Bounds.FromMinMax(TruckShape.FrameBox.Min, TruckShape.CabBox.Max)));
-        users.Vehicles.Add(new(trailer.trailerBody, TrailerShape.LoadBox));
+        users.Vehicles.Add(new(trailer.trailerBody, TrailerShape.LoadBox, Behind: CameraDistance));
     }
 }

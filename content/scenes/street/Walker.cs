@@ -68,7 +68,7 @@ sealed class Walker : SceneComponent
     Vector3 WayRoundVehicles(Vector3 place)
     {
         if (place.Y < StreetPlan.KerbHeight / 2) return Vector3.Zero;
-        foreach (var (body, room) in Users.Vehicles)
+        foreach (var (body, room, _) in Users.Vehicles)
         {
             var vehicle = body.Transform;
             if (Vector3.DistanceSquared(vehicle.Position, place) > 400) continue;

@@ -11,6 +11,7 @@ static class CompanyLevelUpTemplate
         o.Add<RectTransform>().Fill();
         var all = o.Filling("All");
         all.Backdrop();
+        all.Add<HeardWhenShown>(h => h.Clip = Sounds.Reward);
         var headline = all.Text("COMPANY LEVEL UP", 34, Anchor.Top, 0, 68, 700, 46, Look.Accent, bold: true);
         var level = all.Text("", 150, Anchor.Top, 0, 116, 600, 150, bold: true);
         level.Rect.Pivot = Anchor.Middle;

@@ -27,7 +27,7 @@ static class StreetTraffic
         var mesh = models[number % models.Length];
         var room = mesh.Bounds;
         var (place, yaw) = circuit.Pose(way, CityDriver.ToAxle(room));
-        if (users.HasVehicleAt(place, 5)) return;
+        if (users.HasVehicleAt(place, 22)) return;
         var o = scene.Create(mesh.Name);
         o.Transform.Place(place, Rotations.Yaw(yaw));
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, ParkedCars.PaintFor(mesh, number)));

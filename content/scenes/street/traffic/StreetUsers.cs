@@ -4,7 +4,8 @@ namespace Streethaul.Content;
 sealed class StreetUsers
 {
     /// <param name="Room">What it takes up, in its own space.</param>
-    public sealed record Vehicle(Body Body, Bounds Room)
+    /// <param name="Behind">Metres that other drivers leave free behind it.</param>
+    public sealed record Vehicle(Body Body, Bounds Room, float Behind = 0)
     {
         public Vector3 ToLocal(Vector3 place) => Body.Transform.ToLocal(place) - Room.Center;
 
@@ -13,6 +14,17 @@ sealed class StreetUsers
     }
 
     public readonly List<Vehicle> Vehicles = [];
+
+    public bool IsKeptFree(Vector3 place, Vehicle asking)
+    {
+        foreach (var vehicle in Vehicles)
+        {
+            if (vehicle == asking) continue;
+            var near = vehicle.ToLocal(place);
+            if (MathF.Abs(near.X) < vehicle.Room.Extents.X + 1 && near.Z < 0 && near.Z > -vehicle.Room.Extents.Z - vehicle.Behind) return true;
+        }
+        return false;
+    }
 
     /// <summary>Those who cross streets on their way.</summary>
     public readonly List<Transform> Crossing = [];
@@ -40,7 +52,7 @@ sealed class StreetUsers
     public bool IsApproached(Vector3 place)
     {
         const float seconds = 2.5f, room = 3.5f;
-        foreach (var (body, _) in Vehicles)
+        foreach (var (body, _, _) in Vehicles)
         {
             var velocity = body.Velocity;
             if (velocity.LengthSquared() < 1) continue;

@@ -1,0 +1,12 @@
+namespace Streethaul.Content;
+
+/// <summary>Plays a sound each time its object appears.</summary>
+public sealed class HeardWhenShown : SceneComponent
+{
+    public AudioClip? Clip;
+
+    AudioSource source = null!;
+
+    protected override void Wake() => source = Object.Add<AudioSource>(s => (s.Clip, s.SpatialBlend, s.Volume) = (Clip, 0, 0.6f));
+    protected override void TurnedOn() => source.Play();
+}
