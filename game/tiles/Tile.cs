@@ -29,6 +29,9 @@ public sealed class Tile : IDisposable
         tileGround = CreateTileGroundPolygon();
     }
 
+    /// <summary>The last steps are done: lamps, trees, doors and balconies are there too.</summary>
+    public bool IsFurnished { get; internal set; }
+
     public Frame BoundaryFrame { get; private set; } = null!;
     public SimplePolygon tileGround { get; }
     public string TileID => $"{canonicalTileIDX}/{canonicalTileIDY}";

@@ -26,5 +26,6 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
         yield return build.Refine("pre", build.Routine.preProcessingStepsLookup);
         onParsed?.Invoke();
         yield return build.Refine("post", build.Routine.postProcessingStepsLookup);
+        build.MarkFurnished();
     }
 }

@@ -27,6 +27,8 @@ sealed class TileBuild : IDisposable
         return tile;
     }
 
+    public void MarkFurnished() => tile.IsFurnished = true;
+
     public bool IsStored => TileData.Instance.GetTileData(tile.TileID) == tile;
 
     public IEnumerator Map(TileDelivery delivery)

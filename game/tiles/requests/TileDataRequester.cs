@@ -135,5 +135,6 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         using var build = new TileBuild(id.X, id.Y, TileRoutineOperations.GetRoutineData(routine).Clone(), tileConfiguration);
         yield return build.Map(delivery);
         yield return build.Refine("single-pass", build.Routine.singlePassProcessingStepsLookup);
+        build.MarkFurnished();
     }
 }

@@ -29,6 +29,7 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
         requester.RaiseProcessed(identifier, kind);
         onComplete?.Invoke(identifier);
         yield return build.Refine("post", build.Routine.postProcessingStepsLookup);
+        build.MarkFurnished();
         if (build.IsStored) requester.RaisePostProcessed(identifier, kind);
     }
 

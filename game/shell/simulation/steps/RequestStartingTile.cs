@@ -23,9 +23,12 @@ public sealed class RequestStartingTile : PreSimulationBehavior
         var start = Game.Instance.Player.playerCacheData.spawnPoint;
         var (column, row) = WebMercator.TileAt(start.x, start.y);
         var identifier = TileData.GetIdentifier(column, row);
+        var wasReady = TileData.Instance.IsTileReady(identifier);
+        if (!wasReady) yield return WaitFor(column, row, identifier);
+        // The drive begins when everything near the truck stands, and lamps and trees come last.
+        while (TileData.Instance.GetTileData(identifier) is { IsFurnished: false }) yield return null;
         // What is ready already announces itself to nobody any more, so it is shown from here.
-        if (TileData.Instance.IsTileReady(identifier)) Show(identifier);
-        else yield return WaitFor(column, row, identifier);
+        if (wasReady) Show(identifier);
         if (failed) GiveUp("The map of this place could not be loaded.");
         else onComplete();
     }
