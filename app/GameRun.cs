@@ -36,7 +36,7 @@ sealed class GameRun : IDisposable
         Scenes.Define(host);
         Servers.Connect(host);
         var scene = options.Scene ?? Scenes.Title;
-        if (!host.KnowsScene(scene))
+        if (!Scenes.All.ContainsKey(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
         if (options.Stats is { } file) stats = new StatsFile(file);
         if (options.Capture is { } picture) OutputFile.Check(picture);

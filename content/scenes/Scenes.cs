@@ -5,12 +5,11 @@ public static class Scenes
 {
     public const string Title = "title";
 
+    /// <summary>Where the program can start.</summary>
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>(
         CityView.All.Select(view => KeyValuePair.Create(view.Key, (Action<Scene>)(scene => CityScene.Fill(scene, view.Value)))))
     {
         [Title] = ShellScene.Fill,
-        [nameof(GameScene.Garage)] = GarageScene.Fill,
-        [nameof(GameScene.Vaduv)] = DriveScene.Fill,
 
         // For trying things out without clicking through the game.
         ["garage"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage),
@@ -22,5 +21,8 @@ public static class Scenes
     public static void Define(Host host)
     {
         foreach (var (name, fill) in All) host.DefineScene(name, fill);
+        // These need the title's scene, which loads them beside itself.
+        host.DefineScene(nameof(GameScene.Garage), GarageScene.Fill);
+        host.DefineScene(nameof(GameScene.Vaduv), DriveScene.Fill);
     }
 }

@@ -59,7 +59,7 @@ public sealed class FiguresPanel(Host host)
     {
         shown = host.ActiveScene!.Create("Figures");
         shown.Add<RectTransform>(r => r.RootLayer = 20).Fill();
-        var panel = shown.Panel("Panel", Anchor.TopLeft, 12, 12, 330, 84);
+        var panel = shown.Panel("Panel", Anchor.BottomLeft, 12, 130, 330, 84);
         panel.Get<Image>()!.CatchesPointer = false;
         label = panel.Text("", 14, Anchor.TopLeft, 12, 8, 310, 70);
     }

@@ -8,7 +8,7 @@ public static class Helpers
 {
     // ---- scenes ----
 
-    public static bool IsCurrentScene(GameScene scene) => Host.Current?.ActiveScene?.Name == scene.ToString();
+    public static bool IsCurrentScene(GameScene scene) => Host.Current?.ActiveScene?.Name == Enum.GetName(scene);
 
     public static GameScene GetCurrentScene() =>
         Enum.TryParse<GameScene>(Host.Current?.ActiveScene?.Name, out var scene) && scene < GameScene.Count ? scene : GameScene.Unknown;

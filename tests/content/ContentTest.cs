@@ -1,0 +1,65 @@
+using System.Reflection;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>Builds all that the game is made of once: a missing reference or a wrong name shows in the log.</summary>
+public class ContentTest
+{
+    public static TheoryData<string> SceneNames => [.. Scenes.All.Keys];
+
+    [Theory]
+    [MemberData(nameof(SceneNames))]
+    public void A_scene_runs_without_an_error(string name)
+    {
+        using var host = NewHost();
+        host.Load(name);
+        Step(host);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Every_template_makes_an_object_that_runs_without_an_error()
+    {
+        using var host = NewHost();
+        var scene = host.Load("Templates", static _ => { });
+        var templates = Templates().Distinct().ToList();
+        foreach (var template in templates) scene.Create(template);
+        Step(host);
+        Assert.NotEmpty(templates);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    static Host NewHost()
+    {
+        var host = new Host();
+        Scenes.Define(host);
+        Fonts.Load(host);
+        Servers.Connect(host);
+        return host;
+    }
+
+    static void Step(Host host)
+    {
+        var taker = new PictureTaker();
+        for (var i = 0; i < 10; i++)
+        {
+            host.Step(0.02f);
+            taker.Take(host);
+        }
+    }
+
+    static IEnumerable<Template> Templates()
+    {
+        const BindingFlags statics = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        foreach (var field in typeof(Scenes).Assembly.GetTypes().Where(t => !t.ContainsGenericParameters).SelectMany(t => t.GetFields(statics)))
+        {
+            if (field.FieldType == typeof(Template)) yield return (Template)field.GetValue(null)!;
+            else if (field.GetValue(null) is IEnumerable<Template> several)
+                foreach (var template in several) yield return template;
+        }
+    }
+}
