@@ -8,12 +8,23 @@ namespace Streethaul.Shell;
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    const int MostDestinations = 8;
+    const int MostDestinations = 8, MostTries = 4;
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
 
+    /// <summary>A street that no way leads to, or that has no room for a truck, is only bad luck: others are drawn.</summary>
     public IEnumerator Run()
+    {
+        for (var tries = 1; ; tries++)
+        {
+            yield return FindEverything();
+            if (mission.IsValidated || !mission.IsPOIsValidated || tries == MostTries) yield break;
+            mission.pointOfInterest_spawnTileValidated = mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
+        }
+    }
+
+    IEnumerator FindEverything()
     {
         if (!mission.pointOfInterest_spawnTileValidated) yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
         if (!mission.warehouse_pickupTileValidated) yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
