@@ -1,0 +1,37 @@
+namespace Streethaul.Util;
+
+/// <summary>Calls what may be missing, and remembers answers.</summary>
+public abstract class Delegates : Sequences
+{
+    public static void SafeInvoke(Action? action) => action?.Invoke();
+    public static void SafeInvoke<T1>(Action<T1>? action, T1 a) => action?.Invoke(a);
+    public static void SafeInvoke<T1, T2>(Action<T1, T2>? action, T1 a, T2 b) => action?.Invoke(a, b);
+    public static void SafeInvoke<T1, T2, T3>(Action<T1, T2, T3>? action, T1 a, T2 b, T3 c) => action?.Invoke(a, b, c);
+    public static void SafeInvoke<T1, T2, T3, T4>(Action<T1, T2, T3, T4>? action, T1 a, T2 b, T3 c, T4 d) => action?.Invoke(a, b, c, d);
+
+    public static TResult? SafeInvoke<TResult>(Func<TResult>? f) => f is null ? default : f();
+    public static TResult? SafeInvoke<T1, TResult>(Func<T1, TResult>? f, T1 a) => f is null ? default : f(a);
+    public static TResult? SafeInvoke<T1, T2, TResult>(Func<T1, T2, TResult>? f, T1 a, T2 b) => f is null ? default : f(a, b);
+    public static TResult? SafeInvoke<T1, T2, T3, TResult>(Func<T1, T2, T3, TResult>? f, T1 a, T2 b, T3 c) => f is null ? default : f(a, b, c);
+    public static TResult? SafeInvoke<T1, T2, T3, T4, TResult>(Func<T1, T2, T3, T4, TResult>? f, T1 a, T2 b, T3 c, T4 d) => f is null ? default : f(a, b, c, d);
+
+    /// <summary>Asks once. A question that failed, or that asks itself, has the default for its answer.</summary>
+    public static Func<T?> Memoize<T>(Func<T> getValue)
+    {
+        var isAsked = false;
+        T? value = default;
+        return () =>
+        {
+            if (isAsked) return value;
+            isAsked = true;
+            return value = getValue();
+        };
+    }
+
+    /// <summary>For one thread.</summary>
+    public static Func<T, TResult> Memoize<T, TResult>(Func<T, TResult> func) where T : notnull
+    {
+        var known = new Dictionary<T, TResult>();
+        return argument => known.TryGetValue(argument, out var result) ? result : known[argument] = func(argument);
+    }
+}

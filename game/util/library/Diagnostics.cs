@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+
+namespace Streethaul.Util;
+
+/// <summary>For whoever looks into a running game: call stacks, timing, and shapes in the colour of a scope.</summary>
+public abstract class Diagnostics : TextCipher
+{
+    /// <summary>The colour in which shapes are drawn until the scope ends. Scopes of their own may lie inside each other.</summary>
+    public sealed class GizmoColorBlock : IDisposable
+    {
+        public Color Original;
+
+        public GizmoColorBlock Begin(Color color)
+        {
+            (Original, shapeColor) = (shapeColor, color);
+            return this;
+        }
+
+        public void Dispose() => shapeColor = Original;
+    }
+
+    /// <summary>Shared: a second scope on it forgets the first one's colour.</summary>
+    public static readonly GizmoColorBlock GizmoBlock = new();
+    static Color shapeColor = Color.White;
+
+    public static IDisposable Begin(Color c) => GizmoBlock.Begin(c);
+
+    // ---- where we are ----
+
+    public static string GetCallStack() => string.Join(" -> ", new StackTrace(1).GetFrames().Select(static f => f.GetMethod()?.Name));
+
+    public static string GetCallStackVerbose(bool verbose) =>
+        string.Join(" -> \r\n", new StackTrace(1).GetFrames().Select(static f => $"{f.GetMethod()?.DeclaringType?.Name}.{f.GetMethod()?.Name}"));
+
+    public static string GetCurrentSceneName() => Host.Current?.ActiveScene?.Name ?? "";
+
+    // ---- timing ----
+
+    /// <summary>Whole milliseconds.</summary>
+    public static float Measure(int nTimes, Action code)
+    {
+        var clock = Stopwatch.StartNew();
+        for (var i = 0; i < nTimes; i++) code();
+        return clock.ElapsedMilliseconds;
+    }
+
+    public static void Measure(string msg, int nTimes, Action<string> log, Action code) =>
+        log(string.Create(CultureInfo.InvariantCulture, $"Time took to `{msg}` is `{Measure(nTimes, code)}` ms"));
+
+    // ---- shapes ----
+
+    public static void DrawSphere(Vector3 pos, float radius, Color c) => Draw(c, () => DebugDraw.Sphere(pos, radius, shapeColor));
+    public static void DrawWireSphere(Vector3 pos, float radius, Color c) => DrawSphere(pos, radius, c);
+    public static void DrawCube(Vector3 pos, Vector3 size, Color c) => Draw(c, () => DebugDraw.Box(new Bounds(pos, size), shapeColor));
+    public static void DrawWireCube(Vector3 pos, Vector3 size, Color c) => DrawCube(pos, size, c);
+    public static void DrawLine(Vector3 from, Vector3 to, Color c) => Draw(c, () => DebugDraw.Line(from, to, shapeColor));
+    public static void DrawRay(Vector3 from, Vector3 direction, Color c) => DrawLine(from, from + direction, c);
+    public static void DrawRay(Ray ray, Color c) => DrawRay(ray.Origin, ray.Direction, c);
+
+    static void Draw(Color color, Action shape)
+    {
+        using (Begin(color)) shape();
+    }
+}
+
+/// <summary>A base with an error line of its own.</summary>
+public class TS_Game_Base
+{
+    public static void Error(object? message, string prefix) => Log.Error($"{prefix} {message}");
+    public static void assert(bool expression, string message) { }
+}

@@ -1,0 +1,55 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Streethaul.Util;
+
+/// <summary>Brings lists and arrays to a length, and makes what is missing.</summary>
+public abstract class ListSizes : TextTools
+{
+    /// <summary>What is there already stays.</summary>
+    public static void UpdateList<T>([NotNull] ref List<T>? it, int newSize, Func<T> newInstance)
+    {
+        it ??= [];
+        if (newSize < it.Count) it.RemoveRange(newSize, it.Count - newSize);
+        while (it.Count < newSize) it.Add(newInstance());
+    }
+
+    public static void UpdateList<T>([NotNull] ref List<T?>? it, int newSize) => UpdateList(ref it, newSize, static () => default);
+
+    public static void UpdateList<T>([NotNull] ref List<T?>? it, int newSize, bool allocateNew) where T : class, new() =>
+        UpdateList(ref it, newSize, () => allocateNew ? new T() : null);
+
+    /// <summary>Only tells what is to be done: the indices to remove, from the last one down, or how often to add.</summary>
+    public static void AdjustSize<T>(IReadOnlyCollection<T> list, int newSize, Action<int> remove, Action add)
+    {
+        var count = list.Count;
+        for (var i = count - 1; i >= newSize; i--) remove(i);
+        for (var i = count; i < newSize; i++) add();
+    }
+
+    /// <summary>Takes the reference's length, and from its place on what the target lacks.</summary>
+    public static void UpdateArray<T>([NotNull] ref T[]? target, T[] referenceArray)
+    {
+        if (target?.Length == referenceArray.Length) return;
+        var kept = target is null || target.Length > referenceArray.Length ? [] : target;
+        target = [.. kept, .. referenceArray.Skip(kept.Length)];
+    }
+
+    public static void FillToCapacity<T>(List<T?> list)
+    {
+        while (list.Count < list.Capacity) list.Add(default);
+    }
+
+    public static void NewOrClear<T>([NotNull] ref List<T>? list)
+    {
+        if (list is null) list = [];
+        else list.Clear();
+    }
+
+    public static void AllocIfNull<T>([NotNull] ref T? target) where T : class, new()
+    {
+        if (IsNothing(target)) target = new T();
+    }
+
+    /// <summary>A destroyed scene object counts as none.</summary>
+    protected static bool IsNothing([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
+}

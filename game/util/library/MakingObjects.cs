@@ -1,0 +1,69 @@
+namespace Streethaul.Util;
+
+/// <summary>Makes scene objects in the running scene, hangs them together, and clears them away.</summary>
+public abstract class MakingObjects : MovingObjects
+{
+    const string EmptyName = "__Empty";
+
+    static Scene Scene => Host.Current?.ActiveScene ?? throw new InvalidOperationException("No scene is loaded.");
+
+    /// <summary>One shared object without content, made when nobody has it yet.</summary>
+    public static SceneObject EmptyGO => Host.Current?.Find(EmptyName, includeInactive: true) ?? CreateGo(EmptyName);
+
+    /// <summary>At the origin of its parent.</summary>
+    public static SceneObject CreateGo(string name, Transform? parent = null) =>
+        parent is not null && parent.Object.Exists() ? parent.Object.Scene.Create(name, parent.Object) : Scene.Create(name);
+
+    /// <param name="setParent">Places the new object.</param>
+    public static SceneObject AddRelative(SceneObject from, string name, Action<Transform> setParent)
+    {
+        var made = from.Scene.Create(name);
+        setParent(made.Transform);
+        return made;
+    }
+
+    public static SceneObject AddChild(SceneObject parent, string name) => AddRelative(parent, name, t => SetParentAndReset(t, parent.Transform));
+
+    /// <summary>The new object is a root; the child leaves its former parent for it.</summary>
+    public static SceneObject AddParent(SceneObject child, string name) => AddRelative(child, name, t => SetParentAndReset(child.Transform, t));
+
+    public static void SetParent(SceneObject o, Transform parent) => o.Transform.SetParent(parent);
+
+    /// <summary>At the end of the frame. An object leaves its parent at once.</summary>
+    public static void Destroy(EngineObject? obj)
+    {
+        if (!obj.Exists()) return;
+        if (obj is Component component) component.Destroy();
+        if (obj is not SceneObject o) return;
+        o.Transform.SetParent(null, keepWorld: false);
+        o.Destroy();
+    }
+
+    public static void DestroyAllChildren(Transform t)
+    {
+        foreach (var child in t.Children) child.Object.Destroy();
+    }
+
+    /// <summary>Everything active below the object that the predicate accepts, the deepest first.</summary>
+    public static void ClearChildren(SceneObject o, Predicate<SceneObject>? predicate = null)
+    {
+        var below = Subtree(o.Transform, includeInactive: false).Skip(1).Reverse().ToArray();
+        foreach (var t in below)
+            if (predicate?.Invoke(t.Object) ?? true) Destroy(t.Object);
+    }
+
+    public static void ClearComponents(SceneObject o, Predicate<Component>? predicate = null)
+    {
+        foreach (var component in o.Components.Reverse().ToArray())
+            if (predicate?.Invoke(component) ?? true) component.Destroy();
+    }
+
+    /// <summary>The object itself, then its descendants, each before its own children.</summary>
+    protected static IEnumerable<Transform> Subtree(Transform root, bool includeInactive)
+    {
+        if (!includeInactive && !root.Object.IsActiveInHierarchy) yield break;
+        yield return root;
+        foreach (var child in root.Children)
+            foreach (var t in Subtree(child, includeInactive)) yield return t;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Util;
+
+/// <summary>Routines that move, size or count something over a while. They go on in real time while the game is paused.</summary>
+public abstract class MovingObjects : PlacingObjects
+{
+    static float RealSeconds => Host.Current!.Time.UnscaledDelta;
+
+    /// <summary>Between local positions. The end is met exactly, also by a curve that overshoots.</summary>
+    public static IEnumerator Move(Transform trans, Vector3 startPos, Vector3 endPos, float time, Curve? animCurve = null,
+        bool hideWhenFinished = false, float startDelay = 0, Action? finishAction = null)
+    {
+        if (startDelay > 0) yield return new WaitSeconds(startDelay);
+        trans.LocalPosition = startPos;
+        for (var elapsed = 0f; elapsed < time;)
+        {
+            elapsed += RealSeconds;
+            if (trans.Object.Exists()) trans.LocalPosition = startPos + (endPos - startPos) * Eased(elapsed / time, animCurve);
+            yield return null;
+        }
+        if (trans.Object.Exists())
+        {
+            trans.LocalPosition = endPos;
+            if (hideWhenFinished) trans.Object.SetActive(false);
+        }
+        finishAction?.Invoke();
+        yield return null;
+    }
+
+    public static IEnumerator Scale(Transform it, Vector3 startScale, Vector3 endScale, float duration, Curve? curve = null)
+    {
+        it.LocalScale = startScale;
+        for (var t = 0f; t < 1 && it.Object.Exists();)
+        {
+            t += RealSeconds / duration;
+            it.LocalScale = startScale + (endScale - startScale) * Eased(t, curve);
+            yield return null;
+        }
+        if (it.Object.Exists()) it.LocalScale = endScale;
+    }
+
+    /// <summary>For displays that count up or down.</summary>
+    public static IEnumerator IncrementNumber(float start, float end, Action<float> setValue, float time, Curve? animCurve = null)
+    {
+        for (var elapsed = 0f; elapsed < time;)
+        {
+            elapsed += RealSeconds;
+            setValue(start + (end - start) * Eased(elapsed / time, animCurve));
+            yield return null;
+        }
+        setValue(end);
+    }
+
+    static float Eased(float t, Curve? curve) => curve?.Evaluate(t) ?? t;
+}

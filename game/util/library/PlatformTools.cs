@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+
+namespace Streethaul.Util;
+
+/// <summary>Short ways to colours, the camera's view, loudness, streams and callbacks.</summary>
+public abstract class PlatformTools : NumberTools
+{
+    const float QuietestVolume = 0.0001f;
+
+    // ---- colours ----
+
+    public static Texture GetTexture(byte r, byte g, byte b, byte a) => new(1, 1) { Bytes = [r, g, b, a] };
+
+    public static Texture GetTexture(Color c)
+    {
+        var bytes = c.ToBytes();
+        return GetTexture((byte)bytes, (byte)(bytes >> 8), (byte)(bytes >> 16), (byte)(bytes >> 24));
+    }
+
+    /// <summary>Reads the first six digits, RRGGBB.</summary>
+    public static Color HexToColor(string hex) => Color.Hex(hex[..6]);
+
+    public static string ColorToHex(Color color)
+    {
+        var bytes = color.ToBytes();
+        return string.Create(CultureInfo.InvariantCulture, $"{bytes & 255:X2}{bytes >> 8 & 255:X2}{bytes >> 16 & 255:X2}");
+    }
+
+    public static void SetAlpha(Material material, float value) => material.SetColor("_Color", material.GetColor("_Color").WithAlpha(value));
+
+    // ---- what the main camera sees; flat pictures only ----
+
+    static Camera Eye => Camera.Main ?? throw new InvalidOperationException("There is no camera.");
+
+    public static float CamToWorldMinX => Eye.ScreenToWorld(Vector3.Zero).X;
+    public static float CamToWorldMinY => Eye.ScreenToWorld(Vector3.Zero).Y;
+    public static float CamWorldHeight => 2 * Eye.OrthographicSize;
+    public static float CamWorldWidth => CamWorldHeight * Eye.Aspect;
+    public static float CamToWorldMaxX => CamToWorldMinX + CamWorldWidth;
+    public static float CamToWorldMaxY => CamToWorldMinY + CamWorldHeight;
+
+    /// <summary>Where the ray through a point of the screen meets something solid; the zero point when it meets nothing.</summary>
+    public static Vector3 ConvertMouseTouchToWorld(Vector2 pos)
+    {
+        var ray = Eye.ScreenRay(pos);
+        return PhysicsWorld.Of(Eye.Host).Raycast(ray.Origin, ray.Direction, Eye.Far, out var hit) ? hit.Point : Vector3.Zero;
+    }
+
+    public static Vector3 GetWorldMouse(Camera camera) => camera.ScreenToWorld(new Vector3(camera.Host.Input.Mouse.Position, camera.Near));
+
+    // ---- loudness, in decibels and as a share ----
+
+    public static float LinearToDBVolume(float value) => 20 * MathF.Log10(MathF.Max(value, QuietestVolume));
+    public static float DBToLinearVolume(float value) => MathF.Pow(10, value / 20);
+
+    // ---- streams, builders, callbacks ----
+
+    public static void Reset(MemoryStream stream) => stream.SetLength(0);
+    public static StringBuilder Clear(StringBuilder builder) => builder.Clear();
+    public static string GetString(byte[] bytes) => Convert.ToBase64String(bytes);
+    public static byte[] GetBytes(string text) => Convert.FromBase64String(text);
+    public static bool HasHandler(Delegate? del, Delegate handler) => del?.GetInvocationList().Contains(handler) ?? false;
+}

@@ -1,0 +1,36 @@
+namespace Streethaul.Util;
+
+/// <summary>Picks at random and shuffles.</summary>
+public abstract class RandomPicks : ListSizes
+{
+    public static int RandomIndex<T>(IReadOnlyList<T> list) => Dice.Next(list.Count);
+    public static T RandomElement<T>(IReadOnlyList<T> list) => list[RandomIndex(list)];
+
+    /// <summary>Neighbours in the list from a random start, wrapping around its end; all of them when it is short.</summary>
+    public static List<T> PseudoRandomElements<T>(IReadOnlyList<T> list, int count)
+    {
+        if (count >= list.Count) return [.. list];
+        var picked = new List<T>();
+        for (int i = 0, at = RandomIndex(list); i < count; i++) picked.Add(list[(at + i) % list.Count]);
+        return picked;
+    }
+
+    public static void Shuffle<T>(IList<T> self) => Shuffle(self, Dice);
+    public static void ShuffleArray<T>(T[] array, int seed) => Shuffle(array, new Random(seed));
+
+    public static List<T> GetShuffledCopy<T>(List<T> list)
+    {
+        List<T> copy = [.. list];
+        Shuffle(copy);
+        return copy;
+    }
+
+    static void Shuffle<T>(IList<T> list, Random random)
+    {
+        for (var i = 0; i < list.Count - 1; i++)
+        {
+            var j = random.Next(i, list.Count);
+            (list[i], list[j]) = (list[j], list[i]);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace Streethaul.Util;
+
+/// <summary>
+/// Switches scene objects on and off. The forms with a condition leave an object alone that has the wanted state already, so
+/// that nothing on it starts again.
+/// </summary>
+public abstract class SwitchingObjects
+{
+    public static void Show(Component it) => it.Object.SetActive(true);
+    public static void Show(SceneObject it) => it.SetActive(true);
+    public static void Hide(SceneObject it) => it.SetActive(false);
+
+    public static void Hide(Component? it)
+    {
+        if (it.Exists()) it.Object.SetActive(false);
+    }
+
+    public static void ShowIfHidden(Component c) => SetActiveIfNot(c.Object, true);
+    public static void ShowIfHidden(SceneObject o) => SetActiveIfNot(o, true);
+    public static void HideIfShown(Component c) => SetActiveIfNot(c.Object, false);
+    public static void HideIfShown(SceneObject o) => SetActiveIfNot(o, false);
+
+    public static void Activate(SceneObject o) => o.SetActive(true);
+    public static void Activate(Transform t) => t.Object.SetActive(true);
+    public static void Deactivate(SceneObject o) => o.SetActive(false);
+    public static void Deactivate(Transform t) => t.Object.SetActive(false);
+
+    public static void SetActive(Component component, bool value) => component.Object.SetActive(value);
+    public static void SetActive(Transform t, bool value) => t.Object.SetActive(value);
+    public static void ToggleActive(SceneObject o) => o.SetActive(!o.IsActive);
+    public static void ToggleActive(Component c) => ToggleActive(c.Object);
+
+    public static void SetActiveIfNot(SceneObject o, bool to)
+    {
+        if (o.IsActive != to) o.SetActive(to);
+    }
+
+    /// <summary>Compares with the component's own switch, but switches its object.</summary>
+    public static void SetActiveIfNot(SceneComponent c, bool to)
+    {
+        if (c.Enabled != to) c.Object.SetActive(to);
+    }
+
+    public static void SetParentActive(Component c, bool active) => c.Transform.Parent!.Object.SetActive(active);
+
+    /// <summary>Off and on again, or the other way round, for whatever only starts when it is switched on.</summary>
+    public static void GoodOldDoubleToggle(Transform? t)
+    {
+        if (t is null || !t.Object.Exists()) return;
+        ToggleActive(t.Object);
+        ToggleActive(t.Object);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Reflection;
+
+namespace Streethaul.Util;
+
+/// <summary>Names of types and members as one would write or say them.</summary>
+public abstract class TypeNames : TypeMethods
+{
+    public static readonly IReadOnlyDictionary<string, string> TypeNameAlternatives = new Dictionary<string, string>
+    {
+        ["Single"] = "float", ["Int32"] = "int", ["String"] = "string", ["Boolean"] = "bool",
+        ["Single[]"] = "float[]", ["Int32[]"] = "int[]", ["String[]"] = "string[]", ["Boolean[]"] = "bool[]",
+    };
+
+    /// <summary>"List&lt;int&gt;", "float[,]", "float?".</summary>
+    public static Func<Type, string> getNiceName { get; } = Memoize<Type, string>(MakeNiceName);
+
+    public static string NiceName(Type type) => getNiceName(type);
+    public static string? NiceName(MemberInfo member) => SplitPascalCase(ToTitleCase(member is MethodInfo method ? GetFullName(method) : member.Name));
+
+    static string MakeNiceName(Type type)
+    {
+        if (type.IsArray) return MakeNiceName(type.GetElementType()!) + (type.GetArrayRank() == 1 ? "[]" : "[,]");
+        if (Nullable.GetUnderlyingType(type) is { } value) return MakeNiceName(value) + "?";
+        if (type.IsGenericParameter || !type.IsGenericType) return TypeNameGauntlet(type);
+        return type.Name.IndexOf('`') is >= 0 and var mark
+            ? $"{type.Name[..mark]}<{string.Join(", ", type.GetGenericArguments().Select(MakeNiceName))}>"
+            : type.Name;
+    }
+
+    public static string TypeNameGauntlet(Type type) =>
+        type == typeof(EngineObject) ? "VantrelObject" : type == typeof(object) ? "object" : TypeNameAlternatives.GetValueOrDefault(type.Name, type.Name);
+
+    public static string GetFullName(MethodInfo method, string extensionPrefix = "[ext] ") =>
+        $"{(IsExtensionMethod(method) ? extensionPrefix : "")}{method.Name}({GetParamsNames(method)})";
+
+    public static string GetParamsNames(MethodInfo method) => string.Join(", ", GetActualParams(method).Select(static p => $"{NiceName(p.ParameterType)} {p.Name}"));
+}

@@ -1,0 +1,117 @@
+using System.Collections;
+using System.Numerics;
+using System.Security.Cryptography;
+using Streethaul.Engine;
+using Streethaul.Util;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class HelperLibraryTest : IDisposable
+{
+    readonly Host host = new();
+    readonly Scene scene;
+
+    public HelperLibraryTest() => scene = host.Load("Scene", static _ => { });
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Names_are_cut_and_split_where_a_reader_would()
+    {
+        Assert.Equal(
+            ("maxSpeedKmh", "speed_", "Max Speed KMH Value", "Wheel", "2", "Wheel_Front", 2, 0, 3, -1),
+            (ZVUtils.ToTitleCase("max_speed_kmh"), ZVUtils.ToTitleCase("speed_"), ZVUtils.SplitPascalCase("maxSpeedKMHValue"),
+                ZVUtils.GetPrefix("Wheel_Front_2"), ZVUtils.GetPostfix("Wheel_Front_2"), ZVUtils.RemoveUnderscorePostfix("Wheel_Front_2"),
+                ZVUtils.GetPostfixValue("Wheel_Front_2"), ZVUtils.GetPostfixValue("Wheel"), ZVUtils.IndexOfNth("a.b.c", '.', 2), ZVUtils.IndexOfNth("a.b.c", '.', 3)));
+        Assert.Equal(["A (1)", "B", "A (2)"], ZVUtils.Uniqify(["A", "B", "A"]));
+        Assert.Equal("{0} of {1}", ZVUtils.Formatted("{0} of {1}", 1));
+        Assert.Single(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Lists_come_out_in_the_told_order()
+    {
+        Assert.Equal(["c", "a", "b"], ZVUtils.Shift(new List<string> { "a", "b", "c" }, forward: true));
+        Assert.Equal(["b", "c", "a"], ZVUtils.Shift(new List<string> { "a", "b", "c" }, forward: false));
+        Assert.Equal(["b"], ZVUtils.RemoveAllExcept(["a", "b", "c"], 1));
+        List<int> unique = [2];
+        ZVUtils.AddUniqueRange(unique, [1, 1, 2]);
+        Assert.Equal([2, 1], unique);
+        int[]? target = [7, 8];
+        ZVUtils.UpdateArray(ref target, [1, 2, 3, 4]);
+        Assert.Equal([7, 8, 3, 4], target);
+        Assert.Equal(2, ZVUtils.GetWeightedChoice([0, 0, 5]));
+        Assert.Equal(16370, ZVUtils.CombineHashCodes(1, 2));
+    }
+
+    [Fact]
+    public void Objects_are_found_and_made_along_a_path()
+    {
+        var truck = scene.Create("truck");
+        var handle = ZVUtils.GetOrAddChildAtPath(truck, "door/handle")!;
+        Assert.Equal(("truck.door.handle", handle), (ZVUtils.GetLongName(handle), ZVUtils.GetChildAtPath(truck, "door/handle")));
+        var error = Assert.Throws<InvalidOperationException>(() => ZVUtils.GetChildAtPath(truck, "door/lock"));
+        Assert.Equal("child wasn't found at path `door/lock`", error.Message);
+        Assert.Equal(truck, ZVUtils.GetParentAtPath(handle, "truck"));
+        ZVUtils.ClearChildren(truck);
+        host.Step(0.02f);
+        Assert.Empty(truck.Transform.Children);
+    }
+
+    [Fact]
+    public void A_turn_to_a_target_brings_the_up_axis_there()
+    {
+        var arrow = scene.Create("arrow").Transform;
+        ZVUtils.LookAtOnY(arrow, new Vector3(5, 0, 0));
+        Assert.True(Vector3.Distance(Vector3.UnitX, arrow.Up) < 1e-4f);
+    }
+
+    [Fact]
+    public void Types_are_named_as_they_are_written()
+    {
+        Assert.Equal(["List<int>", "float[,]", "float?", "Dictionary<string, bool>"],
+            new[] { typeof(List<int>), typeof(float[,]), typeof(float?), typeof(Dictionary<string, bool>) }.Select(ZVUtils.NiceName));
+        Assert.Equal("Instance | Public", ZVUtils.Flags.InstancePublic.ToString());
+        ZVUtils.CacheMembers();
+        Assert.Contains(typeof(TestRoutine), ZVUtils.GetAllUserTypesOf<SceneComponent>());
+    }
+
+    [Fact]
+    public void An_encrypted_text_comes_back_unless_somebody_changed_it()
+    {
+        var hidden = ZVUtils.EncryptString("Näher dran");
+        Assert.Equal("Näher dran", ZVUtils.DecryptString(hidden));
+        Assert.NotEqual(hidden, ZVUtils.EncryptString("Näher dran"));
+        var changed = Convert.FromBase64String(hidden);
+        changed[^1] ^= 1;
+        Assert.ThrowsAny<CryptographicException>(() => ZVUtils.DecryptString(Convert.ToBase64String(changed)));
+    }
+
+    [Fact]
+    public void A_named_routine_runs_once_at_a_time()
+    {
+        var target = scene.Create("target").Add<TestRoutine>();
+        CR.Init(target);
+        CR.Start(target, nameof(TestRoutine.Count));
+        CR.Start(target, nameof(TestRoutine.Count));
+        Assert.Equal(["[CR] Trying to run a routine that is already running: Count"], host.LogLines.Errors);
+        for (var i = 0; i < 5; i++) host.Step(0.02f);
+        CR.Start(target, nameof(TestRoutine.Count));
+        Assert.Equal((2, 1), (target.Started, CR.Entries.Count));
+        CR.Stop(target, nameof(TestRoutine.Count));
+        Assert.Empty(CR.Entries);
+    }
+}
+
+public sealed class TestRoutine : SceneComponent
+{
+    public int Started;
+
+    public IEnumerator Count()
+    {
+        Started++;
+        yield return null;
+        yield return null;
+    }
+}
