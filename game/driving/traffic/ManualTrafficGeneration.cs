@@ -1,0 +1,105 @@
+using System.Collections;
+
+namespace Streethaul.Driving;
+
+/// <summary>Gives the traffic roads from numbered files in place of the map's, and takes them away again, one file after the other.</summary>
+public sealed class ManualTrafficGeneration : SceneComponent
+{
+    const string savePath = "/roadData";
+    const float Pause = 0.5f;
+
+    /// <summary>What the traffic made of each file's roads.</summary>
+    public readonly Dictionary<int, object> tileGeneratedTrafficPaths = [];
+    public AllRoads? savedRoads;
+
+    /// <summary>Removes the roads at the current index, once.</summary>
+    public bool disposeTraffic;
+    public int roadDataIndex, maxIndex = 4, trafficTileIndex;
+
+    ITrafficRoads? Traffic => Host.Service<ITrafficRoads>();
+
+    public void CreateTraffic() => StartRoutine(Create(savedRoads));
+
+    IEnumerator Create(AllRoads? roads)
+    {
+        while (Traffic is not { IsReady: true }) yield return null;
+        var index = trafficTileIndex++;
+        if (tileGeneratedTrafficPaths.ContainsKey(index) || roads is not { allRoads.Count: > 0 }) yield break;
+        tileGeneratedTrafficPaths[index] = Traffic!.CreateRoads([.. roads.allRoads.Select(r => r.Points)]);
+    }
+
+    protected override void EachFrame()
+    {
+        if (!disposeTraffic) return;
+        disposeTraffic = false;
+        Remove(trafficTileIndex--);
+    }
+
+    void Remove(int index)
+    {
+        if (tileGeneratedTrafficPaths.Remove(index, out var roads)) Traffic?.RemoveRoads(roads);
+    }
+
+    // ---- all files ----
+
+    public void LoadAll() => StartRoutine(LoadOneAfterTheOther());
+
+    IEnumerator LoadOneAfterTheOther()
+    {
+        for (var i = 0; i < maxIndex; i++, roadDataIndex++)
+        {
+            Load();
+            CreateTraffic();
+            yield return Rest();
+            yield return null;
+        }
+    }
+
+    public void KillAllTraffic() => StartRoutine(RemoveOneAfterTheOther());
+
+    IEnumerator RemoveOneAfterTheOther()
+    {
+        for (var i = 0; i <= maxIndex; i++, trafficTileIndex--)
+        {
+            Remove(trafficTileIndex);
+            yield return Rest();
+        }
+    }
+
+    IEnumerator Rest()
+    {
+        while (Traffic is { InProgress: true }) yield return null;
+        yield return new WaitSeconds(Pause);
+    }
+
+    // ---- one file ----
+
+    /// <summary>Without a file the roads loaded before stay.</summary>
+    public void Load()
+    {
+        var file = $"{Host.Service<PersistentFolder>()?.Path}{savePath}{roadDataIndex}.json";
+        if (!File.Exists(file))
+        {
+            Console.WriteLine("Save file not found!");
+            return;
+        }
+        savedRoads = AllRoads.Read(file);
+        DeleteDuplicateRoads();
+    }
+
+    public void Unload() => savedRoads = null;
+
+    public void DeleteDuplicateRoads()
+    {
+        if (savedRoads is not { allRoads: { Count: > 0 } roads })
+        {
+            Log.Info("No roads loaded to delete.");
+            return;
+        }
+        var kept = new List<PackedRoad>();
+        foreach (var road in roads)
+            if (!kept.Exists(road.IsSameAs)) kept.Add(road);
+        savedRoads.allRoads = kept;
+        Log.Info($"<color=green>Cleanup Complete:</color> Removed <b>{roads.Count - kept.Count}</b> duplicate roads. <b>{kept.Count}</b> unique roads remaining.");
+    }
+}
