@@ -27,7 +27,7 @@ public static class Trailers
         Parts.Box(o, UndersideBox);
         o.Add<KeepsUpright>(k => k.body = body);
         Parts.Shown(o, model, TruckMaterials.Plain);
-        Parts.Shown(o, TrailerLamps.Tail, TruckMaterials.Plain);
+        Parts.Shown(o, TrailerLamps.Glass, TruckMaterials.Plain);
         var kingpin = Parts.Under(o, "Kingpin", Kingpin).Transform;
         var wheels = AddWheels(o, mass);
         var hitch = o.Add<TrailerHitch>(h =>
@@ -37,7 +37,15 @@ public static class Trailers
             (h.truckRearSpringWhenCoupled, h.truckRearDamperWhenCoupled) = (rear.Rate, rear.Damper);
         });
         o.Add<HitchClank>(c => (c.Hitch, c.Source) = (hitch, TruckSounds.Source(o, "Hitch", Kingpin, Sounds.Hitch, 0.6f)));
+        o.Add<CollisionPenaltyForwarder>();
+        o.Add<TrailerLights>(l =>
+        {
+            (l.hitch, l.tail, l.brake) = (hitch, Lamp(o, TrailerLamps.Tail), Lamp(o, TrailerLamps.Brake));
+            (l.left, l.right) = (Lamp(o, TrailerLamps.IndicatorLeft), Lamp(o, TrailerLamps.IndicatorRight));
+        });
     }
+
+    static SceneObject Lamp(SceneObject o, Mesh mesh) => Parts.Shown(o, mesh, TruckMaterials.Lamp);
 
     static (SuspensionWheel Wheel, Transform Mesh)[] AddWheels(SceneObject o, float mass)
     {

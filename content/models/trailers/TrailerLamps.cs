@@ -10,6 +10,18 @@ public static class TrailerLamps
     public static Mesh IndicatorLeft { get; } = Indicator("TrailerIndicatorLeft", -1);
     public static Mesh IndicatorRight { get; } = Indicator("TrailerIndicatorRight", 1);
 
+    /// <summary>Dull glass behind the lamps, which is always there.</summary>
+    public static Mesh Glass { get; } = BuildGlass();
+
+    static Mesh BuildGlass()
+    {
+        var m = new MeshBuilder();
+        foreach (var lamps in (ReadOnlySpan<Mesh>)[Tail, Brake, IndicatorLeft, IndicatorRight]) m.Add(lamps, new(0, 0, 0.012f), 0);
+        var glass = m.ToMesh("TrailerLampGlass");
+        for (var i = 0; i < glass.Colors.Length; i++) glass.Colors[i] = (glass.Colors[i] * 0.72f).WithAlpha(Surface.Plain);
+        return glass;
+    }
+
     static Mesh Pair(string name, float inner, float outer, Color color)
     {
         var m = new MeshBuilder();

@@ -1,0 +1,27 @@
+namespace Streethaul.Driving;
+
+/// <summary>Switches the low beams on when it gets dark and off by day. What the driver switches himself stays until the next change.</summary>
+public sealed class BeamsAtDusk : SceneComponent
+{
+    const float Dark = 0.4f, Light = 0.2f, CheckSeconds = 1;
+
+    public PalloweLightController lights = null!;
+
+    bool isDark;
+    float t = CheckSeconds;
+
+    /// <summary>After the lights have gone out at their start.</summary>
+    public override int Order => 10;
+
+    protected override void EachFrame()
+    {
+        t += Host.Time.Delta;
+        if (t < CheckSeconds) return;
+        t = 0;
+        var night = VisibleWorld.Of(Host).Sun?.Night ?? 0;
+        if (isDark ? night > Light : night < Dark) return;
+        isDark = !isDark;
+        if (isDark && lights.currentBeam == LightBeam.off) lights.LowBeamOn();
+        if (!isDark) lights.AllBeamsOff();
+    }
+}
