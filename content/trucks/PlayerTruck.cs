@@ -23,10 +23,12 @@ public static class PlayerTruck
         Parts.Box(o, FrameBox);
         Parts.Box(o, RearWheelsBox);
         Parts.Under(o, FifthWheelName, FifthWheel);
-        var outside = Outside(o);
-        var truck = AddControls(o, body, TruckLights.Add(o));
-        var cab = TruckCockpit.Add(o, truck);
-        TruckCameras.Add(o);
+        var sprung = Parts.Under(o, "Sprung");
+        o.Add<CabSway>(s => (s.truck, s.cab) = (body, sprung.Transform));
+        var outside = Outside(sprung);
+        var truck = AddControls(o, body, TruckLights.Add(o, sprung));
+        var cab = TruckCockpit.Add(sprung, truck);
+        TruckCameras.Add(o, sprung.Transform);
         o.Add<TruckVisualStateController>(v =>
         {
             v.interiorVisuals.Add(cab);

@@ -7,10 +7,10 @@ static class TruckCameras
 {
     static readonly Vector3 behindTruck = new(0, 4, -11), behindTrailer = new(-1.2f, 6.6f, -26), aheadOfTruck = new(-0.2f, 2, 5.5f);
 
-    public static TruckCameraFunctions Add(SceneObject truck)
+    public static TruckCameraFunctions Add(SceneObject truck, Transform cab)
     {
         var back = Back(truck);
-        CameraRig[] cameras = [Cockpit(truck), back, Orbital(truck), Nothing(truck)];
+        CameraRig[] cameras = [Cockpit(truck, cab), back, Orbital(truck), Nothing(truck)];
         foreach (var rig in cameras) rig.Enabled = false;
         return truck.Add<TruckCameraFunctions>(f =>
         {
@@ -19,9 +19,9 @@ static class TruckCameras
         });
     }
 
-    static CameraRig Cockpit(SceneObject truck)
+    static CameraRig Cockpit(SceneObject truck, Transform cab)
     {
-        var rig = Rig(truck, "CockpitCamera", r => (r.FollowOffset, r.FieldOfView) = (DriverEye, 60));
+        var rig = Rig(truck, "CockpitCamera", r => (r.Follow, r.FollowOffset, r.FieldOfView) = (cab, DriverEye, 60));
         rig.Object.Add<CameraLook>(l => (l.rig, l.isHead, l.lean, l.widest, l.lowest, l.highest) = (rig, true, 7, 120, -35, 25));
         return rig;
     }

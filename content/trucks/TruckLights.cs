@@ -3,9 +3,10 @@ namespace Streethaul.Content;
 /// <summary>The truck's lamps as objects that the light controller switches.</summary>
 static class TruckLights
 {
-    public static PalloweLightController Add(SceneObject truck)
+    /// <param name="sprung">The part of the truck that the lamps are fixed to.</param>
+    public static PalloweLightController Add(SceneObject truck, SceneObject sprung)
     {
-        SceneObject[] Lamp(Mesh mesh) => [Parts.Shown(truck, mesh, TruckMaterials.Lamp)];
+        SceneObject[] Lamp(Mesh mesh) => [Parts.Shown(sprung, mesh, TruckMaterials.Lamp)];
         SceneObject Beam(Mesh mesh)
         {
             var beam = Parts.Shown(truck, mesh, CityMaterials.LightPool);

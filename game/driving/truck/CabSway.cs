@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Lets the cab nod and lean on its own springs, more than the frame below it: that makes a truck feel heavy.</summary>
+public sealed class CabSway : SceneComponent
+{
+    /// <summary>Degrees for each m/s² along and across, and the most of them.</summary>
+    const float Nod = 0.3f, Lean = 0.45f, Most = 3;
+
+    /// <summary>Swings a second in radians, and how soon they end.</summary>
+    const float Frequency = 7, Damping = 0.45f, SmoothSeconds = 0.08f;
+
+    /// <summary>Where the cab rests on the frame.</summary>
+    static readonly Vector3 pivot = new(0, 0.9f, 0.8f);
+
+    public Body truck = null!;
+    public Transform cab = null!;
+
+    Vector3 lastVelocity;
+    Vector2 pull, angle, turning;
+
+    protected override void FixedStep()
+    {
+        var seconds = Host.Time.FixedDelta;
+        var felt = (truck.Velocity - lastVelocity) / seconds;
+        lastVelocity = truck.Velocity;
+        var (forward, right) = (Vector3.Transform(Vector3.UnitZ, truck.Rotation), Vector3.Transform(Vector3.UnitX, truck.Rotation));
+        var wanted = new Vector2(-Vector3.Dot(felt, forward) * Nod, Vector3.Dot(felt, right) * Lean);
+        pull += (Vector2.Clamp(wanted, new(-Most), new(Most)) - pull) * MathF.Min(1, seconds / SmoothSeconds);
+        turning += ((pull - angle) * (Frequency * Frequency) - turning * (2 * Damping * Frequency)) * seconds;
+        angle += turning * seconds;
+    }
+
+    protected override void EachFrame()
+    {
+        var rotation = Rotations.Euler(angle.X, 0, angle.Y);
+        cab.LocalRotation = rotation;
+        cab.LocalPosition = pivot - Vector3.Transform(pivot, rotation);
+    }
+}
