@@ -14,6 +14,7 @@ public static class City
     {
         var city = scene.Create("City");
         city.Add<SignalsBlink>();
+        city.Add<LocalColors>();
         var pools = city.Add<VisualizationPools>(p =>
         {
             p.proceduralConfiguration = CityRecords.Look;

@@ -30,7 +30,7 @@ void main() {
         vec3 roof = seed * 7.0 - floor(seed * 7.0) > 0.5 ? vec3(0.690, 0.376, 0.235) : vec3(0.431, 0.439, 0.459);
         paint = color.rgb == vec3(1.0) ? vec4(roof, normal.y > 0.99 ? 1.0 : 2.0) : vec4(color.rgb, 2.0);
     } else {
-        vec3 chosen = mix(walls[int(seed * 7.999)], values.rgb, values.rgb == vec3(0.0) ? 0.0 : 0.4);
+        vec3 chosen = mix(walls[int(seed * 7.999)], values.rgb, values.rgb == vec3(0.0) ? 0.0 : 0.3);
         vec3 base = hasOwnColor != 0 ? bytesToColor(own.x).rgb : tint.a > 0.0 ? tint.rgb : chosen;
         paint = vec4(base * color.rgb, 0.0);
     }
