@@ -21,8 +21,8 @@ public static class CityLight
         ],
     };
 
-    /// <summary>Follows the clock and changes the weather by itself. It rains where the eye is.</summary>
-    public static DayTimeCycleController Add(Scene scene, Transform eye)
+    /// <summary>Follows the clock and changes the weather by itself. It rains where the eye is, but for the shelter round it.</summary>
+    public static DayTimeCycleController Add(Scene scene, Transform eye, Bounds shelter = default)
     {
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
@@ -40,16 +40,18 @@ public static class CityLight
         });
         light.Add<HazeAtEdge>(h => h.Sun = source);
         light.Add<WeatherController>(w => (w._parameters, w.useRandomWeather) = (weather, true));
-        AddRain(light, eye);
+        AddRain(light, eye, shelter);
         return cycle;
     }
 
-    static void AddRain(SceneObject light, Transform eye)
+    static void AddRain(SceneObject light, Transform eye, Bounds shelter)
     {
-        var sky = light.Scene.Create("Rain", eye.Object);
-        sky.Transform.LocalPosition = new(0, 10, 12);
+        var above = new Vector3(0, 10, 12);
+        var sky = light.Scene.Create("Rain", light);
+        sky.Add<RainCloud>(c => (c.Eye, c.Above) = (eye, above));
         var drops = sky.Add<Particles>(p =>
         {
+            if (shelter != default) p.Shelter = new(shelter.Center - above, shelter.Size);
             (p.Rate, p.StartColor, p.Lifetime, p.Box) = (1500, new(0.75f, 0.82f, 0.90f, 0.6f), 0.9f, new(36, 6, 44));
             (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, -17, 0), new(0.6f, 2, 0.6f), 0.02f, 0.02f, 0.035f);
         });
@@ -85,4 +87,13 @@ public sealed class HazeAtEdge : SceneComponent
 
     protected override void EachFrame() =>
         Sun.HazeEnd = CityRecords.Tiles.BuildingDistance + GameQualityOperations.GetTileDistanceWithQualityMultiplier(FeatureProximityVisualizationManager.ReferenceAhead);
+}
+
+/// <summary>Keeps the rain over somebody who may not be there yet.</summary>
+public sealed class RainCloud : SceneComponent
+{
+    public Transform Eye = null!;
+    public Vector3 Above;
+
+    protected override void EachFrame() => Transform.Place(Eye.ToWorld(Above), Eye.Rotation);
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>What the city is made of. Flat layers that lie at one height are told apart by their depth bias.</summary>
 public static class CityMaterials
 {
-    enum Layer { Ground, Landuse, Landcover, Water, Pavement, Street, Paint, Names }
+    enum Layer { Ground, Landuse, Farmland, Grass, Garden, Forest, Water, Pavement, Street, Paint, Names }
 
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
@@ -25,10 +25,10 @@ public static class CityMaterials
 
     public static readonly Material
         Ground = Area("Ground", "8aa26c", "8aa26c", Layer.Ground),
-        Grass = Area("Grass", "8fb560", "7fa650", Layer.Landcover),
-        Forest = Area("Forest", "6f9a56", "5f8f4a", Layer.Landcover),
-        Farmland = Area("Farmland", "c9b878", "c4b06c", Layer.Landcover),
-        Garden = Area("Garden", "9cc46a", "94bc62", Layer.Landcover),
+        Grass = Area("Grass", "8fb560", "7fa650", Layer.Grass),
+        Forest = Area("Forest", "6f9a56", "5f8f4a", Layer.Forest),
+        Farmland = Area("Farmland", "c9b878", "c4b06c", Layer.Farmland),
+        Garden = Area("Garden", "9cc46a", "94bc62", Layer.Garden),
         Lake = Area("Lake", "d8e4e6", "5f9fc4", Layer.Water),
         River = Area("River", "d8e4e6", "5f9fc4", Layer.Water),
         ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),

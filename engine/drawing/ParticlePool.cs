@@ -30,11 +30,14 @@ sealed class ParticlePool
     public void Move(Particles owner, float seconds)
     {
         var kept = MathF.Max(0, 1 - owner.Drag * seconds);
+        var hasShelter = owner.Shelter != default;
+        Matrix4x4 toOwner = default;
+        if (hasShelter) Matrix4x4.Invert(owner.Transform.World, out toOwner);
         for (var i = Count - 1; i >= 0; i--)
         {
             ref var p = ref particles[i];
             p.Age += seconds;
-            if (p.Age >= owner.Lifetime)
+            if (p.Age >= owner.Lifetime || hasShelter && owner.Shelter.Contains(owner.MovesWithObject ? p.Position : Vector3.Transform(p.Position, toOwner)))
             {
                 p = particles[--Count];
                 sprites[i] = sprites[Count];

@@ -45,6 +45,9 @@ public class Particles : SceneComponent
     /// <summary>True lets pieces move along with the object.</summary>
     public bool MovesWithObject;
     public int Most = 2000;
+
+    /// <summary>Pieces that get in here, in the object's space, vanish: it doesn't rain in a cab. Empty for none.</summary>
+    public Bounds Shelter;
     public int Layer => Object.Layer;
 
     readonly ParticlePool pool = new();

@@ -19,10 +19,7 @@ public sealed class BuiltCity : IDisposable
         Scenes.Define(Host);
         Host.Load("montevideo-centre");
         Manager = Host.FindAll<FeatureProximityVisualizationManager>().Single();
-        var isFilled = false;
-        WaitFor(() => Host.FindAll<StreetTravel>().Single().HasArrived);
-        Manager.StartRoutine(Manager.WaitUntilInitialActorSpawningIsComplete(() => isFilled = true));
-        WaitFor(() => isFilled);
+        WaitFor(() => Host.FindAll<TilesAround>().Single().IsBuilt);
 
         // Streets that were found last are still being bent.
         for (var frame = 0; frame < 5; frame++) Host.Step(1 / 30f);

@@ -15,7 +15,12 @@ public sealed class TilesAround : SceneComponent
 
     readonly List<SceneObject> grounds = [];
     GroundGridVisualization ground = null!;
+    readonly HashSet<string> asked = [];
     float untilLook;
+    bool isFilling;
+
+    /// <summary>Everything round the start stands.</summary>
+    public bool IsBuilt { get; private set; }
     (int Column, int Row) current = (-1, -1);
 
     protected override void Wake()
@@ -52,9 +57,12 @@ public sealed class TilesAround : SceneComponent
         var place = TileData.Origin.ToCoordinate(Transform.Position);
         var tile = WebMercator.TileAt(place.x, place.y);
         if (tile != current) Enter(tile);
+        var isComplete = true;
         for (var dx = -1; dx <= 1; dx++)
             for (var dz = -1; dz <= 1; dz++)
-                if (Distance(dx, dz) < Near) Request((tile.Column + dx, tile.Row - dz));
+                if (Distance(dx, dz) < Near) isComplete &= Request((tile.Column + dx, tile.Row - dz));
+        if (isComplete && !isFilling) City.StartRoutine(City.WaitUntilInitialActorSpawningIsComplete(() => IsBuilt = true));
+        isFilling |= isComplete;
     }
 
     void Enter((int Column, int Row) tile)
@@ -76,5 +84,13 @@ public sealed class TilesAround : SceneComponent
         return Vector3.Distance(square.ClosestPoint(Transform.Position), Transform.Position);
     }
 
-    static void Request((int Column, int Row) tile) => TileDataRequester.Instance.RequestTile(tile.Column, tile.Row, eTileRoutine.StandardVisualization);
+    /// <summary>True for a tile that is there, or that the map doesn't have.</summary>
+    bool Request((int Column, int Row) tile)
+    {
+        var id = TileData.GetIdentifier(tile.Column, tile.Row);
+        if (TileData.Instance.IsTileReady(id)) return true;
+        var isMissing = !asked.Add(id) && !TileDataRequester.Instance.HasPendingRequest(id) && !TileData.Instance.HasTile(id);
+        TileDataRequester.Instance.RequestTile(tile.Column, tile.Row, eTileRoutine.StandardVisualization);
+        return isMissing;
+    }
 }

@@ -26,7 +26,7 @@ public static class DriveScene
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         City.Add(scene, truck.Transform);
-        CityLight.Add(scene, truck.Transform);
+        CityLight.Add(scene, truck.Transform, TruckShape.CabBox);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck);
         var simulation = AddSimulation(scene, player);
