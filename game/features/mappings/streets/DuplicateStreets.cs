@@ -17,8 +17,12 @@ static class DuplicateStreets
     static bool Overlap(Line line, Line kept)
     {
         LineMath.IsLineSubsetOfOtherLine(line, kept, Math.Min(OverlapDistance, line.distance / 4), out var confidence);
-        return confidence > MostOverlap;
+        return confidence > MostOverlap && LiesOn(line, kept);
     }
+
+    /// <summary>Streets that only part at a sharp angle are two: without one of them a way across the city would end on a lawn.</summary>
+    static bool LiesOn(Line line, Line kept) => Array.TrueForAll(line.featureWorldPoints, point =>
+        Array.Exists(kept.edges, edge => LineMath.ProjectPointOnEdgeAndClamp(edge, point).IsCloseToDistance(point, RoadConstants.roadWidth)));
 
     static List<Line> Keep(IEnumerable<Line> lines, Func<Line, Line, bool> repeats)
     {
