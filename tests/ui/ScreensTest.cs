@@ -48,7 +48,7 @@ public sealed class ScreensTest : IDisposable
     [InlineData(1280, 720)]
     [InlineData(2560, 1080)]
     [InlineData(1024, 768)]
-    public void No_text_is_cut_on_any_screen(int width, int height)
+    public void No_text_is_cut_and_no_button_covers_another_on_any_screen(int width, int height)
     {
         VisibleWorld.Of(game.Host).WindowSize = new Vector2(width, height);
         PlayedGame.Player.missionData.activeMissionIndex = 0;
@@ -60,10 +60,23 @@ public sealed class ScreensTest : IDisposable
             game.Show(type);
             Assert.True(Screens.GetElement(type)!.Object.IsActiveInHierarchy, $"{type} did not open.");
             foreach (var label in game.Host.FindAll<Label>()) Assert.False(label.IsCut, $"{type}: '{label.Text}' is cut.");
+            Assert.Equal([], Overlaps().Select(names => $"{type}: {names}"));
             Screens.UI_CloseElement(type);
             game.Wait(0.7f);
         }
         Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    IEnumerable<string> Overlaps()
+    {
+        var buttons = game.Host.FindAll<Selectable>().Where(w => w is not Slider { IsReadOnly: true } && w.CanUse && w.Rect.ShownAlpha > 0 && w.Rect.Size.X < 1000).ToArray();
+        for (var i = 0; i < buttons.Length; i++)
+            for (var k = i + 1; k < buttons.Length; k++)
+            {
+                var (a, b) = (buttons[i].Rect, buttons[k].Rect);
+                var apart = Vector2.Abs(a.Middle() - b.Middle()) - (a.Size + b.Size) / 2 * game.Host.Ui.Scale;
+                if (apart is { X: < -1, Y: < -1 }) yield return $"{buttons[i].Object.Name} and {buttons[k].Object.Name}";
+            }
     }
 
     [Fact]

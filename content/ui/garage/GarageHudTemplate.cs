@@ -16,6 +16,7 @@ static class GarageHudTemplate
         }
         var (main, garage, jobs) = (Page("Home", Icons.Home, 0, Key.Digit1), Page("Truck", Icons.Truck, 1, Key.Digit2), Page("Jobs", Icons.Clipboard, 2, Key.Digit3));
         main.SetWithoutEvent(true);
+        main.HasFirstFocus = true;
         var (gems, cash) = (Balance(o, "Gems", Icons.Diamond, Look.Route, 232), Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84));
         var settings = o.IconButton("Settings", Icons.Gear, Anchor.TopRight, 24, 20, 48, 48);
         (settings.ShortcutKey, settings.ShortcutButton) = (Key.Escape, GamepadButton.Menu);
