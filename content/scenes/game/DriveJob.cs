@@ -53,19 +53,26 @@ static class DriveJob
         return eye.Add<Camera>(c =>
         {
             (c.IsOrthographic, c.OrthographicSize, c.Far, c.LayerMask) = (true, MapHalfSide, MapHeight + 50, 1 << Layers.Minimap);
-            (c.Target, c.Background) = (picture, MinimapMaterials.Ground);
+            (c.Target, c.Background, c.DrawsEveryFrame) = (picture, MinimapMaterials.Ground, false);
         });
     }
 }
 
-/// <summary>Looks straight down on something and turns with it.</summary>
+/// <summary>Looks straight down on something and turns with it. Its camera draws now and then, which is enough for a map.</summary>
 public sealed class HangsOver : SceneComponent
 {
+    const int FramesPerPicture = 3;
+
     public Transform Target = null!;
     public float Height;
 
+    int frame;
+
     public override int Order => 1000;
 
-    protected override void LateFrame() =>
+    protected override void LateFrame()
+    {
         Transform.Place(Target.Position.OnGround() + new Vector3(0, Height, 0), Rotations.Look(-Vector3.UnitY, Target.Forward.OnGround()));
+        if (++frame % FramesPerPicture == 0) Get<Camera>()!.DrawOnce();
+    }
 }

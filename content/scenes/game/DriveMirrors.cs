@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <summary>Two cameras at the truck's mirrors draw what the mirrors over the road show, as long as they are open.</summary>
 static class DriveMirrors
 {
-    const float Outwards = 5, Downwards = 7, Reach = 120;
+    const float Outwards = 5, Downwards = 7, Reach = 100;
 
     public static void Add(SceneObject truck)
     {
