@@ -20,7 +20,7 @@ sealed class MeshPlace
 /// </summary>
 sealed unsafe class MeshHeap
 {
-    const int FramesKept = 900, FramesInFlight = 3;
+    const int FramesKept = 900;
 
     readonly GL gl;
     readonly uint vertexArray;
@@ -105,7 +105,7 @@ sealed unsafe class MeshHeap
 
     void GiveBack()
     {
-        while (released.TryPeek(out var old) && frame - old.Frame > FramesInFlight)
+        while (released.TryPeek(out var old) && frame - old.Frame > FrameFences.FramesInFlight)
         {
             released.Dequeue();
             vertexSpace.Give(old.Vertices.First, old.Vertices.Count);

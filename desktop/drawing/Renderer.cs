@@ -16,6 +16,7 @@ public sealed class Renderer : IRenderer
     readonly RunDrawer runs;
     readonly ObjectBuffers objects;
     readonly ViewBuffer viewBuffer;
+    readonly FrameFences fences;
     readonly SkyPass sky;
     readonly LoosePass loose;
     readonly ScreenPass screen;
@@ -34,6 +35,7 @@ public sealed class Renderer : IRenderer
         runs = new RunDrawer(gl, meshes, materials);
         objects = new ObjectBuffers(gl);
         viewBuffer = new ViewBuffer(gl);
+        fences = new FrameFences(gl);
         (sky, loose, screen, ui) = (new SkyPass(gl), new LoosePass(gl), new ScreenPass(gl), new UiPass(gl, textures));
         // System.Numerics matrices keep the space left-handed up to here: fronts appear clockwise.
         gl.Enable(EnableCap.CullFace);
@@ -52,6 +54,7 @@ public sealed class Renderer : IRenderer
         var (width, height) = ((int)picture.WindowSize.X, (int)picture.WindowSize.Y);
         if (width < 1 || height < 1) return;
         runs.Calls = 0;
+        fences.Begin();
         objects.Upload(picture);
         meshes.PointToRows(picture);
         meshes.Bind();
@@ -66,6 +69,7 @@ public sealed class Renderer : IRenderer
         if (picture.Views.Count == 0 || picture.Views[^1].Target is not null) ClearWindow(width, height);
         var uiCalls = picture.Ui is { } interfacePicture ? ui.Draw(interfacePicture, picture.WindowSize) : 0;
         Figures = DrawingFigures.Of(picture, runs.Calls + uiCalls);
+        fences.End();
         meshes.Tidy();
         textures.Tidy();
     }

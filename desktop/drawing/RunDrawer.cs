@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
@@ -40,9 +41,9 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     {
         rows = picture.Rows;
         Material? material = null;
-        foreach (var run in view.Runs)
+        var runs = CollectionsMarshal.AsSpan(view.Runs);
+        foreach (ref readonly var run in transparent ? runs[view.SolidRuns..] : runs[..view.SolidRuns])
         {
-            if (run.Batch.Material.IsTransparent != transparent) continue;
             if (run.Batch.Material != material)
             {
                 Flush();

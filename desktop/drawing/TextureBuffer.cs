@@ -2,54 +2,51 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>An array that shaders read by index.</summary>
+/// <summary>
+/// An array that shaders read by index; it may get new contents once a frame. PERF: they go round a few buffers, so that nothing
+/// waits for frames which still read the last one, and the driver needn't find new memory every time.
+/// </summary>
 sealed unsafe class TextureBuffer<T> where T : unmanaged
 {
+    const int Copies = FrameFences.FramesInFlight, LeastCapacity = 1024;
+
     readonly GL gl;
-    readonly uint buffer, texture;
     readonly SizedInternalFormat format;
     readonly TextureUnitOf unit;
+    readonly uint[] buffers = new uint[Copies], textures = new uint[Copies];
+    readonly int[] capacities = new int[Copies];
+    int current;
 
     public TextureBuffer(GL gl, SizedInternalFormat format, TextureUnitOf unit)
     {
         (this.gl, this.format, this.unit) = (gl, format, unit);
-        buffer = gl.GenBuffer();
-        texture = gl.GenTexture();
+        for (var i = 0; i < Copies; i++) (buffers[i], textures[i]) = (gl.GenBuffer(), gl.GenTexture());
     }
 
-    public int Capacity { get; private set; }
-
-    /// <summary>Makes room; what was there before is lost when this returns true.</summary>
-    public bool Reserve(int count)
-    {
-        if (count <= Capacity) return false;
-        Capacity = Math.Max(count, Math.Max(1024, Capacity * 2));
-        gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
-        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Capacity * sizeof(T)), null, BufferUsageARB.DynamicDraw);
-        gl.ActiveTexture(TextureUnit.Texture0 + (int)unit);
-        gl.BindTexture(TextureTarget.TextureBuffer, texture);
-        gl.TexBuffer(TextureTarget.TextureBuffer, format, buffer);
-        return true;
-    }
-
-    public void Write(int first, ReadOnlySpan<T> values)
-    {
-        if (values.IsEmpty) return;
-        gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
-        fixed (T* p = values) gl.BufferSubData(BufferTargetARB.TextureBuffer, first * sizeof(T), (nuint)(values.Length * sizeof(T)), p);
-    }
-
-    /// <summary>Writes a whole new content without waiting for frames that still read the old one.</summary>
     public void Replace(ReadOnlySpan<T> values)
     {
-        if (!Reserve(values.Length)) gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
-        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Capacity * sizeof(T)), null, BufferUsageARB.StreamDraw);
-        Write(0, values);
+        current = (current + 1) % Copies;
+        gl.BindBuffer(BufferTargetARB.TextureBuffer, buffers[current]);
+        if (values.Length > capacities[current] || capacities[current] == 0) Grow(values.Length);
+        if (values.IsEmpty) return;
+        var to = gl.MapBufferRange(BufferTargetARB.TextureBuffer, 0, (nuint)(values.Length * sizeof(T)),
+            MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateRangeBit | MapBufferAccessMask.UnsynchronizedBit);
+        if (to == null) return;
+        values.CopyTo(new Span<T>(to, values.Length));
+        gl.UnmapBuffer(BufferTargetARB.TextureBuffer);
+    }
+
+    void Grow(int count)
+    {
+        var capacity = capacities[current] = Math.Max(count * 3 / 2, LeastCapacity);
+        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(capacity * sizeof(T)), null, BufferUsageARB.StreamDraw);
+        Bind();
+        gl.TexBuffer(TextureTarget.TextureBuffer, format, buffers[current]);
     }
 
     public void Bind()
     {
         gl.ActiveTexture(TextureUnit.Texture0 + (int)unit);
-        gl.BindTexture(TextureTarget.TextureBuffer, texture);
+        gl.BindTexture(TextureTarget.TextureBuffer, textures[current]);
     }
 }

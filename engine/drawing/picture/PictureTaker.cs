@@ -46,7 +46,7 @@ public sealed class PictureTaker
     {
         var view = spareViews.TryPop(out var spare) ? spare : new View();
         view.Runs.Clear();
-        view.Triangles = 0;
+        view.Triangles = view.SolidRuns = 0;
         return view;
     }
 
@@ -108,6 +108,7 @@ public sealed class PictureTaker
             var count = starts[batch.Number];
             if (count == 0) continue;
             view.Runs.Add(new Run(batch, picture.RowCount, count));
+            if (!batch.Material.IsTransparent) view.SolidRuns = view.Runs.Count;
             view.Triangles += batch.Mesh.Triangles.Length / 3 * count;
             starts[batch.Number] = picture.RowCount;
             picture.RowCount += count;

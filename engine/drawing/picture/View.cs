@@ -19,7 +19,8 @@ public sealed class View
     public bool IsOrthographic, IsMirrored;
     public int LayerMask;
 
-    /// <summary>Runs in the order of drawing.</summary>
+    /// <summary>Runs in the order of drawing: first the solid ones, then those that let the view through.</summary>
     public readonly List<Run> Runs = [];
+    public int SolidRuns { get; internal set; }
     public int Triangles { get; internal set; }
 }
