@@ -14,6 +14,7 @@ public static class Scenes
         // For trying things out without clicking through the game.
         ["garage"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage),
         ["road"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Road),
+        ["developer"] = DeveloperPanel.Fill,
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
     };

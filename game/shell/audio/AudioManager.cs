@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Streethaul.Shell;
@@ -19,7 +20,7 @@ public enum eAudioTrack
 public sealed record AudioClipSettings(bool loop = false, float volume = 1, float pitch = 1, float spatialBlend = 0);
 
 /// <summary>Plays the few named tracks (music, ambience, the water jet), each at most once at a time, with fades.</summary>
-public sealed class AudioManager : Singleton<AudioManager>
+public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 {
     const int ExtraSources = 10;
     static readonly AudioClipSettings defaultSettings = new();
@@ -111,6 +112,20 @@ public sealed class AudioManager : Singleton<AudioManager>
     }
 
     public AudioClipSettings GetSettings(eAudioTrack track) => clipSettingsLookup.GetValueOrDefault(track, defaultSettings);
+
+    // ---- the tutorial's voice ----
+
+    static readonly Dictionary<eTutorialStep, eAudioTrack> tutorialAudioTrack = new() { [eTutorialStep.NewCareerStarted] = eAudioTrack.TutorialSpeech01 };
+
+    public static eAudioTrack GetTutorialTrack(eTutorialStep step) => tutorialAudioTrack.GetValueOrDefault(step);
+
+    /// <summary>Seconds; none for a step without a recording.</summary>
+    public float GetTutorialTrackDuration(eTutorialStep step) => clipLookup.GetValueOrDefault(GetTutorialTrack(step))?.Length ?? 0;
+
+    IEnumerator IService.Initialize()
+    {
+        yield return null;
+    }
 
     protected override void Removed()
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Shell;
 
 /// <summary>Makes new jobs and keeps the stored one at the head of the list.</summary>
@@ -20,12 +22,11 @@ sealed class MissionOffers(Player player)
         mission.destinationTile = TileNear(mission.spawnTile, (int)MathF.Ceiling(km * 1000 / TileSizeMetres));
     }
 
-    public static GameTileID TileNear(GameTileID tile, int tilesAway)
-    {
-        if (tilesAway < 1) return tile;
-        var direction = Helpers.GetRandomVector2Unit();
-        return new GameTileID(tile.z, tile.x + tilesAway * (int)direction.X, tile.y + tilesAway * (int)direction.Y);
-    }
+    public static GameTileID TileNear(GameTileID tile, int tilesAway) =>
+        tilesAway < 1 ? tile : TileNear(tile, Helpers.GetRandomVector2Unit(), tilesAway);
+
+    public static GameTileID TileNear(GameTileID tile, Vector2 direction, int tilesAway) =>
+        new(tile.z, tile.x + tilesAway * (int)direction.X, tile.y + tilesAway * (int)direction.Y);
 
     /// <summary>Loads it afresh unless it is being played; another active mission stays active.</summary>
     public bool AddTestMission(out int index)

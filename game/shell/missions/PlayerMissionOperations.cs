@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Shell;
 
 /// <summary>The jobs on offer: renewing them every two hours, taking one, completing it and being paid.</summary>
@@ -165,12 +167,23 @@ public sealed class PlayerMissionOperations(Player player)
 
     public void Mission_PostProcessMissionValidation(Mission mission)
     {
-        mission.missionRouteBoundary = RouteBoundary.Around(mission.spawnToPickupRoute, mission.pickupToDestinationRoute);
-        mission.routeBoundaryTileIDs = RouteTiles.Around(mission.missionRouteBoundary);
+        CalculateConvexHullMissionBoundary(mission);
+        mission.routeBoundaryTileIDs = RouteTiles.Around(mission.missionRouteBoundary!);
         mission.totalDistance = RouteTiles.Length(mission.spawnToPickupRoute ?? []) + RouteTiles.Length(mission.pickupToDestinationRoute ?? []);
         mission.allRouteTileIDs =
             [.. (mission.spawnToPickupRouteTileIDs ?? []).Union(mission.pickupToDestinationRouteTileIDs ?? []).Union(mission.routeBoundaryTileIDs)];
     }
+
+    public static GameTileID GetGameTileNearTile(GameTileID tile, int tilesAway) => MissionOffers.TileNear(tile, tilesAway);
+    public static GameTileID GetGameTileNearTile(GameTileID tile, Vector2 direction, int tilesAway) => MissionOffers.TileNear(tile, direction, tilesAway);
+    public static GameTileID[] Mission_ExtractRouteTileIDs(Vector2d[] route) => RouteTiles.Along(route);
+    public static GameTileID[] Mission_ExtractRouteBoundaryTileIDs(Vector2d[] corners) => RouteTiles.Around(corners);
+
+    public static void CalculateConvexHullMissionBoundary(Mission mission) =>
+        mission.missionRouteBoundary = RouteBoundary.Around(mission.spawnToPickupRoute, mission.pickupToDestinationRoute);
+
+    public static void CalculateRectangularMissionBoundary(Mission mission) =>
+        mission.missionRouteBoundary = RouteBoundary.RectangleAround([.. mission.spawnToPickupRoute ?? [], .. mission.pickupToDestinationRoute ?? []]);
 
     // ---- payment ----
 

@@ -38,15 +38,45 @@ public sealed class PlayerServerOperations(Player player)
         Server_ValidateMissions(false);
     }
 
-    /// <summary>Gets a job's tiles with its streets highlighted, for looking at.</summary>
+    // ---- a job's tiles with its streets highlighted, for looking at ----
+
+    const string HighlightedJob = "testMission-highlightcheck";
+
     public void Server_AssessMissionRoads()
     {
-        if (Cache.missionRoadValidationRunning || player.missionData.availableMissions is not [var first, ..]) return;
-        Cache.missionRoadValidationRunning = true;
-        Game.Instance.helperOperations.Run(ValidateMissionRoads(first));
+        if (!Cache.missionRoadValidationRunning) Highlight(player.missionData.availableMissions, overrideIndex: 0);
     }
 
-    IEnumerator ValidateMissionRoads(Mission mission)
+    public void Server_TestMissionHighlightRoutineTest()
+    {
+        if (!Game.Instance.saveLoadOperations.LoadMissionFromResources(HighlightedJob, out var stored)) return;
+        stored!.Id = PlayerMissionOperations.TestMissionId;
+        Highlight([stored], overrideIndex: -1);
+    }
+
+    void Highlight(List<Mission> missions, int overrideIndex)
+    {
+        Cache.missionRoadValidationRunning = true;
+        TileDataRequester.Instance.useCooldown = false;
+        Game.Instance.helperOperations.Run(ValidateMissionRoads(missions, overrideIndex));
+    }
+
+    /// <param name="overrideIndex">-1 for all of them.</param>
+    public IEnumerator ValidateMissionRoads(List<Mission> missions, int overrideIndex)
+    {
+        try
+        {
+            for (var i = 0; i < missions.Count; i++)
+                if (overrideIndex == -1 || overrideIndex == i) yield return HighlightTilesOf(missions[i]);
+        }
+        finally
+        {
+            TileDataRequester.Instance.useCooldown = true;
+            Cache.missionRoadValidationRunning = false;
+        }
+    }
+
+    static IEnumerator HighlightTilesOf(Mission mission)
     {
         MissionPrepare.ShareRoutes(mission);
         foreach (var tile in mission.allRouteTileIDs ?? [])
@@ -55,6 +85,5 @@ public sealed class PlayerServerOperations(Player player)
             if (!TileDataRequester.Instance.RequestTile(tile, eTileRoutine.HighlightedFeaturesVisualization, _ => isOver = true, _ => isOver = true)) continue;
             while (!isOver) yield return null;
         }
-        Cache.missionRoadValidationRunning = false;
     }
 }

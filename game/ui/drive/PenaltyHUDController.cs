@@ -9,9 +9,17 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
     public const float MESSAGE_TRANSFORM_ANIMATION_OFFSET = -150;
     const int Shakes = 6;
 
-    static readonly string[] angryMessageStartTexts = ["WATCH IT!", "DAMN!", "SERIOUSLY?!", "WATCH OUT!", "MY TRUCK!", "CAREFUL!"];
+    static readonly string[] angryMessageStartTexts =
+    [
+        StringHelper.PENALTY_MESSAGE_START_WATCH_IT, StringHelper.PENALTY_MESSAGE_START_DAMN, StringHelper.PENALTY_MESSAGE_START_SERIOUSLY,
+        StringHelper.PENALTY_MESSAGE_START_WATCH_OUT, StringHelper.PENALTY_MESSAGE_START_MY_TRUCK, StringHelper.PENALTY_MESSAGE_START_CAREFUL,
+    ];
+
     static readonly string[] angryMessageMiddleTexts =
-        ["You scratched the paint.", "That will leave a mark.", "You're wrecking it!", "That's gonna cost you."];
+    [
+        StringHelper.PENALTY_MESSAGE_MID_SCRATCHED_PAINT, StringHelper.PENALTY_MESSAGE_MID_LEAVE_A_MARK,
+        StringHelper.PENALTY_MESSAGE_MID_WRECKING_IT, StringHelper.PENALTY_MESSAGE_MID_COST_YOU,
+    ];
 
     public RectTransform rewardFillRect = null!;
     public Label rewardText = null!;

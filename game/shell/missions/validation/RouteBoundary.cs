@@ -12,6 +12,13 @@ static class RouteBoundary
         return ConvexHull(corners);
     }
 
+    public static Vector2d[] RectangleAround(Vector2d[] points)
+    {
+        if (points.Length == 0) return [];
+        var (low, high) = (new Vector2d(points.Min(p => p.x), points.Min(p => p.y)), new Vector2d(points.Max(p => p.x), points.Max(p => p.y)));
+        return [high, new(high.x, low.y), low, new(low.x, high.y)];
+    }
+
     static void AddSegmentBufferPoints(Vector2d[] route, List<Vector2d> corners)
     {
         for (var i = 1; i < route.Length; i++)

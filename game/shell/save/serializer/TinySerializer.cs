@@ -41,4 +41,25 @@ public static class TinySerializer
         if (result.IsSuccessful) ConvertFromData(ref it, value);
         return result;
     }
+
+    // ---- texts; see DataTextReader for their notation ----
+
+    public static void ParseData(List<TS_SerializedValue> values, string data) => values.AddRange(DataTextReader.ReadObjects(data));
+
+    /// <summary>The last object of the text stays.</summary>
+    public static void ParseData(ref TS_SerializedValue value, string data)
+    {
+        foreach (var read in DataTextReader.ReadObjects(data)) value = read;
+    }
+
+    public static string ConvertSerializedValueToString(TS_SerializedValue value) => DataTextWriter.Write(value);
+    public static void AddEnums(List<Type> types) => DataNames.AddEnums(types);
+    public static void AddStaticTypes(List<Type> types) => DataNames.AddStaticTypes(types);
+
+    public static void Error(string message, params object[] context) => Log.Error(context.Length == 0 ? message : string.Format(message, context));
+
+    public static void Assert(bool condition, params object[] context)
+    {
+        if (!condition) Error("Assertion failure", context);
+    }
 }

@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Streethaul.Shell;
+
+/// <summary>A developer's buttons for the player's records.</summary>
+public sealed class Game_GameTestUI : SceneComponent
+{
+    /// <summary>Also checks jobs that are ready.</summary>
+    public bool revalidateAll;
+
+    /// <summary>Makes a button with a text and what it does.</summary>
+    public Action<string, Action> addButton = null!;
+
+    static Player Player => Game.Instance.Player;
+
+    protected override void Wake()
+    {
+        addButton("Log player Resources and levels", static () => Say($"Level {Player.Levels.Player_GetLevel()}, {Player.Levels.Player_GetXP()} XP, {Player.Resources.Resource_Get(eResource.Coins)} cash"));
+        addButton("Activate random mission", static () => Player.Missions.Mission_ActivateMission(ZVUtils.RandomIndex(Player.missionData.availableMissions)));
+        addButton("Clear all available missions", static () => Player.Missions.Mission_ClearAllAvailable());
+        addButton("Generate Available Mission", static () => Player.Missions.Mission_AddRandom());
+        addButton("Validate all missions", AssessMissionRoads);
+        addButton("Log all available missions", static () => SayAll(Player.missionData.availableMissions));
+        addButton("Log all accessible missions", static () => SayAll(Player.Missions.Mission_GetAllAccessible()));
+        addButton("Save Player", static () => Game.Instance.saveLoadOperations.SavePlayer(Player, ToCloud: false, Force: true));
+        addButton("Log owned trucks", static () => SayAll(Player.Trucks.GetOwnedTrucks()));
+        addButton("To Vaduv scene", static () => TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: false));
+    }
+
+    public void LoadPlayer() => Game.Instance.Player = Game.Instance.saveLoadOperations.Game_LoadLocalPlayer();
+    public void AssessMissionRoads() => Player.ServerOperations.Server_ValidateMissions(revalidateAll);
+
+    static void Say(string text) => Console.WriteLine(text);
+
+    static void SayAll<T>(IEnumerable<T> things)
+    {
+        foreach (var thing in things) Say(string.Create(CultureInfo.InvariantCulture, $"{thing}"));
+    }
+}

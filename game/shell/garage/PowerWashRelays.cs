@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Streethaul.Shell;
+
+/// <summary>Tells scene objects how clean the truck is.</summary>
+public sealed class OnPowerWashCleanRatioUpdate : SceneComponent
+{
+    public event Action<float>? onCleanRatioUpdate;
+
+    protected override void FirstFrame() => PowerWashOperation.onPowerWashCleanRatioUpdate += Tell;
+    protected override void TurnedOff() => PowerWashOperation.onPowerWashCleanRatioUpdate -= Tell;
+    void Tell(float ratio) => onCleanRatioUpdate?.Invoke(ratio);
+}
+
+/// <summary>Tells scene objects that the truck has been washed.</summary>
+public sealed class OnPowerWashComplete : SceneComponent
+{
+    public event Action? onComplete;
+
+    protected override void FirstFrame() => PowerWashOperation.onPowerWashComplete += Tell;
+    protected override void TurnedOff() => PowerWashOperation.onPowerWashComplete -= Tell;
+    void Tell() => onComplete?.Invoke();
+}
+
+/// <summary>Writes a clean ratio into a label, as "46%" for example.</summary>
+public sealed class SetPowerWashCleanRatioText : SceneComponent
+{
+    public Label text = null!;
+    public string suffix = "";
+    public bool convertToPercentage = true;
+
+    public void SetCleanRatioText(float ratio) =>
+        text.Text = string.Format(CultureInfo.InvariantCulture, "{0:0}{1}", convertToPercentage ? ratio * 100 : ratio, suffix);
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Streethaul.Util;
+
+/// <summary>Flat maps of the whole earth, and turns on a ball.</summary>
+public static class GeoMathHelper
+{
+    public const float EarthRadiusKM = 6371, EarthCircumferenceKM = 40030.17578125f;
+
+    // ---- a map of the given width and height, from 180 degrees west and 90 south ----
+
+    public static Vector3 LonLatToVector3Flat(float lon, float lat, int width, int height)
+    {
+        var (x, north) = ((int)((lon + 180) * (width / 360f)), (int)((90 - lat) * (height / 180f)));
+        return new Vector3(x, 0, height - north);
+    }
+
+    public static Vector3 LonLatToVector3FlatPrecision(float lon, float lat, int width, int height) =>
+        new((lon + 180) * width / 360, 0, height - (90 - lat) * height / 180);
+
+    public static Vector2 Vector3FlatToLonLat(Vector3 point, int width, int height) => new(point.X / (width / 360f) - 180, point.Z / (height / 180f) - 90);
+
+    // ---- distances ----
+
+    /// <summary>Degrees at the centre of the ball, whatever its radius.</summary>
+    public static float DistanceBetweenPointsOnPlane(float lat1, float lon1, float lat2, float lon2, float radius)
+    {
+        var (a, b, between) = (Rotations.Radians(lat1), Rotations.Radians(lat2), Rotations.Radians(lon1 - lon2));
+        return Rotations.Degrees(MathF.Acos(Math.Clamp(MathF.Sin(a) * MathF.Sin(b) + MathF.Cos(a) * MathF.Cos(b) * MathF.Cos(between), -1, 1)));
+    }
+
+    /// <summary>Radians.</summary>
+    public static float DistanceBetweenPointsOnUnitSphere(Vector3 a, Vector3 b) => MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b));
+
+    // ---- turns ----
+
+    public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float angle) => RotateAroundAxis(point, axis, MathF.Sin(angle), MathF.Cos(angle));
+
+    public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float sin, float cos) =>
+        point * cos + Vector3.Cross(axis, point) * sin + axis * Vector3.Dot(axis, point) * (1 - cos);
+
+    /// <summary>Turns the vector as the start would have to turn to become the end.</summary>
+    public static Vector3 RotateBetweenDirections(Vector3 vector, Vector3 start, Vector3 end)
+    {
+        var axis = Vector3.Cross(start, end);
+        return RotateAroundAxis(vector, axis.Normalized(), axis.Length(), Vector3.Dot(start, end));
+    }
+}
+
+/// <summary>Short ways to the log.</summary>
+public static class EditorHelpers
+{
+    public static void Log(object? message, string prefix) => Engine.Log.Info($"{prefix} {message}");
+    public static void Error(object? message, string prefix) => Engine.Log.Error($"{prefix} {message}");
+    public static void Check(bool condition, string message) { }
+}
