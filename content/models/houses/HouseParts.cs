@@ -35,8 +35,7 @@ public static class HouseParts
     static void AddFrontGarden(MeshBuilder m)
     {
         m.Box(new(-0.9f, 0, 0.6f), new(0.9f, 0.02f, 3.4f), Color.Hex("c9c3b6"));
-        m.Add(PavementProps.Bench, new(2, 0, 2.1f), -90);
-        foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-1.9f, 0.8f, 3), (-3.2f, 0.9f, 5), (2, 0.7f, 7), (3.4f, 0.9f, 2)])
+        foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-1.9f, 0.8f, 3), (-3.2f, 0.9f, 5), (2, 0.8f, 7)])
             m.Lump(new(x, 0.35f, z), new(0.65f, 0.5f, 0.5f), Color.Hex(seed % 2 == 0 ? "6fa544" : "5b9440"), seed, detail: 0);
     }
 

@@ -36,7 +36,7 @@ public static class PavementProps
     static void AddBin(MeshBuilder m)
     {
         var green = Color.Hex("3f6d52");
-        m.Lathe([new(0.22f, 0, green), new(0.27f, 0.8f, Palette.Dark), new(0.29f, 0.8f, Palette.Dark), new(0.29f, 0.86f, Palette.Dark), new(0, 0.92f, Palette.Dark)], 8);
+        m.Lathe([new(0.22f, 0, green), new(0.27f, 0.8f, Palette.Dark), new(0.29f, 0.8f, Palette.Dark), new(0.29f, 0.86f, Palette.Dark), new(0, 0.92f, Palette.Dark)], 6);
     }
 
     static void AddCone(MeshBuilder m)

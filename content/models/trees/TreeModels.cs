@@ -34,13 +34,13 @@ public static class TreeModels
 
     static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed)
     {
-        AddCrown(m, green, seed, [(new(0, 3.75f, 0), new(1.6f, 1.5f, 1.6f)), (new(0.95f, 3.15f, 0.45f), new(1.05f, 0.95f, 1.05f)), (new(-0.85f, 3.2f, -0.5f), new(1.05f, 0.95f, 1.05f))]);
+        AddCrown(m, green, seed, [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
         m.Lathe([new(0.2f, 0, bark), new(0.13f, 1, bark), new(0.1f, 2.8f, bark)], 6);
     }
 
     static void AddBirch(MeshBuilder m, int seed)
     {
-        AddCrown(m, greens[seed % 3], seed, [(new(0, 3.9f, 0), new(1.25f, 1.65f, 1.25f)), (new(0.6f, 2.9f, -0.45f), new(0.95f, 0.9f, 0.95f)), (new(-0.55f, 3, 0.5f), new(0.9f, 0.95f, 0.9f))]);
+        AddCrown(m, greens[seed % 3], seed, [(new(-0.1f, 3.95f, 0.1f), new(1.25f, 1.6f, 1.25f)), (new(0.45f, 2.9f, -0.35f), new(1.05f, 0.95f, 1.05f))]);
         Color white = Color.Hex("e4e0d6"), dark = Color.Hex("4a4640");
         m.Lathe([new(0.15f, 0, dark), new(0.14f, 0.25f, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 5);
     }
@@ -70,7 +70,7 @@ public static class TreeModels
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = new MeshBuilder();
-            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2, detail: i == 0 ? 1 : 0);
+            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2);
             foreach (var (center, radii) in balls)
                 if (center != balls[i].Center) ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
             m.Add(ball);
