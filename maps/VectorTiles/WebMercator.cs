@@ -35,6 +35,16 @@ public static class WebMercator
         return ((int)Math.Floor((east + HalfWorld) / size), (int)Math.Floor((HalfWorld - north) / size));
     }
 
+    /// <summary>All tiles that a square around the point touches. Takes half its side in web-mercator metres.</summary>
+    public static IEnumerable<(int Column, int Row)> TilesAround(double latitude, double longitude, double reach, int zoom = Zoom)
+    {
+        var (east, north) = ToMetres(latitude, longitude);
+        var size = TileSize(zoom);
+        var (first, top) = ((int)Math.Floor((east - reach + HalfWorld) / size), (int)Math.Floor((HalfWorld - north - reach) / size));
+        for (var column = first; column <= (east + reach + HalfWorld) / size; column++)
+            for (var row = top; row <= (HalfWorld - north + reach) / size; row++) yield return (column, row);
+    }
+
     /// <summary>A position inside a tile, counted from its north-western corner in parts of <paramref name="extent"/>, as metres.</summary>
     public static (double East, double North) TileToMetres(int column, int row, double x, double y, double extent = TileExtent, int zoom = Zoom)
     {

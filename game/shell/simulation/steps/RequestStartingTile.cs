@@ -3,12 +3,14 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Shell;
 
-/// <summary>Gets the tile on which the truck starts, whatever became of it before. Without it there is no drive: back to the garage.</summary>
+/// <summary>
+/// Gets the tile on which the truck starts, and those that one can see from there. Without the first there is no drive: back to
+/// the garage.
+/// </summary>
 public sealed class RequestStartingTile : PreSimulationBehavior
 {
-    const eTileRoutine Kind = eTileRoutine.StandardVisualization;
-
-    bool failed;
+    /// <summary>In metres of the map; nothing is shown from farther away.</summary>
+    const float Sight = 400;
 
     public override void Run(Action onComplete) => StartRoutine(Get(onComplete));
 
@@ -22,31 +24,17 @@ public sealed class RequestStartingTile : PreSimulationBehavior
         while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile) yield return null;
         var start = Game.Instance.Player.playerCacheData.spawnPoint;
         var (column, row) = WebMercator.TileAt(start.x, start.y);
-        var identifier = TileData.GetIdentifier(column, row);
-        var wasReady = TileData.Instance.IsTileReady(identifier);
-        if (!wasReady) yield return WaitFor(column, row, identifier);
-        // The drive begins when everything near the truck stands, and lamps and trees come last.
-        while (TileData.Instance.GetTileData(identifier) is { IsFurnished: false }) yield return null;
-        // What is ready already announces itself to nobody any more, so it is shown from here.
-        if (wasReady) Show(identifier);
-        if (failed) GiveUp("The map of this place could not be loaded.");
-        else onComplete();
-    }
-
-    IEnumerator WaitFor(int column, int row, string identifier)
-    {
-        var requester = TileDataRequester.Instance;
-        while (!TileData.Instance.IsTileReady(identifier) && !failed)
+        var under = new TileBeforeDrive(column, row);
+        yield return under.Bring();
+        if (under.Failed)
         {
-            if (!requester.HasPendingRequest(identifier)) requester.RequestTile(column, row, Kind, null, _ => failed = true);
-            yield return null;
+            GiveUp("The map of this place could not be loaded.");
+            yield break;
         }
-    }
-
-    static void Show(string identifier)
-    {
-        VisualizationManager.instance?.Visualize([identifier], Kind, null);
-        VisualizationManager.instance?.PostVisualize([identifier], Kind);
+        var beside = WebMercator.TilesAround(start.x, start.y, Sight).Where(t => t != (column, row)).Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
+        foreach (var tile in beside) StartRoutine(tile.Bring());
+        while (!beside.TrueForAll(static tile => tile.IsOver)) yield return null;
+        onComplete();
     }
 
     static void GiveUp(string reason)
