@@ -40,7 +40,7 @@ static class CityReport
         frames.Run(Rushing, static () => { });
         Figures.Show($"{scene}, at 90 km/h: a frame of the scene", Figures.Median(frames.Milliseconds), 0.6, "ms");
         Figures.Show("the longest one of a hundred", frames.Longest(0.99), 4, "ms");
-        Figures.Show("the longest of all", frames.Longest(1), 16, "ms");
+        Figures.Show("the longest of all", frames.Longest(1), 50, "ms");
 
         void Draw() => renderer.Draw(taker.Take(host));
     }

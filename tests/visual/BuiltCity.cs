@@ -10,6 +10,13 @@ namespace Streethaul.Tests.Visual;
 /// <summary>The middle of a city as it stands around somebody who has just arrived.</summary>
 public sealed class BuiltCity : IDisposable
 {
+    /// <summary>Tests of this collection share one city.</summary>
+    [CollectionDefinition(Name)]
+    public sealed class Shared : ICollectionFixture<BuiltCity>
+    {
+        public const string Name = "City";
+    }
+
     public readonly Host Host = new();
     public readonly FeatureProximityVisualizationManager Manager;
 

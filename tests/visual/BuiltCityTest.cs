@@ -6,7 +6,8 @@ using Xunit;
 
 namespace Streethaul.Tests.Visual;
 
-public class BuiltCityTest : IClassFixture<BuiltCity>
+[Collection(BuiltCity.Shared.Name)]
+public class BuiltCityTest
 {
     readonly BuiltCity city;
 

@@ -1,4 +1,5 @@
 using Rolvenn.Utilities;
+using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
@@ -44,6 +45,7 @@ public static class DriveScene
         {
             (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, behaviors);
             s._preSimulationBehaviorsStepOne = preparation;
+            s._simulationBehaviors = [scene.Create("Traffic", o).Add<TrafficManager>()];
         });
         var manager = o.Add<SimulationManager>(m => m.streamingSimulation = streaming);
         o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);

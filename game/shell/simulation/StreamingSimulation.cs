@@ -12,6 +12,7 @@ public sealed class StreamingSimulation : Simulation
     protected override void RegisterSimulationListeners()
     {
         if (GroundSpawning.instance is { } ground) PlayerTileStream.OnNewTileEntered += ground.SpawnGround;
+        if (TrafficManager.instance is { } traffic) PlayerTileStream.OnNewTileEntered += traffic.CreateTraffic;
         picture = VisualizationManager.instance;
         if (picture is null) return;
         TileDataRequester.TileDataProcessed += Show;

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Streethaul.Tiles;
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+[Collection(BuiltCity.Shared.Name)]
+public class TrafficRoadsTest(BuiltCity city)
+{
+    /// <summary>Takes three frames for every change, as a real city does, and bears no other meanwhile.</summary>
+    sealed class SlowRoads : ITrafficRoads
+    {
+        public readonly List<object> Standing = [];
+        public int FramesLeft;
+
+        public bool IsReady => true;
+        public bool InProgress => FramesLeft > 0;
+
+        public object CreateRoads(IReadOnlyList<List<Vector3>> lines)
+        {
+            Begin();
+            Assert.All(lines, line => Assert.All(line, p => Assert.Equal(0, p.Y)));
+            Standing.Add(lines);
+            return lines;
+        }
+
+        public void RemoveRoads(object roads)
+        {
+            Begin();
+            Assert.True(Standing.Remove(roads));
+        }
+
+        void Begin()
+        {
+            Assert.False(InProgress);
+            FramesLeft = 3;
+        }
+    }
+
+    [Fact]
+    public void Only_the_tile_under_the_truck_has_traffic_however_fast_it_drives()
+    {
+        city.Host.Step(1 / 60f);
+        var (roads, tiles) = (new SlowRoads(), new List<string>());
+        TileData.ForAllReadyTiles(tile => tiles.Add(tile.TileID));
+        city.Host.SetService<ITrafficRoads>(roads);
+        var traffic = city.Host.ActiveScene!.Create("Traffic").Add<TrafficManager>();
+        traffic.Initialize(true);
+
+        for (var entered = 0; entered < 6; entered++)
+        {
+            traffic.CreateTraffic(0, 0, tiles[entered % tiles.Count]);
+            Drive(frames: entered);
+        }
+        Drive(frames: 20);
+        Assert.Single(roads.Standing);
+        traffic.Terminate(true);
+        Assert.Empty(roads.Standing);
+        Assert.Empty(city.Host.LogLines.Errors);
+
+        void Drive(int frames)
+        {
+            for (; frames > 0; frames--, roads.FramesLeft--) city.Host.Step(1 / 60f);
+        }
+    }
+}
