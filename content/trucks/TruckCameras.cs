@@ -62,6 +62,9 @@ static class TruckCameras
         });
     }
 
-    static void KeepClear(CameraRig rig, SceneObject truck) =>
+    static void KeepClear(CameraRig rig, SceneObject truck)
+    {
         rig.Object.Add<CameraKeepsClear>(c => (c.rig, c.truck) = (rig, truck.Get<Body>()!));
+        rig.Object.Add<TreesMakeWay>(t => (t.rig, t.truck) = (rig, truck.Transform));
+    }
 }
