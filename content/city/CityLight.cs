@@ -57,7 +57,7 @@ public static class CityLight
         });
         var rain = sky.Add<RainController>(r =>
         {
-            (r.rainParticle, r.rainMaterial) = (drops, new Material(Shaders.ScreenPass));
+            (r.rainParticle, r.rainMaterial) = (drops, WetWindscreen.MaterialOf(light.Scene.Host));
             (r.gradual, r.gradualStrengthTime, r.gradualSpeedTime) = (true, 4, 1.5f);
         });
         light.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, rain.SetSpeedValue));

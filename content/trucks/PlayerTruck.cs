@@ -58,6 +58,7 @@ public static class PlayerTruck
         });
         friction.palloweCarController = truck;
         TruckSounds.Add(o, truck);
+        TruckSmoke.Add(o, truck);
         o.Add<TruckDriver>(d => d.truck = truck);
         o.Add<BeamsAtDusk>(b => b.lights = lights);
         o.Add<KeepsUpright>(k => k.body = body);

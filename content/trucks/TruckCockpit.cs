@@ -18,6 +18,7 @@ static class TruckCockpit
         controller.currentSpeedLabel_Dashboard = Label(cab);
         controller.breakLightDash = Parts.Shown(cab, CockpitModel.BrakeLampMesh, TruckMaterials.Lamp, BrakeLamp);
 
+        WetWindscreen.Add(cab);
         var map = Parts.Shown(cab, CockpitModel.ScreenMesh, MapPicture(truck.Scene.Host), Screen);
         map.Transform.LocalRotation = Rotations.Euler(0, ScreenYaw, 0);
         return cab;

@@ -53,6 +53,7 @@ sealed class Materials
             "Unlit" => new ObjectProgram(gl, "unlit.glsl"),
             "Route" => new ObjectProgram(gl, "unlit.glsl", "ROUTE"),
             "LightPool" => new ObjectProgram(gl, "unlit.glsl", "LIGHT_POOL"),
+            "WetGlass" => new ObjectProgram(gl, "glass.glsl"),
             "Text" => new ObjectProgram(gl, "unlit.glsl", "TEXT"),
             _ => Unknown(shader),
         };

@@ -39,6 +39,9 @@ public static class Shaders
     /// <summary>Adds light by vertex colour where it lies: pools under lamps. Only at night, or as strongly as "_Glow" says when it is set.</summary>
     public static readonly Shader LightPool = new("LightPool");
 
+    /// <summary>Raindrops on glass, UV in metres: "_Strength" 0 to 1 says how many, "_Speed" how fast they run.</summary>
+    public static readonly Shader WetGlass = new("WetGlass");
+
     /// <summary>Letters from a font's picture.</summary>
     public static readonly Shader Text = new("Text");
 

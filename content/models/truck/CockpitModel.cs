@@ -15,6 +15,7 @@ public static class CockpitModel
     public static Mesh Needle { get; } = BuildNeedle();
     public static Mesh ScreenMesh { get; } = BuildScreen();
     public static Mesh BrakeLampMesh { get; } = BuildBrakeLamp();
+    public static Mesh Windscreen { get; } = BuildWindscreen();
 
     static Mesh BuildInterior()
     {
@@ -104,6 +105,16 @@ public static class CockpitModel
         var m = new MeshBuilder();
         m.Triangle(new(-0.005f, -0.015f, 0), new(0, 0.092f, 0), new(0.005f, -0.015f, 0), Palette.Indicator);
         return m.ToMesh("SpeedNeedle");
+    }
+
+    static Mesh BuildWindscreen()
+    {
+        var m = new MeshBuilder();
+        const float side = 1.12f, low = 1.9f, high = 2.95f;
+        m.Quad(new(-side, low, 2.78f), new(-side, high, 2.55f), new(side, high, 2.55f), new(side, low, 2.78f), Color.White);
+        var mesh = m.ToMesh("Windscreen");
+        mesh.Uv = [new(-side, low), new(-side, high), new(side, high), new(side, low)];
+        return mesh;
     }
 
     /// <summary>Faces the driver; its first texture coordinates run over the whole picture.</summary>
