@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Xunit;
 
@@ -34,5 +35,56 @@ public class TruckDrivingTest
         var rest = drive.Body.Position;
         drive.Run(5);
         Assert.True(Vector3.Distance(rest, drive.Body.Position) < 0.002f, "a parked truck stands still");
+    }
+
+    [Fact]
+    public void With_two_pedals_it_changes_direction_where_it_stands()
+    {
+        using var drive = new TestDrive();
+        var truck = drive.Truck;
+        truck.UseSimpleControlls = true;
+
+        truck.OnBrake(1);
+        Assert.Equal(AutomaticGears.Reverse, truck.currentGear);
+        drive.Run(1);
+        Assert.True(truck.stationary, "the press that changes the gear does not drive");
+        truck.OnBrake(0);
+        truck.OnBrake(1);
+        drive.Run(2);
+        Assert.InRange(truck.currentSpeed, -31, -5);
+
+        truck.OnBrake(0);
+        truck.OnAccelerate(1);
+        Assert.InRange(drive.RunUntil(() => truck.stationary, 5), 0.1f, 3);
+        drive.Run(1.5f);
+        Assert.Equal(AutomaticGears.Drive, truck.currentGear);
+        Assert.InRange(truck.currentSpeed, 2, 30);
+
+        truck.OnAccelerate(0);
+        truck.OnBrake(1);
+        drive.RunUntil(() => truck.stationary, 5);
+        drive.Run(0.2f);
+        Assert.Equal(AutomaticGears.Neutral, truck.currentGear);
+        truck.OnBrake(0);
+        drive.Run(1);
+        Assert.Equal(AutomaticGears.Neutral, truck.currentGear);
+    }
+
+    [Fact]
+    public void A_trailer_brakes_and_shines_with_the_truck_and_parks_when_it_is_left()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        var (trailer, truck) = (drive.Hitch!, drive.Truck);
+        truck.OnBrake(0.5f);
+        truck.palloweLightController!.OnLowBeamLight();
+        drive.Run(0.1f);
+        Assert.All(trailer.wheels, w => Assert.Equal(0.5f * truck.brakePower * 9 / 8 * 4 / 6, w.BrakeTorque, 1f));
+        Assert.Equal(["TrailerBrakeLamps", "TrailerTailLamps"], Lit());
+        trailer.Detach();
+        drive.Run(0.1f);
+        Assert.All(trailer.wheels, w => Assert.Equal(TrailerHitch.PARKED_BRAKE_TORQUE, w.BrakeTorque));
+        Assert.Empty(Lit());
+
+        string[] Lit() => [.. trailer.Transform.Children.Select(c => c.Object).Where(o => o.IsActive && o.Name is ['T', .., 's'] && o.Name.Contains("Lamps")).Select(o => o.Name).Order()];
     }
 }

@@ -52,7 +52,7 @@ public static class CockpitModel
             var isLong = step % 2 == 0;
             var mark = new MeshBuilder();
             mark.Quad(new(-0.003f, isLong ? 0.08f : 0.088f, 0.004f), new(-0.003f, 0.1f, 0.004f), new(0.003f, 0.1f, 0.004f), new(0.003f, isLong ? 0.08f : 0.088f, 0.004f),
-                step > steps - 4 ? Palette.SignRed : Palette.White);
+                (step > steps - 4 ? Palette.SignRed : Palette.White).WithAlpha(Surface.Lamp));
             dial.Add(mark, Matrix4x4.CreateRotationZ(Rotations.Radians(DialSweep - 2 * DialSweep * step / (steps - 1))));
         }
         m.Add(dial, Tilted(DialTilt) * Matrix4x4.CreateTranslation(SpeedDial));
