@@ -29,9 +29,6 @@ public sealed class SplineObject : SceneComponent
     internal int version, oldVersion;
     internal bool meshRendered = true, canInternallyChangeRenderState = true, initializedMeshes;
 
-    /// <summary>What a new component becomes that was not told.</summary>
-    internal static SplineObjectType defaultType = SplineObjectType.DEFORMATION;
-
     SnapSettings snapSettings;
     RotationMode rotationMode;
     NormalType normalType;
@@ -178,7 +175,7 @@ public sealed class SplineObject : SceneComponent
         if (splineParent is null)
         {
             this.SyncParentData();
-            if (type == SplineObjectType.NOT_SET) type = defaultType;
+            if (type == SplineObjectType.NOT_SET) type = SplineObjectType.DEFORMATION;
         }
         monitor ??= new MonitorSplineObject(this);
         if (splineParent is null) return;

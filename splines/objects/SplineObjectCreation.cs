@@ -26,9 +26,8 @@ public static class SplineObjectCreation
 
     static SplineObject Create(this Spline spline, SplineObjectType type, SceneObject go, Vector3 place, Quaternion turn, Transform? parent, bool worldPositionStays)
     {
-        SplineObject.defaultType = type;
         go.Transform.SetParent(parent ?? spline.Transform, worldPositionStays);
-        var so = go.GetOrAdd<SplineObject>();
+        var so = go.Get<SplineObject>() ?? go.Add<SplineObject>(s => s.type = type);
         so.Initalize();
         (so.localSplinePosition, so.localSplineRotation, so.componentMode) = (place, turn, ComponentMode.ACTIVE);
         so.MarkVersionDirty();
