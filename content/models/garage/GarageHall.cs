@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// A workshop hall, open at the top so that the sun comes in: a wall with windows at -z, one with a gate to the yard at +x,
-/// and one behind whoever looks at both.
+/// and two plain ones that only who walks round the truck gets to see.
 /// </summary>
 static class GarageHall
 {
@@ -20,8 +20,19 @@ static class GarageHall
         AddFloor(m);
         AddWindowWall(m);
         AddGateWall(m);
-        m.Box(new(West - Thick, 0, South), new(West, Height - 3, North), wall);
+        AddPlainWalls(m);
         return m.ToMesh("GarageHall");
+    }
+
+    static void AddPlainWalls(MeshBuilder m)
+    {
+        m.Box(new(West - Thick, 0, South), new(West, Height, North), wall);
+        m.Box(new(West, 0, South), new(West + 0.04f, 1.1f, North), socket);
+        m.Box(new(West, 1.1f, South), new(West + 0.05f, 1.18f, North), yellow);
+        m.Box(new(West - Thick, 0, North), new(East + Thick, Height, North + Thick), wall);
+        m.Box(new(West, 0, North - 0.04f), new(East, 1.1f, North), socket);
+        m.Box(new(West, 1.1f, North - 0.05f), new(East, 1.18f, North), yellow);
+        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, 0, North - 0.3f), new(x + 0.16f, Height, North), steel, 0.03f);
     }
 
     static void AddFloor(MeshBuilder m)

@@ -16,12 +16,12 @@ public sealed class SprayAtTruck : SceneComponent
         jet = Object.Add<Particles>(p =>
         {
             (p.StartColor, p.Rate, p.Lifetime) = (new Color(0.85f, 0.95f, 1, 0.7f), 500, FlightSeconds);
-            (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, 0, Speed), new(0.7f, 1.8f, 1), 0.03f, 0.09f, 0.02f);
+            (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, 0, Speed), new(0.7f, 1.8f, 1), 0.015f, 0.035f, 0.03f);
         });
         mist = Object.Scene.Create("Mist", Object).Add<Particles>(p =>
         {
-            (p.StartColor, p.Rate, p.Lifetime) = (new Color(1, 1, 1, 0.25f), 60, 0.8f);
-            (p.Box, p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.8f, 1.6f, 0.8f), new(0, 0.3f, 0), new(1, 0.8f, 1), 0.2f, 0.7f);
+            (p.StartColor, p.Rate, p.Lifetime) = (new Color(1, 1, 1, 0.16f), 160, 0.7f);
+            (p.Box, p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.8f, 1.6f, 0.8f), new(0, 0.3f, 0), new(1.4f, 1, 1.4f), 0.06f, 0.3f);
         });
     }
 

@@ -113,6 +113,8 @@ public sealed class PowerWashOperation : SceneComponent
         {
             wearTexture?.Reset();
             Trucks.Truck_SetActiveTruckWear(0);
+            // The truck's page is open again by now.
+            Game.Instance.uiOperations.RefreshActiveUI();
         });
         if (truckStartingWear > 0) PowerWashEvents.Current.Complete?.Invoke();
     }

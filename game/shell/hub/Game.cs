@@ -126,7 +126,8 @@ public sealed class Game : SceneComponent
         qualityOperations.Dispose();
     }
 
-    void Save() => saveLoadOperations.SavePlayer_Internal(Player, ToCloud: false, Force: true);
+    /// <summary>Also after what a player would hate to lose: nothing warns before a crash.</summary>
+    public void Save() => saveLoadOperations.SavePlayer_Internal(Player, ToCloud: false, Force: true);
 
     protected override void Removed() => Host.ActiveSceneChanged -= Game_InitializeSceneSpecific;
 }

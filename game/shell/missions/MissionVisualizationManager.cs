@@ -181,6 +181,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         Player.Missions.Mission_SetActiveComplete(new MissionStats { secondsLeft = missionTimer.GetCurrentTimerValue() });
         data.missionUnderway = false;
         data.totalNumberOfCompletedMissions++;
+        Game.Save();
         LeaveForGarage();
         Game.loggingOperations.LogEvent(ePlayerEvent.MissionComplete, data.totalNumberOfCompletedMissions, mission?.stats.collisionCount ?? 0);
         if (Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.FirstMissionComplete))

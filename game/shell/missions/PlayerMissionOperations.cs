@@ -192,6 +192,7 @@ public sealed class PlayerMissionOperations(Player player)
         if (Mission_GetActive() is not { isCompleted: true } mission) return;
         Mission_Collect(mission);
         Mission_DeactivateCurrent();
+        Game.Instance.Save();
     }
 
     public void Mission_Collect(Mission mission) => Mission_GiveRewards(mission);
