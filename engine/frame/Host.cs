@@ -269,7 +269,13 @@ public sealed class Host : IDisposable
     // ---- the app ----
 
     /// <summary>The window was minimised or lost the focus (true), or came back (false).</summary>
-    public void Pause(bool paused) => components.CallAll(this, paused ? static c => c.AppPaused(true) : static c => c.AppPaused(false));
+    public void Pause(bool paused)
+    {
+        IsInBackground = paused;
+        components.CallAll(this, paused ? static c => c.AppPaused(true) : static c => c.AppPaused(false));
+    }
+
+    public bool IsInBackground { get; private set; }
 
     /// <summary>For buttons and routines: the frame that runs ends first.</summary>
     public void AskToQuit() => wantsToQuit = true;

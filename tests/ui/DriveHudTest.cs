@@ -60,10 +60,26 @@ public sealed class DriveHudTest : IDisposable
         game.Show(eUIType.OverlayAlert);
         game.Host.Pause(true);
         game.Wait(10);
+        game.Host.Pause(false);
         Assert.False(PlayedGame.Screens.GetElement(eUIType.OverlayAlert)!.Object.IsActive);
         game.Host.Tap(game.Widget("Resume"));
         game.Wait(1);
         Assert.True(PlayedGame.Screens.GetElement(eUIType.OverlayAlert)!.Object.IsActive);
+    }
+
+    [Fact]
+    public void Losing_the_window_while_a_trailer_is_attached_pauses_afterwards()
+    {
+        PlayedGame.Player.playerCacheData.fadeToBlackAlertMessage = "Attaching trailer...";
+        PlayedGame.Screens.UI_ShowElement(eUIType.FadeToBlackAlert, false);
+        game.Wait(0.3f);
+        game.Host.Pause(true);
+        game.Wait(8);
+        Assert.Equal(0, game.Host.Time.Scale);
+        game.Host.Pause(false);
+        game.Host.Tap(game.Widget("Resume"));
+        game.Wait(1);
+        Assert.True(PlayedGame.IsOpen(eUIType.DriveHud));
     }
 
     [Theory]

@@ -99,6 +99,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     public override void UpdateElement(float dt)
     {
         var cache = Player.playerCacheData;
+        PauseInBackground();
         RefreshTutorial();
         pedals.ProcessAxes(dt);
         destination.Update(dt, cache);
@@ -183,9 +184,13 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         Game.systemOperations.UnpauseGame();
     }
 
-    /// <summary>A window in the background must not let the truck drive on.</summary>
-    protected override void AppPaused(bool paused)
+    /// <summary>
+    /// A window in the background must not let the truck drive on. An overlay has to end first: it would stand still over the
+    /// pause menu.
+    /// </summary>
+    void PauseInBackground()
     {
-        if (paused && Screens.UI_ActiveScreen == this && IsVisible && !IsTransitioning) PauseGame();
+        if (!Host.IsInBackground || Screens.UI_ActiveOverlay.Exists() || Screens.UI_ShowElementRequests.Count > 0 || Screens.UI_IsAnyElementInTransition) return;
+        PauseGame();
     }
 }
