@@ -32,7 +32,7 @@ static class Music
         var tape = new Tape(Bar + 3, seed: bar);
         foreach (var (beat, length) in (ReadOnlySpan<(float, float)>)[(0, 1.4f), (1.5f, 0.9f), (2.75f, 1.1f)])
             for (var i = 0; i < chord.Length; i++) Piano(tape, beat * Beat + 0.006f * i, chord[i], length * Beat, 0.1f);
-        foreach (var beat in (ReadOnlySpan<float>)[0, 1.5f, 2.5f, 3.5f]) Bass(tape, beat * Beat, chord[0] - (chord[0] > 50 ? 24 : 12));
+        foreach (var beat in (ReadOnlySpan<float>)[0, 1.5f, 2.5f, 3.5f]) Bass(tape, beat * Beat, chord[0] - 12);
         for (var note = 0; bar >= 4 && note < 3; note++) Lead(tape, random.Next(8) * 0.5f * Beat, scale[random.Next(scale.Length)]);
         Drums(tape, random);
         return tape;
@@ -49,7 +49,7 @@ static class Music
     static void Bass(Tape tape, float start, int key)
     {
         var f = Tau * Hertz(key);
-        tape.Add(start, 0.4f * Beat + 0.5f, t => 0.3f * Tanh(1.5f * Sin(f * t)) * Exp(-t * 2.2f) * Edges(t, 0.4f * Beat));
+        tape.Add(start, 0.4f * Beat + 0.5f, t => 0.2f * Tanh(1.5f * Sin(f * t)) * Exp(-t * 2.2f) * Edges(t, 0.4f * Beat));
     }
 
     static void Lead(Tape tape, float start, int key)
@@ -69,6 +69,6 @@ static class Music
             var gain = isOff ? 0.05f : 0.03f;
             tape.Add((eighth + (isOff ? 0.12f : 0)) * Beat / 2, 0.09f, t => gain * (2 * random.NextSingle() - 1) * Exp(-t * 55));
         }
-        foreach (var beat in (ReadOnlySpan<float>)[0, 2]) tape.Add(beat * Beat, 0.2f, t => 0.45f * Sin(Tau * (48 * t + 2.2f * (1 - Exp(-t * 30)))) * Exp(-t * 16));
+        foreach (var beat in (ReadOnlySpan<float>)[0, 2]) tape.Add(beat * Beat, 0.2f, t => 0.3f * Sin(Tau * (58 * t + 2.2f * (1 - Exp(-t * 30)))) * Exp(-t * 16));
     }
 }

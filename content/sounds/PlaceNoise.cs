@@ -10,7 +10,7 @@ static class PlaceNoise
     {
         const float length = 20;
         var random = new Random(31);
-        var tape = new Tape(length, seed: 32).Noise().LowPass(210).HighPass(35).Shape(t => 1 + 0.25f * Sin(Tau * 2 * t) + 0.15f * Sin(Tau * 5 * t + 1));
+        var tape = new Tape(length, seed: 32).Noise().LowPass(320).HighPass(90).Shape(t => 1 + 0.25f * Sin(Tau * 2 * t) + 0.15f * Sin(Tau * 5 * t + 1));
         for (var i = 0; i < 5; i++) tape.Add(PassingCar(length, random.NextSingle(), 0.04f + 0.04f * random.NextSingle(), seed: 40 + i), 0.35f);
         for (var i = 0; i < 11; i++) AddBird(tape, random.NextSingle() * length, random);
         return tape.ToClip("City");

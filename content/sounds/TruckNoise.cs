@@ -20,12 +20,12 @@ static class TruckNoise
         for (var i = 0; i < cylinders * cycles; i++)
             tape.Add(i * cycle / cylinders + delay[i % cylinders], 0.09f, Burst(strength[i % cylinders], random));
         var intake = new Tape(length, seed: 6).Noise().LowPass(900).HighPass(150);
-        return tape.Add(intake, 0.25f).LowPass(2600).Drive(0.9f).ToClip("Engine");
+        return tape.Add(intake, 0.5f).LowPass(4200).HighPass(55).Drive(1.1f).ToClip("Engine");
     }
 
     static Func<float, float> Burst(float strength, Random random) => t => strength *
-        (Sin(Tau * 56 * t) * Exp(-t * 45) + 0.55f * Sin(Tau * 118 * t) * Exp(-t * 70) + 0.3f * Sin(Tau * 345 * t) * Exp(-t * 150)
-        + 0.35f * (2 * random.NextSingle() - 1) * Exp(-t * 260));
+        (0.7f * Sin(Tau * 62 * t) * Exp(-t * 45) + 0.8f * Sin(Tau * 131 * t) * Exp(-t * 60) + 0.7f * Sin(Tau * 345 * t) * Exp(-t * 95)
+        + 0.45f * Sin(Tau * 790 * t) * Exp(-t * 170) + 0.7f * (2 * random.NextSingle() - 1) * Exp(-t * 190));
 
     /// <summary>Rolling on asphalt.</summary>
     public static AudioClip Tyres()
@@ -73,16 +73,16 @@ static class TruckNoise
     public static AudioClip Crash()
     {
         var tape = new Tape(1.1f, seed: 22);
-        Blow(tape, 0, 1.3f, 58);
+        Blow(tape, 0, 1.3f, 92);
         var sheet = new Tape(1.1f, seed: 23).Noise().LowPass(3200).Shape(t => Exp(-t * 16) * (1 - t));
-        return tape.Add(sheet, 1.4f).Drive(1.4f).ToClip("Crash");
+        return tape.Add(sheet, 2.6f).HighPass(50).Drive(1.4f).ToClip("Crash");
     }
 
     /// <summary>A wheel that drops into a hole or strikes a kerb.</summary>
     public static AudioClip Bump()
     {
-        var tape = new Tape(0.35f, seed: 24).Add(0, 0.35f, t => Sin(Tau * (62 - 40 * t) * t) * Exp(-t * 18));
-        return tape.Add(new Tape(0.35f, seed: 25).Noise().LowPass(500).Shape(t => Exp(-t * 14)), 0.8f).ToClip("Bump", 0.7f);
+        var tape = new Tape(0.35f, seed: 24).Add(0, 0.35f, t => Sin(Tau * (105 - 80 * t) * t) * Exp(-t * 18));
+        return tape.Add(new Tape(0.35f, seed: 25).Noise().LowPass(700).Shape(t => Exp(-t * 14)), 2.5f).HighPass(45).ToClip("Bump", 0.7f);
     }
 
     static void Blow(Tape tape, float start, float strength, float hertz)
