@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Engine;
 
 /// <summary>Shows a mesh at its object's placement.</summary>
@@ -8,6 +10,7 @@ public class MeshRenderer : Component
     PropertyBlock? properties;
     bool isVisible = true, castsShadow = true, receivesShadow = true;
     int sortingOrder;
+    Vector3? variantPlace;
 
     /// <summary>Place in the table of what can be seen, -1 outside it.</summary>
     internal int Row = -1;
@@ -24,6 +27,9 @@ public class MeshRenderer : Component
 
     /// <summary>Higher is drawn later, above the rest.</summary>
     public int SortingOrder { get => sortingOrder; set { sortingOrder = value; Changed(); } }
+
+    /// <summary>Picks a façade's colour and windows; null takes the place where the object was first seen.</summary>
+    public Vector3? VariantPlace { get => variantPlace; set { variantPlace = value; Changed(); } }
 
     /// <summary>Makes the next picture look at this renderer again.</summary>
     public void Changed()

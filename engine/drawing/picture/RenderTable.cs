@@ -78,6 +78,7 @@ public sealed class RenderTable
         if (old is not null) BatchTable.Leave(old);
         Layers[row] = 1 << r.Object.Layer;
         ShadowLayers[row] = r.CastsShadow && ThrowsShadow(r.Material!) ? Layers[row] : 0;
+        if (r.VariantPlace is { } variant) data[row].Seed = SeedOf(variant);
         Describe(r, ref data[row]);
         Place(row);
     }

@@ -20,6 +20,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         shown.Show(mesh, buildingSceneObjectName, parent, info.centroid);
         shown.meshCollider.Mesh = isNear ? mesh : null;
         shown.meshRenderer.CastsShadow = isNear;
+        shown.meshRenderer.VariantPlace = feature.tileSpacePoints[0];
         configuration.ConfigureBuilding(shown.meshRenderer, info.renderHeight);
         feature.ProceduralMeshObject = shown;
         return true;

@@ -9,6 +9,9 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
 {
     readonly List<Transform> spawned = [];
 
+    /// <summary>Copies from a pool cost little, and at speed dozens come and go in a second.</summary>
+    protected override int DefaultMaxVisualChangesPerFrame => 4;
+
     /// <summary>What stands now, always in the same list.</summary>
     public IReadOnlyList<Transform> GetSpawnedTransforms() => spawned;
 
