@@ -44,7 +44,8 @@ sealed class GameRun : IDisposable
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         var settings = GraphicsSettings.Of(host);
-        settings.Quality = options.Quality ?? (renderer.IsSoftware ? 0 : settings.Quality);
+        if (renderer.IsSoftware) settings.Recommended = 0;
+        settings.Quality = options.Quality ?? settings.Recommended;
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
         PilotOrder.Of(host).IsOn = options.Drives;
@@ -84,6 +85,7 @@ sealed class GameRun : IDisposable
             meter.EndGame();
             Draw();
             window.Present();
+            renderer.Presented();
             window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
             meter.EndWaiting();
         }

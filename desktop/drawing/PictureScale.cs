@@ -9,18 +9,29 @@ namespace Streethaul.Desktop;
 sealed class PictureScale
 {
     const int FramesBetween = 40;
-    const double TooSlow = 1 / 32.0, HasRoom = 1 / 55.0;
+    const double TooSlow = 0.030, HasRoom = 0.016;
 
     static readonly int[] heights = [360, 450, 540, 720, 1080];
 
-    readonly Stopwatch sinceChange = Stopwatch.StartNew();
+    long began;
+    double seconds;
     int step, highest = heights.Length - 1, frames;
 
     public (int Width, int Height) Of(int width, int height)
     {
-        if (++frames == FramesBetween) Adjust(sinceChange.Elapsed.TotalSeconds / FramesBetween);
         var scale = Math.Min(1, heights[step] / (double)height);
         return (Math.Max(1, (int)Math.Round(width * scale)), Math.Max(1, (int)Math.Round(height * scale)));
+    }
+
+    public void Begin() => began = Stopwatch.GetTimestamp();
+
+    /// <summary>Call when the picture is on the screen: only drawing counts, not the wait for the next frame.</summary>
+    public void End()
+    {
+        seconds += Stopwatch.GetElapsedTime(began).TotalSeconds;
+        if (++frames < FramesBetween) return;
+        Adjust(seconds / frames);
+        (seconds, frames) = (0, 0);
     }
 
     /// <summary>A size that was too slow is not tried again, so that the picture doesn't swing.</summary>
@@ -28,7 +39,5 @@ sealed class PictureScale
     {
         if (secondsAFrame > TooSlow && step > 0) highest = --step;
         else if (secondsAFrame < HasRoom && step < highest) step++;
-        frames = 0;
-        sinceChange.Restart();
     }
 }

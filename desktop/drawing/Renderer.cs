@@ -54,6 +54,7 @@ public sealed class Renderer : IRenderer
         var (width, height) = ((int)picture.WindowSize.X, (int)picture.WindowSize.Y);
         if (width < 1 || height < 1) return;
         runs.Calls = 0;
+        scale.Begin();
         fences.Begin();
         objects.Upload(picture);
         meshes.PointToRows(picture);
@@ -73,6 +74,9 @@ public sealed class Renderer : IRenderer
         meshes.Tidy();
         textures.Tidy();
     }
+
+    /// <summary>Tell it when a picture has reached the screen.</summary>
+    public void Presented() => scale.End();
 
     void DrawShadows(Picture picture)
     {

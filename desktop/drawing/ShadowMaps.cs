@@ -19,8 +19,11 @@ sealed unsafe class ShadowMaps : IDisposable
             PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
         gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
-        gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
-        gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+        // Mirrors look where the maps don't reach: there the sun shines.
+        gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToBorder);
+        gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToBorder);
+        ReadOnlySpan<float> sunny = [1, 1, 1, 1];
+        gl.TexParameter(target, TextureParameterName.TextureBorderColor, sunny);
         gl.TexParameter(target, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
         gl.TexParameter(target, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
 

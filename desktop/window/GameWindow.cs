@@ -53,7 +53,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>True when the processor does the graphics card's work.</summary>
     public bool IsSoftware => Array.Exists(softwareNames, name => GraphicsName.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    static readonly string[] softwareNames = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render", "gdi generic"];
+    static readonly string[] softwareNames = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render", "gdi generic", "noop"];
 
     /// <summary>Pixels; zero while the window is minimised.</summary>
     public Vector2 Size

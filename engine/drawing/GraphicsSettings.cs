@@ -17,6 +17,9 @@ public sealed class GraphicsSettings
         }
     }
 
+    /// <summary>The level that suits this machine: what a new player begins with.</summary>
+    public int Recommended { get; set; } = 3;
+
     /// <summary>Set when the level was chosen at the start of the program: the game then can't change it.</summary>
     public bool IsFixed;
 

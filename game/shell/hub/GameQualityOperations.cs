@@ -28,12 +28,13 @@ public sealed class GameQualityOperations(Game game)
     public void ChangeQuality(int qualityLevel)
     {
         if (qualityLevel < 0 || qualityLevel >= qualityLevels.Length) return;
+        // A level from the command line holds for this run only.
+        if (Graphics.IsFixed) qualityLevel = Graphics.Quality;
+        else game.Player.playerCoreData.qualityLevel = Graphics.Quality = qualityLevel;
         var level = qualityLevels[qualityLevel];
-        Graphics.Quality = qualityLevel;
         Graphics.TargetFrameRate = level.fps;
         Apply(level, game.mainRendererData_truck, level.universalBlurToggle_truck);
         Apply(level, game.mainRendererData_garage, level.universalBlurToggle_garage);
-        game.Player.playerCoreData.qualityLevel = qualityLevel;
         AdjustSceneSpecificQuality();
         OnQualityLevelChanged?.Invoke(qualityLevel);
     }
@@ -52,8 +53,8 @@ public sealed class GameQualityOperations(Game game)
     /// <summary>The current scene blurs finely where its level blurs at all.</summary>
     public void AdjustSceneSpecificQuality()
     {
-        if (game.Player is not { playerCoreData: { isInitialized: true } core }) return;
-        var level = qualityLevels[Math.Clamp(core.qualityLevel, 0, qualityLevels.Length - 1)];
+        if (game.Player is not { playerCoreData.isInitialized: true }) return;
+        var level = qualityLevels[Graphics.Quality];
         if (Helpers.IsCurrentScene(GameScene.Vaduv)) game.mainRendererData_truck.BlursFinely = level.universalBlurToggle_truck;
         if (Helpers.IsCurrentScene(GameScene.Garage)) game.mainRendererData_garage.BlursFinely = level.universalBlurToggle_garage;
     }
@@ -63,7 +64,7 @@ public sealed class GameQualityOperations(Game game)
     public string[] GetLevelNames() => GraphicsSettings.LevelNames;
 
     /// <summary>The level the engine found right for this machine when it started.</summary>
-    public int GetDefaultQualityTier() => Graphics.Quality;
+    public int GetDefaultQualityTier() => Graphics.Recommended;
 
     static int CurrentLevel => Host.Current is { } host ? GraphicsSettings.Of(host).Quality : 0;
 
