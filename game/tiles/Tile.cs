@@ -146,7 +146,10 @@ public sealed class Tile : IDisposable
     /// <summary>Frees what features and the snapshot hold; the lists stay.</summary>
     public void Dispose()
     {
-        foreach (var feature in GetAllFeaturesAcrossSlots(tileFeaturesBlock)) (feature as IDisposable)?.Dispose();
+        // PERF: runs while the truck drives, so the thousands of features that have nothing to free aren't even looked at.
+        foreach (var slot in tileFeaturesBlock.Slots)
+            if (slot.ClrType.IsAssignableTo(typeof(IDisposable)))
+                foreach (var feature in tileFeaturesBlock.Find(slot)!) ((IDisposable)feature).Dispose();
         neighborSnapshot?.Dispose();
     }
 }

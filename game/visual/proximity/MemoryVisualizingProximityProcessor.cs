@@ -7,23 +7,22 @@ namespace Streethaul.Visual;
 public abstract class MemoryVisualizingProximityProcessor<T>(float processDistanceSquared, int objectsProcessedPerFrame)
     : ProximityActorProcessor<T> where T : Feature, IProximityActor, ILODActor
 {
-    readonly Dictionary<string, HashSet<T>> memoryLookup = [];
+    /// <summary>A number for each tile that is here.</summary>
+    readonly Dictionary<string, int> memoryLookup = [];
+    int lastTile;
 
     protected override float ProcessDistanceSquared { get; set; } = processDistanceSquared;
     protected override int ObjectsProcessedPerFrame { get; set; } = objectsProcessedPerFrame;
 
     public void Add(string identifier, IReadOnlyList<T> addedObjects)
     {
-        if (!memoryLookup.TryGetValue(identifier, out var known)) memoryLookup[identifier] = known = new HashSet<T>(addedObjects.Count);
-        for (var i = 0; i < addedObjects.Count; i++) known.Add(addedObjects[i]);
-        Track(addedObjects);
+        if (!memoryLookup.TryGetValue(identifier, out var tile)) memoryLookup[identifier] = tile = ++lastTile;
+        Track(addedObjects, tile);
     }
 
     public void Remove(string identifier)
     {
-        if (!memoryLookup.Remove(identifier, out var known)) return;
-        foreach (var feature in known) FinalizeFeature(feature);
-        Untrack(known);
+        if (memoryLookup.Remove(identifier, out var tile)) Untrack(tile, FinalizeFeature);
     }
 
     public void VisualizeFeature(T feature)

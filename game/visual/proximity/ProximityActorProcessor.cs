@@ -19,8 +19,13 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         public T Actor;
         public ProximityBox Box;
 
+        public int Tile;
+
         /// <summary>False while the feature is known to be far away, so that most looks need not touch it.</summary>
         public bool MayBeNear;
+
+        /// <summary>Only then can there be anything to take down.</summary>
+        public bool WasNear;
     }
 
     Tracked[] tracked = [];
@@ -93,7 +98,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         var squared = entry.Box.IsKnown ? entry.Box.DistanceSquared(reference) : entry.Actor.ProximityCheck(reference);
         if (squared < ProcessDistanceSquared)
         {
-            entry.MayBeNear = true;
+            entry.MayBeNear = entry.WasNear = true;
             LookAtNear(entry.Actor, squared);
         }
         else if (entry.MayBeNear)
@@ -155,28 +160,34 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     // ---- the list ----
 
     /// <summary>What waits in the queues goes on waiting.</summary>
-    protected void Track(IReadOnlyList<T> features)
+    protected void Track(IReadOnlyList<T> features, int tile)
     {
         if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
         for (var i = 0; i < features.Count; i++)
-            tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), MayBeNear = true };
+            tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), Tile = tile, MayBeNear = true };
         looksSinceTile = 0;
     }
 
-    /// <summary>Forgets the features with everything that was still to be done for them.</summary>
-    protected void Untrack(HashSet<T> features)
+    /// <summary>Forgets a tile's features with everything that was still to be done for them.</summary>
+    // PERF: a tile has tens of thousands, and it leaves while the truck drives. Those that never were near aren't touched.
+    protected void Untrack(int tile, Action<T> takeDown)
     {
         var kept = 0;
         for (var i = 0; i < trackedCount; i++)
-            if (!features.Contains(tracked[i].Actor)) tracked[kept++] = tracked[i];
+        {
+            if (tracked[i].Tile != tile) tracked[kept++] = tracked[i];
+            else if (tracked[i].WasNear) Forget(tracked[i].Actor, takeDown);
+        }
         Array.Clear(tracked, kept, trackedCount - kept);
         (trackedCount, objectCount) = (kept, 0);
-        foreach (var feature in features)
-        {
-            enterQueue.Drop(feature);
-            exitQueue.Drop(feature);
-            lodQueue.Drop(feature);
-            (feature.IsInProximity, feature.CurrentLodLevel) = (false, Feature.NoLodLevel);
-        }
+    }
+
+    void Forget(T feature, Action<T> takeDown)
+    {
+        takeDown(feature);
+        enterQueue.Drop(feature);
+        exitQueue.Drop(feature);
+        lodQueue.Drop(feature);
+        (feature.IsInProximity, feature.CurrentLodLevel) = (false, Feature.NoLodLevel);
     }
 }
