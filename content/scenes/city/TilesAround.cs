@@ -14,25 +14,24 @@ public sealed class TilesAround : SceneComponent
     public CityView Start = null!;
 
     readonly List<SceneObject> grounds = [];
-    GroundGridVisualization ground = null!;
-    readonly HashSet<string> asked = [];
+    readonly HashSet<string> asked = [], complete = [];
+    (int Column, int Row) current = (-1, -1);
     float untilLook;
     bool isFilling;
 
     /// <summary>Everything round the start stands.</summary>
     public bool IsBuilt { get; private set; }
-    (int Column, int Row) current = (-1, -1);
 
     protected override void Wake()
     {
         TileDataRequester.Instance.tileConfiguration = CityRecords.Tiles;
         TileDataRequester.TileDataProcessed += City.Visualize;
-        TileDataRequester.TileDataPostProcessed += City.PostVisualize;
+        TileDataRequester.TileDataPostProcessed += ShowRest;
     }
 
     protected override void FirstFrame()
     {
-        ground = new GroundGridVisualization(City.pools.MeshPool);
+        var ground = new GroundGridVisualization(City.pools.MeshPool);
         for (var i = 0; i < 9; i++) ground.CreateGround(Vector3.Zero, MappingConstants.HalfTileSize, City.Object, CityRecords.Look);
         for (var i = 0; i < 9; i++) grounds.Add(ground.GetAvailableGround()!);
     }
@@ -40,7 +39,7 @@ public sealed class TilesAround : SceneComponent
     protected override void Removed()
     {
         TileDataRequester.TileDataProcessed -= City.Visualize;
-        TileDataRequester.TileDataPostProcessed -= City.PostVisualize;
+        TileDataRequester.TileDataPostProcessed -= ShowRest;
         TileData.Instance.ClearTileData();
     }
 
@@ -84,13 +83,18 @@ public sealed class TilesAround : SceneComponent
         return Vector3.Distance(square.ClosestPoint(Transform.Position), Transform.Position);
     }
 
+    void ShowRest(string[] tileIDs, eTileRoutine routine)
+    {
+        City.PostVisualize(tileIDs, routine);
+        complete.UnionWith(tileIDs);
+    }
+
     /// <summary>True for a tile that is there, or that the map doesn't have.</summary>
     bool Request((int Column, int Row) tile)
     {
         var id = TileData.GetIdentifier(tile.Column, tile.Row);
-        if (TileData.Instance.IsTileReady(id)) return true;
         var isMissing = !asked.Add(id) && !TileDataRequester.Instance.HasPendingRequest(id) && !TileData.Instance.HasTile(id);
         TileDataRequester.Instance.RequestTile(tile.Column, tile.Row, eTileRoutine.StandardVisualization);
-        return isMissing;
+        return isMissing || complete.Contains(id);
     }
 }
