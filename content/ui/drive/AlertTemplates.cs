@@ -14,6 +14,7 @@ static class AlertTemplates
         var text = mask.Text("", 21, Anchor.Middle, 0, 0, 530, 40);
         o.Screen<UIOverlayAlert, UIOverlayAlertRefs>(r =>
         {
+            r.place = place.Get<RectTransform>()!;
             (r.imageAlertRectangle, r.rectTransformAlert, r.tmp_textAlert, r.rectMask2DMask) = (image, banner.Get<RectTransform>()!, text, mask.Add<RectMask>());
         });
     }

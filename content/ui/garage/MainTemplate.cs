@@ -28,7 +28,7 @@ static class MainTemplate
             r.canvasGroupLocationChangeQuestion = question.Add<CanvasGroup>();
             r.rectTransformTutorial1 = page.Tag("Show the cities you can work in", Anchor.TopLeft, 440, 58, 330);
             r.rectTransformTutorial2 = page.Tag("Pick the new city", Anchor.TopLeft, 440, 188, 210);
-            r.rectTransformTutorial3 = page.Tag("Confirm to move your company", Anchor.TopLeft, 440, 352, 310);
+            r.rectTransformTutorial3 = page.Tag("Confirm to move your company", Anchor.TopLeft, 440, 394, 310);
         });
     }
 
@@ -42,7 +42,7 @@ static class MainTemplate
 
     static SceneObject Question(SceneObject page, out Label asked, out Button confirm, out Button reject)
     {
-        var question = page.Panel("Question", Anchor.TopLeft, 16, 280, 392, 132, Look.Inner, Look.ButtonCut);
+        var question = page.Panel("Question", Anchor.TopLeft, 16, 322, 392, 132, Look.Inner, Look.ButtonCut);
         question.Edge(Look.Accent, top: Look.ButtonCut);
         asked = question.Text("", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
         question.Text("New jobs; next move in 12 hours.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);

@@ -9,6 +9,9 @@ public sealed class UIOverlayAlertRefs : UIReferences
     public Label tmp_textAlert = null!;
     public RectTransform rectTransformAlert = null!;
     public RectMask rectMask2DMask = null!;
+
+    /// <summary>Holds all of it.</summary>
+    public RectTransform place = null!;
 }
 
 /// <summary>
@@ -22,6 +25,9 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
 
     /// <summary>Seconds.</summary>
     const float preDisplayTime = 0.4f, preDisplayBufferTime = 0.55f, displayTime = 0.4f, textDisplayBufferTime = 1.1f, endTime = 0.5f;
+
+    /// <summary>Below the street's name over the road, and in the garage clear of its pages and their hints.</summary>
+    static readonly Vector2 overRoad = new(0, -152), inGarage = new(236, -560);
 
     float rectangleHeight, startX, displayX, endX, displayWaitTime;
 
@@ -38,6 +44,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     public override void OnEntering()
     {
         CancelAllTweens();
+        References.place.AnchoredPosition = Screens.UI_ActiveScreen is UIGarageHud ? inGarage : overRoad;
         References.imageAlertRectangle.Color = References.tmp_textAlert.Color = Colors.FadeColor;
         References.rectTransformAlert.Scale = new Vector2(rectangleX_start, rectangleY_start);
         References.rectMask2DMask.Padding = new Vector4(0, 0, rectangleHeight, rectangleHeight);

@@ -52,6 +52,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public override void OnEntering()
     {
+        hidOverlayAlert = false;
         truck.ApplyGearbox();
         PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
         Refresh();
