@@ -1,0 +1,82 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Splines;
+
+public class BentMeshTest : IDisposable
+{
+    readonly StreetSplines street = new();
+
+    public void Dispose() => street.Dispose();
+
+    static readonly Vector3[] bend = [new(0, 0, 0), new(12, 0, 20), new(40, 0, 26)];
+
+    SplineObject Bend(Spline spline, Mesh mesh, Action<SplineObject> setUp)
+    {
+        var so = spline.CreateDeformation(street.Piece(mesh), new Vector3(0, 0, 10), Quaternion.Identity);
+        setUp(so);
+        spline.DeformSplineObjectsNow();
+        return so;
+    }
+
+    static Mesh Box()
+    {
+        var m = new MeshBuilder();
+        m.Box(new(-1, 0, -6), new(1, 1, 6), Color.White);
+        return m.ToMesh("Box");
+    }
+
+    [Fact]
+    public void A_mesh_of_few_triangles_is_divided_until_it_follows_the_bend()
+    {
+        var spline = street.Lay(bend);
+        var so = Bend(spline, Box(), o =>
+        {
+            o.SyncMeshContainers();
+            (o.GetMeshContainerAtIndex(0).AutoResolution, o.GetMeshContainerAtIndex(0).AutoBias) = (true, 1.8f);
+        });
+        var bent = so.Get<MeshRenderer>()!.Mesh!;
+        Assert.True(so.GetMeshContainerAtIndex(0).Resolution > 2);
+        for (var i = 0; i < bent.Triangles.Length; i += 3)
+        {
+            var middle = so.Transform.ToWorld((bent.Positions[bent.Triangles[i]] + bent.Positions[bent.Triangles[i + 1]] + bent.Positions[bent.Triangles[i + 2]]) / 3);
+            var place = spline.WorldPositionToSplinePosition(middle, 12, 100, canExtend: false);
+            Assert.True(place is { X: > -1.1f and < 1.1f, Y: > -0.05f and < 1.05f, Z: > 3.9f and < 16.1f }, $"triangle {i / 3} at {place}");
+        }
+    }
+
+    [Fact]
+    public void Vertices_drop_onto_the_ground_and_keep_their_height_above_it()
+    {
+        var ground = street.Scene.Create("Ground");
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new Vector3(0, -3, 0), new Vector3(200, 1, 200)));
+        street.Host.Step(0.02f);
+        var so = Bend(street.Lay(bend), Box(), o => o.ProjectToSurface = true);
+        var heights = StreetSplines.WorldVertices(so.Object).Select(v => MathF.Round(v.Y, 2)).Distinct().Order();
+        Assert.Equal([-2.5f, -1.5f], heights);
+    }
+
+    [Fact]
+    public void Smooth_normals_reach_across_the_edges_of_a_box()
+    {
+        var so = Bend(street.Lay(new(0, 0, 0), new(0, 0, 40)), Box(), o => o.NormalType = NormalType.VANTREL_CALCULATED_SEAMLESS);
+        var bent = so.Get<MeshRenderer>()!.Mesh!;
+        Assert.Equal(8, bent.Triangles.Distinct().Count());
+        Assert.All(bent.Triangles, i => Assert.True(Vector3.Abs(bent.Normals[i]) is { X: > 0.1f, Z: > 0.01f }));
+    }
+
+    [Fact]
+    public void A_carried_object_follows_the_spline_and_a_locked_one_goes_straight_on()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 10), new(10, 0, 10));
+        var place = new Vector3(2, 0, spline.Length + 2);
+        var (carried, locked) = (spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity), spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity));
+        locked.LockPosition = 1;
+        spline.DeformSplineObjectsNow();
+        Assert.True(Vector3.Distance(spline.WorldPositionToSplinePosition(carried.Transform.Position, 12, 100, canExtend: true), place) < 0.1f);
+        Assert.True(Vector3.Distance(locked.Transform.Position, place) < 0.1f);
+    }
+}
