@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Geometry;
@@ -64,4 +65,16 @@ public class StreetTest
     [InlineData(1, -20, 1)]
     public void A_short_street_at_the_end_of_a_long_one_stays_unless_it_lies_on_it(int kept, float x, float z) =>
         Assert.Equal(kept, DuplicateStreets.Drop([Street([-200, 0, -20, 0, -10, 0, 0, 0]), Street([0, 0, x, z])]).Count);
+
+    [Fact]
+    public void Large_ids_and_single_points_of_other_map_services_cost_no_street()
+    {
+        using var host = new Host();
+        using var document = JsonDocument.Parse("""
+            {"geometry":{"type":"MultiLineString","coordinates":[[[71,1],[71.001,1]],[[71,1]]]},
+             "properties":{"id":18446744073709551615,"lyr":"transportation","class":"primary"}}
+            """);
+        var lines = new LineMapping(Line.RawSlot).CollectFeatures([document.RootElement], new Tile(1, 1, Vector3.Zero));
+        Assert.Equal(111, ((Line)Assert.Single(lines)).distance, 1f);
+    }
 }

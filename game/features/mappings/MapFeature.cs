@@ -13,9 +13,9 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
     public string Layer => Text("lyr", "");
     public JsonElement Coordinates => geometry.GetProperty("coordinates");
 
-    /// <exception cref="FormatException">The id needs more than 32 bits.</exception>
-    public int Id32 => properties.TryGetProperty("id", out var id) ? id.GetInt32() : 0;
-    public long Id64 => properties.TryGetProperty("id", out var id) ? id.GetInt64() : 0;
+    /// <summary>Some map services use all 64 bits. The ids only tell features apart, so what doesn't fit is cut off.</summary>
+    public int Id32 => unchecked((int)Id64);
+    public long Id64 => properties.TryGetProperty("id", out var id) ? unchecked((long)id.GetUInt64()) : 0;
 
     public string? Text(string property) => properties.TryGetProperty(property, out var value) ? value.GetString() : null;
 

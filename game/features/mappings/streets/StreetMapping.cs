@@ -21,7 +21,8 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
 
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
     {
-        foreach (var line in feature.Lines()) result.Add(MakeLine(feature, line, tile));
+        foreach (var line in feature.Lines())
+            if (line.GetArrayLength() > 1) result.Add(MakeLine(feature, line, tile));
     }
 
     Line MakeLine(in MapFeature feature, JsonElement positions, Tile tile)
