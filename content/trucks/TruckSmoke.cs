@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>Puffs from the exhaust pipe by how hard the engine works, and dust behind rear wheels that slip.</summary>
 public sealed class TruckSmoke : SceneComponent
 {
-    const float IdleRate = 4, FullRate = 30, DustRate = 60;
+    const float IdleRate = 3, FullRate = 16, DustRate = 40;
 
     /// <summary>Metres a second between the tyre and the ground.</summary>
     const float LeastSlip = 2, FullSlip = 8;
@@ -18,16 +18,16 @@ public sealed class TruckSmoke : SceneComponent
         s.Truck = truck;
         s.exhaust = Parts.Under(o, "Exhaust", TruckShape.ExhaustEnd).Add<Particles>(p =>
         {
-            (p.StartColor, p.Rate, p.Lifetime) = (new(0.36f, 0.37f, 0.40f, 0.22f), IdleRate, 1.4f);
+            (p.StartColor, p.Rate, p.Lifetime) = (new(0.45f, 0.46f, 0.49f, 0.10f), IdleRate, 0.9f);
             (p.Velocity, p.VelocitySpread, p.Gravity, p.Drag) = (new(0, 2.2f, -0.4f), new(0.5f, 0.6f, 0.5f), -0.4f, 1.2f);
-            (p.Size, p.EndSize) = (0.14f, 0.8f);
+            (p.Size, p.EndSize) = (0.12f, 0.55f);
         });
         s.rear = [(truck.rearLeftWheelCollider, Dust(o, 2)), (truck.rearRightWheelCollider, Dust(o, 3))];
     });
 
     static Particles Dust(SceneObject o, int wheel) => Parts.Under(o, "Dust", TruckShape.Wheels[wheel] with { Y = 0.1f }).Add<Particles>(p =>
     {
-        (p.StartColor, p.Rate, p.Lifetime, p.Box) = (new(0.72f, 0.69f, 0.63f, 0.30f), 0, 1.1f, new(0.6f, 0.1f, 0.4f));
+        (p.StartColor, p.Rate, p.Lifetime, p.Box) = (new(0.72f, 0.69f, 0.63f, 0.20f), 0, 1.1f, new(0.6f, 0.1f, 0.4f));
         (p.Velocity, p.VelocitySpread, p.Drag, p.Size, p.EndSize) = (new(0, 0.9f, -1.2f), new(0.8f, 0.5f, 0.8f), 1.5f, 0.25f, 1.3f);
     });
 

@@ -6,7 +6,7 @@ namespace Streethaul.Engine;
 sealed class WorldLetters
 {
     /// <summary>Pixels that a line is high in the picture; a multiple of what the furthest readable text needs.</summary>
-    const float LineHeight = 64;
+    const float LineHeight = 96;
     const int Gap = 8, LayerAboveRoads = 7;
     static readonly PropertyId picture = "_MainTex";
 
