@@ -4,6 +4,7 @@ using Streethaul.Desktop;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
+using Streethaul.Ui;
 
 namespace Streethaul.App;
 
@@ -52,6 +53,7 @@ sealed class GameRun : IDisposable
         Fonts.Load(host);
         host.SetService<IPictureFiles>(new PictureFiles());
         new MachineSetup(host, window).Start(keeps: playerFolder is not null);
+        MachineSettings.Of(host).PreparesRouteOnce = options.Preloads;
         figures.Listen();
         host.Load(scene);
     }

@@ -16,6 +16,7 @@ sealed record Options
           --quality 0-3      0 is the fastest, 3 the most beautiful
           --seed N           the same number gives the same jobs and streets again
           --drive            the truck drives by itself
+          --preload          build the whole job's way before the drive, with walls round it
           --capture FILE     write a picture (PNG) of what the player sees, then end
           --after SECONDS    time until the picture is taken, or until the game ends by itself
           --stats FILE       write what every frame costs, one line each
@@ -28,6 +29,7 @@ sealed record Options
     public int? Quality { get; private set; }
     public int? Seed { get; private set; }
     public bool Drives { get; private set; }
+    public bool Preloads { get; private set; }
     public string? Capture { get; private set; }
     public float? After { get; private set; }
     public string? Stats { get; private set; }
@@ -47,6 +49,7 @@ sealed record Options
                 case "--quality": options.Quality = Whole(name, Value(), 0, 3); break;
                 case "--seed": options.Seed = Whole(name, Value(), int.MinValue, int.MaxValue); break;
                 case "--drive": options.Drives = true; break;
+                case "--preload": options.Preloads = true; break;
                 case "--capture": options.Capture = Value(); break;
                 case "--after": options.After = Seconds(name, Value()); break;
                 case "--stats": options.Stats = Value(); break;

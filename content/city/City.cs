@@ -12,19 +12,31 @@ public static class City
     /// </summary>
     public static FeatureProximityVisualizationManager Add(Scene scene, Transform player)
     {
-        var city = scene.Create("City");
-        city.Add<SignalsBlink>();
-        city.Add<LocalColors>();
-        var pools = city.Add<VisualizationPools>(p =>
-        {
-            p.proceduralConfiguration = CityRecords.Look;
-            p.MakeParents();
-        });
-        return city.Add<FeatureProximityVisualizationManager>(m =>
+        var pools = AddPools(scene);
+        return pools.Object.Add<FeatureProximityVisualizationManager>(m =>
         {
             (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (pools, CityRecords.Tiles, CityRecords.Look);
             m.visualizerTransform = scene.Create("City centre", player.Object).Transform;
             m.noRoadVisualization = true;
+        });
+    }
+
+    /// <summary>For a drive whose whole way is built beforehand.</summary>
+    public static FullMapVisualizationManager AddPrepared(Scene scene)
+    {
+        var pools = AddPools(scene);
+        return pools.Object.Add<FullMapVisualizationManager>(m => (m.pools, m.proceduralConfiguration) = (pools, CityRecords.Look));
+    }
+
+    static VisualizationPools AddPools(Scene scene)
+    {
+        var city = scene.Create("City");
+        city.Add<SignalsBlink>();
+        city.Add<LocalColors>();
+        return city.Add<VisualizationPools>(p =>
+        {
+            p.proceduralConfiguration = CityRecords.Look;
+            p.MakeParents();
         });
     }
 }

@@ -1,6 +1,7 @@
 using Streethaul.Driving;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
+using Streethaul.Ui;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -11,10 +12,11 @@ public sealed class JobDriveTest : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    [Fact]
-    public void The_autopilot_fetches_the_trailer_and_delivers_it_without_a_scratch()
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_autopilot_fetches_the_trailer_and_delivers_it_without_a_scratch(bool onPreparedRoute)
     {
         using var game = new StartedGame(folder);
+        MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
         PilotOrder.Of(game.Host).IsOn = true;
         foreach (var button in (string[])["Play", "Jobs"]) game.Press(button);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);

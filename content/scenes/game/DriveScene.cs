@@ -1,4 +1,5 @@
 using Rolvenn.Utilities;
+using Streethaul.Ui;
 using Streethaul.Visual;
 
 namespace Streethaul.Content;
@@ -9,15 +10,6 @@ namespace Streethaul.Content;
 /// </summary>
 public static class DriveScene
 {
-    static readonly List<ePlayerBehaviors> behaviors =
-    [
-        // The way must be known before the truck is put on it.
-        ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation, ePlayerBehaviors.TileStreaming,
-        ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
-        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
-        ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
-    ];
-
     public static void Fill(Scene scene)
     {
         var eye = scene.Create("Camera");
@@ -26,30 +18,13 @@ public static class DriveScene
         eye.Add<CameraCapture>();
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
-        City.Add(scene, truck.Transform);
+        var isPrepared = MachineSettings.Of(scene.Host).WantsPreparedRoute;
+        if (isPrepared) City.AddPrepared(scene);
+        else City.Add(scene, truck.Transform);
         CityLight.Add(scene, truck.Transform, TruckShape.CabBox);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck);
-        var simulation = AddSimulation(scene, player);
+        var simulation = DriveSimulations.Add(scene, player, isPrepared);
         DriveJob.Add(scene, truck, simulation);
-    }
-
-    static SimulationManager AddSimulation(Scene scene, PlayerController player)
-    {
-        var o = scene.Create("Simulation");
-        PreSimulationBehavior[] preparation =
-        [
-            o.Add<MissionPrepare>(), o.Add<RequestStartingTile>(), scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
-        ];
-        var streaming = o.Add<StreamingSimulation>(s =>
-        {
-            (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, behaviors);
-            s._preSimulationBehaviorsStepOne = preparation;
-            s._simulationBehaviors = [scene.Create("Traffic", o).Add<TrafficManager>()];
-        });
-        var manager = o.Add<SimulationManager>(m => m.streamingSimulation = streaming);
-        o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);
-        o.Add<TruckController>(c => c.simulationManager = manager);
-        return manager;
     }
 }

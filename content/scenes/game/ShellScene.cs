@@ -33,5 +33,6 @@ public static class ShellScene
         map.Add<MainThreadDispatcher>();
         map.Add<TileData>();
         map.Add<TileDataRequester>(r => r.tileConfiguration = CityRecords.Tiles);
+        map.Add<ProcessQueueTileDataRequester>(r => r.tileConfiguration = CityRecords.Tiles);
     }
 }

@@ -10,7 +10,7 @@ static class SettingsTemplate
     {
         o.Add<RectTransform>().Fill();
         o.Backdrop();
-        var panel = o.Panel("Panel", Anchor.Middle, 0, 0, 760, 560);
+        var panel = o.Panel("Panel", Anchor.Middle, 0, 0, 760, 612);
         panel.Text("Settings", 36, Anchor.TopLeft, Left, 24, 400, 44, bold: true);
         var chat = panel.IconButton("Chat", Icons.Chat, Anchor.TopRight, 88, 24, 48, 48);
         var form = panel.IconButton("Form", Icons.Form, Anchor.TopRight, 32, 24, 48, 48);
@@ -19,10 +19,10 @@ static class SettingsTemplate
         var levels = GraphicsSettings.LevelNames.Select((name, i) =>
             panel.Toggle(name, name, 0, Anchor.TopLeft, Left + 173 * i, 116, 165, 52, group, on: Look.Text)).ToArray();
         var machine = MachineRows(panel);
-        var back = panel.Button("Back", "Back", Icons.Back, Anchor.TopLeft, Left, 472, 223, 56, isMain: true);
+        var back = panel.Button("Back", "Back", Icons.Back, Anchor.TopLeft, Left, 524, 223, 56, isMain: true);
         (back.HasFirstFocus, back.ShortcutKey, back.ShortcutButton) = (true, Key.Escape, GamepadButton.East);
-        var title = panel.Button("Title", "Title screen", Icons.Home, Anchor.TopLeft, Left + 231, 472, 223, 56);
-        var quit = panel.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, Left + 462, 472, 223, 56);
+        var title = panel.Button("Title", "Title screen", Icons.Home, Anchor.TopLeft, Left + 231, 524, 223, 56);
+        var quit = panel.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, Left + 462, 524, 223, 56);
         o.Screen<UISettings, UISettingsRefs>(r =>
         {
             (r.buttonBack, r.buttonTitleScreen, r.buttonExitGame, r.buttonLinkToChat, r.buttonLinkToForm) = (back, title, quit, chat, form);
@@ -46,12 +46,12 @@ static class SettingsTemplate
             return panel.Button(name, "", 0, Anchor.TopLeft, Controls, y, ControlWidth, 44);
         }
         var (master, music) = (Volume("Master volume", 186), Volume("Music volume", 230));
-        var (window, pedals, gearbox) = (Choice("Display", 286), Choice("On-screen pedals", 338), Choice("Gearbox", 390));
+        var (window, pedals, gearbox, map) = (Choice("Display", 286), Choice("On-screen pedals", 338), Choice("Gearbox", 390), Choice("Jobs in a", 442));
         return panel.Add<MachineSettingsRows>(r =>
         {
             (r.sliderMasterVolume, r.sliderMusicVolume) = (master, music);
-            (r.buttonWindow, r.buttonPedals, r.buttonGearbox) = (window, pedals, gearbox);
-            (r.textWindow, r.textPedals, r.textGearbox) = (window.Caption(), pedals.Caption(), gearbox.Caption());
+            (r.buttonWindow, r.buttonPedals, r.buttonGearbox, r.buttonMap) = (window, pedals, gearbox, map);
+            (r.textWindow, r.textPedals, r.textGearbox, r.textMap) = (window.Caption(), pedals.Caption(), gearbox.Caption(), map.Caption());
         });
     }
 

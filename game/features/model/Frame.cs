@@ -76,6 +76,15 @@ public sealed class Frame
 
     public static bool IsPointInHole(Vector3 point, IReadOnlyList<Vector3> hole) => Rings.Contains(hole, point);
 
+    /// <summary>The first crossing with the tile's border.</summary>
+    public bool GetIntersectionWithFrame(Edge edge, out Vector3 intersectionPoint)
+    {
+        intersectionPoint = Vector3.Zero;
+        foreach (var border in outerPolygon.polygonEdges)
+            if (PolygonExtensions.DoEdgesIntersect(edge, border, out intersectionPoint)) return true;
+        return false;
+    }
+
     /// <summary>The horizontal normal of the nearest outer edge, turned outwards.</summary>
     public Vector3 GetPrincipalDirection(Vector3 point)
     {

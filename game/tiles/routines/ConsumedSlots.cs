@@ -27,6 +27,36 @@ static class ConsumedSlots
         [typeof(LandcoverSpawnsProximityVisualization)] = SpawnPositionFeature.LandcoverSlot,
     };
 
+    public static readonly IReadOnlyDictionary<Type, FeatureSlot> Highlighted = new Dictionary<Type, FeatureSlot>(Standard)
+    {
+        [typeof(FullMapBuildingVisualization)] = BuildingPolygon.WithinBoundsSlot,
+        [typeof(FullMapGroundVisualization)] = GroundPolygon.Slot,
+        [typeof(FullMapSplineRoadVisualization)] = Road.Slot,
+        [typeof(FullMapLakeVisualization)] = LakePolygon.HighlightSlot,
+        [typeof(FullMapRiverVisualization)] = RiverPolygon.HighlightSlot,
+        [typeof(FullMapFarmlandVisualization)] = FarmlandPolygon.HighlightSlot,
+        [typeof(FullMapGrassVisualization)] = GrassPolygon.HighlightSlot,
+        [typeof(FullMapForestVisualization)] = ForestPolygon.HighlightSlot,
+        [typeof(FullMapGardenVisualization)] = GardenPolygon.HighlightSlot,
+        [typeof(FullMapRoadSideVisualization)] = SpawnPositionFeature.RoadSideSlot,
+        [typeof(FullMapLandcoverSpawnsVisualization)] = SpawnPositionFeature.LandcoverSlot,
+        [typeof(FullMapRoadNamesVisualization)] = RoadName.Slot,
+        [typeof(FullMapJunctionMeshVisualization)] = EasyJunction.Slot,
+        [typeof(FullMapBuildingDecorationsVisualization)] = PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,
+        [typeof(FullMapMinimapRoadsVisualization)] = MeshCluster.RoadSlot,
+        [typeof(FullMapMinimapBuidingsVisualization)] = MeshCluster.BuildingSlot,
+        [typeof(FullMapMinimapWaterVisualization)] = MeshCluster.WaterSlot,
+
+        // For those who look at such a tile with the streamed city's eyes.
+        [typeof(BuildingProximityVisualization)] = BuildingPolygon.HighlightUnreplacedSlot,
+        [typeof(GrassProximityVisualization)] = GrassPolygon.HighlightSlot,
+        [typeof(ForestProximityVisualization)] = ForestPolygon.HighlightSlot,
+        [typeof(FarmlandProximityVisualization)] = FarmlandPolygon.HighlightSlot,
+        [typeof(GardenProximityVisualization)] = GardenPolygon.HighlightSlot,
+        [typeof(LakeProximityVisualization)] = LakePolygon.HighlightSlot,
+        [typeof(RiverProximityVisualization)] = RiverPolygon.HighlightSlot,
+    };
+
     public static readonly IReadOnlyDictionary<Type, FeatureSlot> AfterPostProcessing = new Dictionary<Type, FeatureSlot>
     {
         [typeof(RoadSideProximityVisualization)] = PolygonalSpawnPositionFeature.ResolvedRoadSideSlot,

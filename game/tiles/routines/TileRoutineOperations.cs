@@ -9,12 +9,18 @@ public static class TileRoutineOperations
         eTileRoutine.CountingFeatures => QuestionRoutines.Counting,
         eTileRoutine.WarehouseCheck => QuestionRoutines.Warehouse,
         eTileRoutine.PointOfInterestEstimation => QuestionRoutines.PointOfInterest,
+        eTileRoutine.HighlightedFeaturesVisualization => HighlightedRoutine.Routine,
         _ => StandardRoutine.Routine,
     };
 
     /// <summary>None for a routine whose tiles are not shown: the standard table holds for it.</summary>
     public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
-        routine == eTileRoutine.StandardVisualization ? ConsumedSlots.Standard : null;
+        routine switch
+        {
+            eTileRoutine.StandardVisualization => ConsumedSlots.Standard,
+            eTileRoutine.HighlightedFeaturesVisualization => ConsumedSlots.Highlighted,
+            _ => null,
+        };
 
     /// <summary>For the visualizers that follow post-processing.</summary>
     public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutinePostConsumedSlots(eTileRoutine routine) =>

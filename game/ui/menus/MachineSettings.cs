@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Streethaul.Ui;
 
@@ -24,6 +25,14 @@ public sealed class MachineSettings
 
     /// <summary>Two pedals instead of a gear lever: braking at a standstill goes backwards.</summary>
     public bool HasAutomaticGearbox;
+
+    /// <summary>Builds the whole job's way before the drive, with walls round it, instead of the city round the truck.</summary>
+    public bool PreparesRoute;
+
+    /// <summary>The same for this start of the game only.</summary>
+    [JsonIgnore] public bool PreparesRouteOnce;
+
+    public bool WantsPreparedRoute => PreparesRoute || PreparesRouteOnce;
 
     string? file;
 

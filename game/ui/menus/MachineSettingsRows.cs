@@ -4,8 +4,8 @@ namespace Streethaul.Ui;
 public sealed class MachineSettingsRows : SceneComponent
 {
     public Slider sliderMasterVolume = null!, sliderMusicVolume = null!;
-    public Button buttonWindow = null!, buttonPedals = null!, buttonGearbox = null!;
-    public Label textWindow = null!, textPedals = null!, textGearbox = null!;
+    public Button buttonWindow = null!, buttonPedals = null!, buttonGearbox = null!, buttonMap = null!;
+    public Label textWindow = null!, textPedals = null!, textGearbox = null!, textMap = null!;
 
     MachineSettings Settings => MachineSettings.Of(Host);
 
@@ -16,6 +16,7 @@ public sealed class MachineSettingsRows : SceneComponent
         buttonWindow.Clicked += () => Change(s => s.IsFullScreen = !s.IsFullScreen);
         buttonPedals.Clicked += () => Change(s => s.Pedals = (PedalDisplay)(((int)s.Pedals + 1) % 3));
         buttonGearbox.Clicked += () => Change(s => s.HasAutomaticGearbox = !s.HasAutomaticGearbox);
+        buttonMap.Clicked += () => Change(s => s.PreparesRoute = !s.PreparesRoute);
     }
 
     void Change(Action<MachineSettings> change)
@@ -31,5 +32,6 @@ public sealed class MachineSettingsRows : SceneComponent
         textWindow.Text = settings.IsFullScreen ? "Full screen" : "Window";
         textPedals.Text = settings.Pedals.ToString();
         textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic" : "Manual R N D";
+        textMap.Text = settings.PreparesRoute ? "Prepared route" : "Free city";
     }
 }

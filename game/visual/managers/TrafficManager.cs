@@ -93,10 +93,12 @@ public sealed class TrafficManager : SimulationBehavior
     void Create(ITrafficRoads traffic, string tileID)
     {
         wanted = null;
-        if (TileData.Instance.GetTileData(tileID)?.GetFeatures<Road>(Road.Slot) is not { Count: > 0 } roads) return;
-        var lines = new List<List<Vector3>>(roads.Count);
-        foreach (var road in roads)
-            if (road.roadWaypointPoints is { } points && points.Any()) lines.Add([.. points.Select(p => p.OnGround())]);
-        tileRoads[tileID] = traffic.CreateRoads(lines);
+        var lines = LinesOf(TileData.Instance.GetTileData(tileID)).ToList();
+        if (lines.Count > 0) tileRoads[tileID] = traffic.CreateRoads(lines);
     }
+
+    internal static IEnumerable<List<Vector3>> LinesOf(Tile? tile) =>
+        from road in tile?.GetFeatures<Road>(Road.Slot) ?? []
+        where road.roadWaypointPoints?.Any() == true
+        select road.roadWaypointPoints!.Select(p => p.OnGround()).ToList();
 }

@@ -58,6 +58,12 @@ public sealed class MinimapWaterProximityVisualization(float processDistanceSqua
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapWater(renderer);
 }
 
+/// <summary>All streets of a tile at once, for a prepared route.</summary>
+public sealed class MinimapRoadClusters(MeshPlace place) : MinimapClusterVisualization(0, 0, place)
+{
+    protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapRoad(renderer);
+}
+
 /// <summary>Nothing grows on the minimap.</summary>
 public sealed class MinimapLandcoverProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame)
     : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)

@@ -7,6 +7,13 @@ public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
         TileDataRequester.Instance.RequestTiles(Game.Instance.Player.playerCacheData.allRouteTileIDs, eTileRoutine.HighlightedFeaturesVisualization, onComplete);
 }
 
+/// <summary>Gets every tile of the job, several at once.</summary>
+public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
+{
+    public override void Run(Action onComplete) => ProcessQueueTileDataRequester.Instance.RequestTiles(
+        Game.Instance.Player.playerCacheData.allRouteTileIDs, eTileRoutine.HighlightedFeaturesVisualization, onComplete);
+}
+
 /// <summary>Builds every tile of the job into the scene.</summary>
 public sealed class VisualizeAllMissionTiles : PreSimulationBehavior
 {

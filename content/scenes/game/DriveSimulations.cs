@@ -1,0 +1,53 @@
+using Streethaul.Visual;
+
+namespace Streethaul.Content;
+
+/// <summary>The two ways of getting a city ready for a job: round the truck as it moves, or the whole way beforehand.</summary>
+static class DriveSimulations
+{
+    static readonly ePlayerBehaviors[] always =
+    [
+        // The way must be known before the truck is put on it.
+        ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation,
+        ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
+        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
+        ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
+    ];
+
+    public static SimulationManager Add(Scene scene, PlayerController player, bool isPrepared)
+    {
+        var o = scene.Create("Simulation");
+        var manager = o.Add<SimulationManager>(m =>
+        {
+            if (isPrepared) (m.currentSimulationType, m.preloadedSimulation) = (SimulationManager.MapSimulationType.PreloadAll, Prepared(o, player));
+            else m.streamingSimulation = Streaming(o, player);
+        });
+        o.Add<TruckStateManager>(s => s.startingState = TruckState.Entry);
+        o.Add<TruckController>(c => c.simulationManager = manager);
+        return manager;
+    }
+
+    static Simulation Streaming(SceneObject o, PlayerController player)
+    {
+        PreSimulationBehavior[] preparation =
+        [
+            o.Add<MissionPrepare>(), o.Add<RequestStartingTile>(), o.Scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
+        ];
+        return o.Add<StreamingSimulation>(s =>
+        {
+            (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.TileStreaming]);
+            s._preSimulationBehaviorsStepOne = preparation;
+            s._simulationBehaviors = [o.Scene.Create("Traffic", o).Add<TrafficManager>()];
+        });
+    }
+
+    static Simulation Prepared(SceneObject o, PlayerController player)
+    {
+        PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), o.Add<RequestAllMissionTilesConcurrently>()], building = [o.Add<VisualizeAllMissionTiles>(), o.Add<FullMapTrafficManager>()];
+        return o.Add<PreloadedSimulation>(s =>
+        {
+            (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.BreakableRoadSide]);
+            (s._preSimulationBehaviorsStepOne, s._preSimulationBehaviorsStepTwo) = (loading, building);
+        });
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>The prepared route in scene positions, and what of it lies in a tile.</summary>
+static class RouteInTile
+{
+    static RouteCoordinateData Data => TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization)!;
+
+    public static Vector3[] ToPickup => ToScene(Data.spawnToPickupRoute);
+    public static Vector3[] ToDestination => ToScene(Data.pickupToDestinationRoute);
+    public static Vector3[] Outline => ToScene(Data.routeBoundary);
+
+    static Vector3[] ToScene(Vector2d[]? route) =>
+        route is null ? [] : Array.ConvertAll(route, new SceneOrigin(Data.referencePoint).ToScene);
+
+    /// <summary>A way that leaves the tile and comes back gives several pieces, each cut off at the tile's border.</summary>
+    public static List<List<Vector3>> Pieces(Tile tile, Vector3[] route)
+    {
+        var pieces = new List<List<Vector3>> { new() };
+        for (var i = 0; i < route.Length; i++)
+        {
+            var isInside = tile.BoundaryFrame.IsPointWithinEitherHoles(route[i]);
+            if (isInside) pieces[^1].Add(route[i]);
+            if (i == route.Length - 1) break;
+            if (isInside == tile.BoundaryFrame.IsPointWithinEitherHoles(route[i + 1])) continue;
+            if (tile.BoundaryFrame.GetIntersectionWithFrame(new Edge(route[i], route[i + 1]), out var crossing)) pieces[^1].Add(crossing);
+            if (isInside) pieces.Add([]);
+        }
+        pieces.RemoveAll(piece => piece.Count < 2);
+        return pieces;
+    }
+}

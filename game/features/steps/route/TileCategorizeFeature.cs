@@ -1,0 +1,60 @@
+namespace Streethaul.Features;
+
+/// <summary>Sorts features by whether they stand beside the route, inside the job's outline or outside.</summary>
+public sealed class TileCategorizeFeature<T>(FeatureSlot consumedSlot, FeatureSlot highlightSlot, FeatureSlot withinBoundsSlot, FeatureSlot restSlot)
+    : TileStep where T : Feature
+{
+    readonly FeatureSlot _consumedSlot = consumedSlot, _highlightSlot = highlightSlot, _withinBoundsSlot = withinBoundsSlot, _restSlot = restSlot;
+    List<T> highlighedFeatures = [], withinBoundsFeatures = [], remainingFeatures = [];
+
+    public override string StepTitle => $"Add important features of slot {_highlightSlot} based on highlight polygons";
+
+    /// <summary>Without an outline, only what stands beside the route counts.</summary>
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        (highlighedFeatures, withinBoundsFeatures, remainingFeatures) = ([], [], []);
+        var features = tile.GetFeatures<T>(_consumedSlot) ?? [];
+        var important = tile.GetFeatures<HighlightPolygon>(HighlightPolygon.ImportantAreaSlot) ?? [];
+        for (var i = 0; i < features.Count; i++)
+        {
+            var feature = features[i];
+            if (tile.GetFeatureNeighbors<HighlightPolygon>(_consumedSlot, HighlightPolygon.Slot, i).Exists(p => Touches(p, feature))) highlighedFeatures.Add(feature);
+            else if (important.Count > 0)
+                (important.Exists(area => area.ContainsAnyOf(feature.featureWorldPoints)) ? withinBoundsFeatures : remainingFeatures).Add(feature);
+        }
+    }
+
+    static bool Touches(HighlightPolygon polygon, T feature) =>
+        feature.GetFeatureType != FeatureType.Point && PolygonExtensions.DoEdgeArraysIntersect(polygon.polygonEdges, feature.GetFeatureEdges())
+        || polygon.ContainsAnyOf(feature.featureWorldPoints);
+
+    public override void FinalizeProcessing(Tile tile)
+    {
+        tile.AddFinalFeatures(_highlightSlot, highlighedFeatures);
+        tile.AddFinalFeatures(_withinBoundsSlot, withinBoundsFeatures);
+        tile.AddFinalFeatures(_restSlot, remainingFeatures);
+    }
+
+    public override object Clone() => new TileCategorizeFeature<T>(_consumedSlot, _highlightSlot, _withinBoundsSlot, _restSlot);
+}
+
+/// <summary>Collects the features inside the job's outline.</summary>
+public sealed class TileAddWithinBoundsFeature<T>(FeatureSlot producedSlot, FeatureSlot consumedSlot) : TileStep where T : Feature
+{
+    readonly FeatureSlot _producedSlot = producedSlot, _consumedSlot = consumedSlot;
+    List<T> withinBoundsFeatures = [];
+
+    public override string StepTitle => $"Add within-bounds features of slot {_producedSlot} based on route boundary";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        withinBoundsFeatures = [];
+        var features = tile.GetFeatures<T>(_consumedSlot) ?? [];
+        foreach (var area in tile.GetFeatures<HighlightPolygon>(HighlightPolygon.ImportantAreaSlot) ?? [])
+            withinBoundsFeatures.AddRange(features.FindAll(f => area.ContainsAnyOf(f.featureWorldPoints)));
+    }
+
+    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(_producedSlot, withinBoundsFeatures);
+
+    public override object Clone() => new TileAddWithinBoundsFeature<T>(_producedSlot, _consumedSlot);
+}

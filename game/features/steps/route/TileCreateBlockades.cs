@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Builds the walls along the job's outline, as far as they stand in the tile.</summary>
+public sealed class TileCreateBlockades : TileStep
+{
+    List<RouteBoundaryLine> routeBoundaryLines = [];
+
+    public override string StepTitle => "Route boundary";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        routeBoundaryLines = [];
+        foreach (var side in Rings.Edges(RouteInTile.Outline))
+            if (Clip(side, tile.BoundaryFrame) is var (start, end)) routeBoundaryLines.Add(new RouteBoundaryLine(start, end));
+    }
+
+    static (Vector3 Start, Vector3 End)? Clip(Edge side, Frame frame)
+    {
+        var (startsInside, endsInside) = (frame.IsPointWithinEitherHoles(side.start), frame.IsPointWithinEitherHoles(side.end));
+        if (startsInside && endsInside) return (side.start, side.end);
+        var crossings = Crossings(side, frame);
+        return (startsInside, endsInside, crossings.Count) switch
+        {
+            (true, _, > 0) => (side.start, crossings[0]),
+            (_, true, > 0) => (crossings[0], side.end),
+            (false, false, > 1) => (crossings[0], crossings[1]),
+            _ => null,
+        };
+    }
+
+    static List<Vector3> Crossings(Edge side, Frame frame)
+    {
+        var crossings = new List<Vector3>();
+        foreach (var border in frame.outerPolygon.polygonEdges)
+            if (PolygonExtensions.DoEdgesIntersect(side, border, out var crossing)) crossings.Add(crossing);
+        return crossings;
+    }
+
+    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(RouteBoundaryLine.Slot, routeBoundaryLines);
+
+    public override object Clone() => new TileCreateBlockades();
+}

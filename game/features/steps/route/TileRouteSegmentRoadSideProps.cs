@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Groups what stands beside the streets by the piece of the route that it is nearest to, for each leg on its own.</summary>
+public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, float maxDistanceFromRoute) : TileStep
+{
+    readonly FeatureSlot _consumedSlot = consumedSlot;
+    readonly float _maxDistanceFromRoute = maxDistanceFromRoute;
+    readonly Dictionary<int, RouteSegmentRoadSideFeature> segmentLookup = [];
+    readonly List<int> candidateSegments = [];
+    List<RouteSegmentRoadSideFeature> segmentFeatures = [];
+
+    public override string StepTitle => $"Group road side spawns of slot {_consumedSlot} by route segment";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        segmentFeatures = [];
+        var props = tile.GetFeatures<PolygonalSpawnPositionFeature>(_consumedSlot) ?? [];
+        if (props.Count == 0 || RouteInTile.ToPickup.Length == 0) return;
+        AssignPropsToLeg(eRouteLeg.SpawnToPickup, RouteInTile.ToPickup, props);
+        AssignPropsToLeg(eRouteLeg.PickupToDestination, RouteInTile.ToDestination, props);
+    }
+
+    public void AssignPropsToLeg(eRouteLeg leg, Vector3[] route, List<PolygonalSpawnPositionFeature> props)
+    {
+        segmentLookup.Clear();
+        FindCandidates(route, props);
+        if (candidateSegments.Count == 0) return;
+        foreach (var prop in props)
+        {
+            if (FindNearest(route, prop.position) is not { } segment) continue;
+            if (!segmentLookup.TryGetValue(segment, out var entry))
+            {
+                entry = segmentLookup[segment] = new RouteSegmentRoadSideFeature(leg, segment, (route[segment] + route[segment + 1]) / 2);
+                segmentFeatures.Add(entry);
+            }
+            entry.props.Add(prop);
+        }
+    }
+
+    /// <summary>A route crosses many tiles: most of its pieces are nowhere near these props.</summary>
+    void FindCandidates(Vector3[] route, List<PolygonalSpawnPositionFeature> props)
+    {
+        candidateSegments.Clear();
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var prop in props) (low, high) = (Vector3.Min(low, prop.position), Vector3.Max(high, prop.position));
+        for (var i = 0; i + 1 < route.Length; i++)
+        {
+            var (from, to) = (Vector3.Min(route[i], route[i + 1]), Vector3.Max(route[i], route[i + 1]));
+            if (to.X >= low.X - _maxDistanceFromRoute && from.X <= high.X + _maxDistanceFromRoute
+                && to.Z >= low.Z - _maxDistanceFromRoute && from.Z <= high.Z + _maxDistanceFromRoute) candidateSegments.Add(i);
+        }
+    }
+
+    int? FindNearest(Vector3[] route, Vector3 position)
+    {
+        int? nearest = null;
+        var smallest = _maxDistanceFromRoute * _maxDistanceFromRoute;
+        foreach (var i in candidateSegments)
+        {
+            var distance = FlatDistanceToSegmentSqr(position, route[i], route[i + 1]);
+            if (distance < smallest) (nearest, smallest) = (i, distance);
+        }
+        return nearest;
+    }
+
+    public static float FlatDistanceToSegmentSqr(Vector3 point, Vector3 a, Vector3 b)
+    {
+        var (p, d) = ((point - a).OnGround(), (b - a).OnGround());
+        var length = d.LengthSquared();
+        var t = length > 0 ? Math.Clamp(Vector3.Dot(p, d) / length, 0, 1) : 0;
+        return (p - d * t).LengthSquared();
+    }
+
+    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(RouteSegmentRoadSideFeature.Slot, segmentFeatures);
+
+    public override object Clone() => new TileRouteSegmentRoadSideProps(_consumedSlot, _maxDistanceFromRoute);
+}

@@ -1,0 +1,74 @@
+using System.Diagnostics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Works through a list within a time limit for each call, and goes on in the next call where it stopped.</summary>
+public abstract class ActorProcessor<T>(int frameLimit)
+{
+    readonly long frameLimit = frameLimit;
+    protected readonly List<T> _objects = [];
+
+    /// <summary>The next one to do, or after a finished pass the first to undo.</summary>
+    protected int objectCount { get; private set; }
+
+    protected abstract void ProcessActorForward(T actor);
+    protected abstract void ProcessActorBackwards(T actor);
+
+    protected void ResetProcessingIndexes() => objectCount = 0;
+
+    /// <summary>True once all are done. The watch is the caller's: several lists may share one frame.</summary>
+    public bool ForwardAll(out float progress, Stopwatch watchCounter)
+    {
+        for (progress = 1; objectCount < _objects.Count; objectCount++)
+        {
+            if (watchCounter.ElapsedMilliseconds >= frameLimit)
+            {
+                progress = objectCount / (float)_objects.Count;
+                return false;
+            }
+            ProcessActorForward(_objects[objectCount]);
+        }
+        objectCount = Math.Max(0, _objects.Count - 1);
+        return true;
+    }
+
+    public bool BackwardsAll(out float progress, Stopwatch watchCounter)
+    {
+        progress = 1;
+        if (_objects.Count == 0) return true;
+        for (; objectCount >= 0; objectCount--)
+        {
+            if (watchCounter.ElapsedMilliseconds >= frameLimit)
+            {
+                progress = (_objects.Count - objectCount) / (float)_objects.Count;
+                return false;
+            }
+            ProcessActorBackwards(_objects[objectCount]);
+        }
+        objectCount = 0;
+        return true;
+    }
+}
+
+/// <summary>Remembers which actors came with which tile, so that they go together.</summary>
+public abstract class MemoryActorProcessor<T>(int frameLimit) : ActorProcessor<T>(frameLimit)
+{
+    readonly Dictionary<string, HashSet<T>> memoryLookup = [];
+
+    /// <summary>The next pass begins at the front: doing an actor again must be harmless.</summary>
+    public void Add(string identifier, IReadOnlyList<T> addedObjects)
+    {
+        if (!memoryLookup.TryGetValue(identifier, out var known)) memoryLookup[identifier] = known = [];
+        _objects.AddRange(addedObjects);
+        known.UnionWith(addedObjects);
+        ResetProcessingIndexes();
+    }
+
+    public void Remove(string identifier)
+    {
+        if (!memoryLookup.Remove(identifier, out var known)) return;
+        foreach (var actor in known) ProcessActorBackwards(actor);
+        _objects.RemoveAll(known.Contains);
+        ResetProcessingIndexes();
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Pools and place of surfaces that one can drive on.</summary>
+public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent, VisualizationConfiguration Configuration, string Name)
+{
+    /// <summary>Streets lie a little higher.</summary>
+    static readonly Vector3 yOffset = new(0, -0.01f, 0);
+
+    public ProceduralCollisionObject? Show(Polygon surface)
+    {
+        if (surface.polygonMeshInfo is not { success: true } info) return null;
+        var mesh = MeshPool.Get();
+        Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents, false, true, true);
+        var shown = ObjectPool.Get();
+        shown.Show(mesh, Name, Parent, surface.featureCenter + yOffset);
+        shown.meshCollider.Mesh = mesh;
+        shown.meshTransform.Object.Layer = Layers.Ground;
+        Configuration.ConfigureGround(shown.meshRenderer);
+        return shown;
+    }
+
+    public void Return(ProceduralCollisionObject shown)
+    {
+        var mesh = shown.mesh!;
+        shown.meshTransform.Object.Layer = Layers.Default;
+        ObjectPool.Release(shown);
+        MeshPool.Release(mesh);
+    }
+}
+
+/// <summary>The ground between the waters, as hard as it looks.</summary>
+public sealed class FullMapGroundVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<GroundPolygon>(frameLimit)
+{
+    protected override bool Show(GroundPolygon feature) => (feature.CollisionObject = place.Show(feature)) is not null;
+
+    protected override void Hide(GroundPolygon feature)
+    {
+        place.Return(feature.CollisionObject!);
+        feature.CollisionObject = null;
+    }
+}
+
+public sealed class FullMapBridgeVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<BridgePolygon>(frameLimit)
+{
+    protected override bool Show(BridgePolygon feature) => (feature.CollisionObject = place.Show(feature)) is not null;
+
+    protected override void Hide(BridgePolygon feature)
+    {
+        place.Return(feature.CollisionObject!);
+        feature.CollisionObject = null;
+    }
+}

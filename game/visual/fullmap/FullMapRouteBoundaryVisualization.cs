@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>The walls round a job, which the truck can't leave.</summary>
+public sealed class FullMapRouteBoundaryVisualization(int frameLimit, MyMeshPool meshPool, MyProceduralBoxCollisionObjectPool proceduralObjectPool,
+    Transform parent, VisualizationConfiguration configuration, string routeBoundarySceneObjectName) : FullMapFeatures<RouteBoundaryLine>(frameLimit)
+{
+    const float Thickness = 0.5f;
+
+    protected override bool Show(RouteBoundaryLine feature)
+    {
+        var mesh = meshPool.Get();
+        Meshing.PolygonMeshV1(feature.meshInfo, mesh, VertexAttributesUsed.Tangents, false, false, true);
+        var shown = proceduralObjectPool.Get();
+        shown.Show(mesh, routeBoundarySceneObjectName, parent, feature.featureCenter);
+        shown.meshTransform.Rotation = Rotations.Yaw(MathF.Atan2(-feature.lineDirection.Z, feature.lineDirection.X) * 180 / MathF.PI);
+        var height = RouteBoundaryLine.boundaryHeight;
+        (shown.boxCollider.Center, shown.boxCollider.Size) = (height / 2, new(feature.lineLength, height.Y, Thickness));
+        configuration.ConfigureRouteBoundary(shown.meshRenderer);
+        feature.MeshObject = shown;
+        return true;
+    }
+
+    protected override void Hide(RouteBoundaryLine feature)
+    {
+        var mesh = feature.MeshObject!.mesh!;
+        proceduralObjectPool.Release(feature.MeshObject);
+        meshPool.Release(mesh);
+        feature.MeshObject = null;
+    }
+}

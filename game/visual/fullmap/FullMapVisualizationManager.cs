@@ -1,0 +1,76 @@
+using System.Collections;
+using System.Diagnostics;
+
+namespace Streethaul.Visual;
+
+/// <summary>
+/// Builds the city of a prepared route all at once, before the drive. The work is spread over frames, so that the loading
+/// cover keeps moving.
+/// </summary>
+public sealed class FullMapVisualizationManager : VisualizationManager
+{
+    public VisualizationConfiguration proceduralConfiguration = null!;
+
+    List<FullMapKind> kinds = [];
+    Stopwatch watch = new();
+
+    /// <summary>What share of the kinds stands, while a route is being built.</summary>
+    public float Progress { get; private set; }
+
+    protected override void Wake()
+    {
+        base.Wake();
+        pools.Initialize();
+        kinds = new FullMapKinds(this).Build();
+    }
+
+    internal Transform ParentFor(string name) => (Object.Child(name) ?? Object.Scene.Create(name, Object)).Transform;
+
+    internal FeatureSlot SlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlot(visualizer, routine);
+    internal FeatureSlot LateSlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlotPost(visualizer, routine);
+
+    /// <summary>Tiles that could not be loaded are passed over.</summary>
+    public static string[] GetLoadedTileIDs(string[] tileIDs) =>
+        Array.TrueForAll(tileIDs, TileData.Instance.HasTile) ? tileIDs : Array.FindAll(tileIDs, TileData.Instance.HasTile);
+
+    public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
+    {
+        if (tileIDs.Length == 0) return;
+        foreach (var id in GetLoadedTileIDs(tileIDs))
+            foreach (var kind in kinds) kind.Add(TileData.Instance.GetTileData(id)!, routine);
+        StartRoutine(CreateRoutine(onComplete));
+    }
+
+    IEnumerator CreateRoutine(Action? onComplete)
+    {
+        watch = Stopwatch.StartNew();
+        for (var i = 0; i < kinds.Count; i++)
+            for (Progress = i / (float)kinds.Count; !kinds[i].Visualizer.ForwardAll(out _, watch); watch.Restart()) yield return null;
+        Progress = 1;
+        onComplete?.Invoke();
+    }
+
+    /// <summary>A prepared tile brings what stands beside its roads along with everything else.</summary>
+    public override void PostVisualize(string[] tileIDs, eTileRoutine routine) { }
+
+    protected override void ClearTileVisualization(string[] tileIDs)
+    {
+        if (tileIDs.Length > 0) StartRoutine(KillRoutine(tileIDs));
+    }
+
+    /// <summary>Takes everything down. What other tiles brought stands again after the next build.</summary>
+    IEnumerator KillRoutine(string[] tileIDs)
+    {
+        watch = Stopwatch.StartNew();
+        foreach (var kind in kinds)
+            for (; !kind.Visualizer.BackwardsAll(out _, watch); watch.Restart()) yield return null;
+        foreach (var kind in kinds)
+            foreach (var id in tileIDs) kind.Visualizer.Remove(id);
+    }
+
+    public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback)
+    {
+        yield return null;
+        completeCallback?.Invoke();
+    }
+}

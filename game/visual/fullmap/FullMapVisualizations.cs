@@ -1,0 +1,60 @@
+namespace Streethaul.Visual;
+
+/// <summary>Houses beside the route and inside the job's outline have roofs and throw shadows, the others are mere walls.</summary>
+public sealed class FullMapBuildingVisualization(int lodLevel, int frameLimit, BuildingProximityVisualization look)
+    : FullMapVisualization<BuildingPolygon>(frameLimit, look)
+{
+    protected override int LodLevel => lodLevel;
+
+    /// <summary>A building that reaches into a lane stays away.</summary>
+    protected override bool Show(BuildingPolygon feature) => !feature.ExitMarked && base.Show(feature);
+}
+
+/// <summary>Land beside the route has a soft border.</summary>
+public abstract class FullMapLandcoverVisualization(bool useLod0Mesh, int frameLimit, LandcoverProximityVisualization look)
+    : FullMapVisualization<LandcoverPolygon>(frameLimit, look)
+{
+    protected override int LodLevel => useLod0Mesh ? 0 : 1;
+}
+
+public sealed class FullMapFarmlandVisualization(bool useLod0Mesh, int frameLimit, FarmlandProximityVisualization look)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+
+public sealed class FullMapGrassVisualization(bool useLod0Mesh, int frameLimit, GrassProximityVisualization look)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+
+public sealed class FullMapForestVisualization(bool useLod0Mesh, int frameLimit, ForestProximityVisualization look)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+
+public sealed class FullMapGardenVisualization(bool useLod0Mesh, int frameLimit, GardenProximityVisualization look)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+
+public sealed class FullMapLakeVisualization(int frameLimit, LakeProximityVisualization look) : FullMapVisualization<WaterPolygon>(frameLimit, look);
+
+public sealed class FullMapRiverVisualization(int frameLimit, RiverProximityVisualization look) : FullMapVisualization<WaterPolygon>(frameLimit, look);
+
+public sealed class FullMapSplineRoadVisualization(int frameLimit, SplineRoadProximityVisualization look) : FullMapVisualization<Road>(frameLimit, look);
+
+public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMeshProximityVisualization look)
+    : FullMapVisualization<EasyJunction>(frameLimit, look);
+
+public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization look)
+    : FullMapVisualization<SpawnPositionFeature>(frameLimit, look);
+
+public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization look)
+    : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, look);
+
+public sealed class FullMapMinimapBuidingsVisualization(int frameLimit, MinimapBuildingsProximityVisualization look)
+    : FullMapVisualization<MeshCluster>(frameLimit, look);
+
+public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoadClusters look) : FullMapVisualization<MeshCluster>(frameLimit, look);
+
+public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximityVisualization look)
+    : FullMapVisualization<SpawnPositionFeature>(frameLimit, look)
+{
+    /// <summary>What stands now, always in the same list.</summary>
+    public IReadOnlyList<Transform> GetSpawnedTransforms() => look.GetSpawnedTransforms();
+}
+
+public sealed class FullMapMinimapWaterVisualization(int frameLimit, MinimapWaterProximityVisualization look)
+    : FullMapVisualization<MeshCluster>(frameLimit, look);

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Tiles;
+
+public sealed class PreparedRouteTest : IDisposable
+{
+    const float Half = MappingConstants.HalfTileSize;
+
+    readonly Host host = MapGame.Start(_ => null);
+    readonly Tile tile;
+    readonly RouteCoordinateData data = TileRoutineData.RouteCoordinateData;
+
+    public PreparedRouteTest()
+    {
+        tile = TileBuild.File(11442, 5472);
+        data.referencePoint = TileData.ReferencePoint;
+    }
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>Places are metres east and north of the tile's middle.</summary>
+    static Vector2d[] Way(params (float X, float Z)[] places) => Array.ConvertAll(places, p => TileData.Origin.ToCoordinate(new Vector3(p.X, 0, p.Z)));
+
+    List<T> Run<T>(TileStep step, FeatureSlot slot) where T : Feature
+    {
+        step.ProcessTile(tile, new TileConfiguration());
+        step.FinalizeProcessing(tile);
+        return tile.GetFeatures<T>(slot)!;
+    }
+
+    [Fact]
+    public void A_way_that_leaves_the_tile_and_comes_back_is_marked_in_two_pieces()
+    {
+        data.spawnToPickupRoute = Way((0, 0), (Half + 500, 0), (Half + 500, 300), (100, 300));
+        data.pickupToDestinationRoute = null;
+        var marked = Run<HighlightPolygon>(new TileAddFeatureHighlightPolygonsProcessing(), HighlightPolygon.Slot);
+        Assert.Equal(2, marked.Count);
+        foreach (var (polygon, length) in marked.Zip([Half, Half - 100]))
+            Assert.Equal((length + 100, 87f), (polygon.polygonEdges[1].magnitude, polygon.polygonEdges[0].magnitude), (a, b) =>
+                MathF.Abs(a.Item1 - b.Item1) < 2 && MathF.Abs(a.Item2 - b.Item2) < 2);
+    }
+
+    [Fact]
+    public void Walls_stand_where_the_outline_runs_through_the_tile()
+    {
+        data.routeBoundary = Way((0, 0), (500, 0), (500, Half + 400), (0, Half + 400));
+        var walls = Run<RouteBoundaryLine>(new TileCreateBlockades(), RouteBoundaryLine.Slot);
+        Assert.Equal([500, Half, Half], walls.Select(w => w.lineLength), (a, b) => MathF.Abs(a - b) < 2);
+        data.routeBoundary = Way((-Half - 10, -Half - 10), (Half + 10, -Half - 10), (Half + 10, Half + 10), (-Half - 10, Half + 10));
+        Assert.Equal(3, Run<RouteBoundaryLine>(new TileCreateBlockades(), RouteBoundaryLine.Slot).Count);
+    }
+
+    [Theory]
+    [InlineData("", 0, 0, 9, 0, 9, 9)]
+    [InlineData("fewer than 3 points (2)", 0, 0, 9, 0)]
+    [InlineData("degenerate (near zero-length) edge at index 3", 0, 0, 9, 0, 9, 9, 0, 0)]
+    [InlineData("boundary self-intersects between edge 0 and edge 2 - points are not consecutive", 0, 0, 9, 9, 9, 0, 0, 9)]
+    public void A_broken_outline_is_turned_down_with_its_fault(string fault, params int[] xz)
+    {
+        var outline = new HighlightPolygon([.. xz.Chunk(2).Select(p => new Vector3(p[0], 0, p[1]))]);
+        Assert.Equal(fault == "", TileCreateVisualizationBounds.ValidatePolygon(outline, out var error));
+        Assert.Equal(fault, error);
+    }
+
+    [Fact]
+    public void Things_beside_the_way_belong_to_its_nearest_piece_within_reach()
+    {
+        PolygonalSpawnPositionFeature At(float x, float z) => new(new(x, 0, z), Quaternion.Identity, SpawnClass.Sidelamp, [], Vector3.Zero, 0);
+        data.spawnToPickupRoute = Way((0, 0), (200, 0), (200, 200));
+        data.pickupToDestinationRoute = null;
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, [At(50, 5), At(205, 100), At(100, 25), At(150, -10)]);
+        var pieces = Run<RouteSegmentRoadSideFeature>(new TileRouteSegmentRoadSideProps(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, 20), RouteSegmentRoadSideFeature.Slot);
+        Assert.Equal([(0, 2), (1, 1)], pieces.Select(p => (p.segmentIndex, p.props.Count)));
+    }
+}
