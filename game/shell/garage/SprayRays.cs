@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>A grid of rays from the camera through the washing area, each shaken a little so that no stripes stay.</summary>
+/// <summary>A grid of rays from the camera through the washing area, each shaken within its part of the area so that no stripes stay.</summary>
 sealed class SprayRays
 {
-    const int verticalRaycastNumber = 40, horizontalRaycastNumber = 6, PixelWiggle = 3;
+    const int verticalRaycastNumber = 40, horizontalRaycastNumber = 6;
     static readonly Vector2 defaultArea = new(100, 300);
 
     readonly Ray[] rays = new Ray[verticalRaycastNumber * horizontalRaycastNumber];
@@ -18,12 +18,12 @@ sealed class SprayRays
         for (var i = 0; i < rays.Length; i++)
         {
             var cell = new Vector2(i % horizontalRaycastNumber + 0.5f, i / horizontalRaycastNumber + 0.5f);
-            rays[i] = camera.ScreenRay(corner + cell * step + Wiggle());
+            rays[i] = camera.ScreenRay(corner + cell * step + Wiggle(step));
         }
         return rays;
     }
 
-    static Vector2 Wiggle() => new(Random.Shared.Next(-PixelWiggle, PixelWiggle), Random.Shared.Next(-PixelWiggle, PixelWiggle));
+    static Vector2 Wiggle(Vector2 cell) => new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * cell;
 
     static (Vector2 Corner, Vector2 Size) PixelsOf(RectTransform? area, Camera camera)
     {

@@ -8,9 +8,18 @@ public sealed class TruckStats : Component
     /// <summary>Its right edge shows how dirty the truck is.</summary>
     public RectTransform dirtFill = null!;
 
+    float shownWear = -1;
+
+    /// <summary>A wash ends a moment after its screen has closed.</summary>
+    public void Follow(Player player)
+    {
+        if (player.Trucks.Truck_GetActiveTruckWear() != shownWear) Show(player);
+    }
+
     public void Show(Player player)
     {
         if (player.Trucks.Truck_GetActiveTruck() is not { } truck) return;
+        shownWear = truck.wear;
         var speed = player.Trucks.Truck_GetAttributeValue(truck.Data, eTruckAttribute.MaxSpeed);
         textName.Text = truck.Data?.nameIdentifier ?? "";
         textTopSpeed.Text = FormattableString.Invariant($"{speed:0} km/h");

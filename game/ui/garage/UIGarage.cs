@@ -76,6 +76,8 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
         row.togglePaintListing.SetWithoutEvent(Player.Trucks.Truck_GetActiveTruckPaint() == paint);
     }
 
+    public override void UpdateElement(float dt) => References.truckStats.Follow(Player);
+
     public override void Refresh()
     {
         // The wash closes by its own button too, and the next press must open it again.
