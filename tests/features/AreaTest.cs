@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Geometry;
@@ -106,6 +107,22 @@ public class AreaTest
         Assert.InRange(trees.Count, 500, 5000);
         var roads = tile.GetFeatures<Road>(Road.Slot)!;
         Assert.DoesNotContain(trees, tree => roads.Exists(road => road.FootprintContainsPoint(tree.position)));
+    }
+
+    [Fact]
+    public void Nothing_beside_the_streets_stands_in_a_lane_not_even_where_streets_meet()
+    {
+        using var host = new Host();
+        using var city = new TileAtOnce(11442, 5472, CityTile.At(11442, 5472).Packed, CityRecords.Tiles);
+        var tile = city.Build();
+        var (things, streets) = (tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!, tile.GetFeatures<Road>(Road.Slot)!);
+        Assert.InRange(things.Count, 500, 20000);
+        foreach (var street in streets)
+            for (var i = 1; i < street.featureWorldPoints.Length; i++)
+            {
+                var (from, to) = (street.featureWorldPoints[i - 1], street.featureWorldPoints[i]);
+                Assert.DoesNotContain(things, t => Vector3.Distance(LineMath.ProjectPointOnLineAndClamp(from, to, t.position), t.position) < 3.4f);
+            }
     }
 
     [Fact]

@@ -14,6 +14,9 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public const float maxRoadNameGap = 35;
 
     readonly RoadFootprint footprint;
+
+    /// <summary>With the ends, which belong to the junctions and have no waypoints.</summary>
+    readonly RoadFootprint wholeFootprint;
     RoadLimits? limits;
     RoadSpawns? leftSpawnsMade, rightSpawnsMade, extendedLeftSpawnsMade, extendedRightSpawnsMade;
 
@@ -73,6 +76,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
         Array.Fill(normals, Vector3.UnitY);
         polygonMeshInfo_flat = RoadRibbon.Build(featureWorldPoints, featureCenter);
         footprint = new RoadFootprint(roadWaypointPoints ?? featureWorldPoints, roadWidth);
+        wholeFootprint = new RoadFootprint(featureWorldPoints, roadWidth);
         if (HasName) roadNamePRS = RoadLabels.Place(this);
 
         spline_leftSpawns = AlongSpline(isLeft: true, SpawnSpacing.Near);
@@ -131,8 +135,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public List<Vector3[]> footprintSegments => footprint.Rectangles();
     public Vector2 footprintMin => footprint.Min;
     public Vector2 footprintMax => footprint.Max;
-    public bool FootprintContainsPoint(Vector3 point) => footprint.Contains(point);
-    public bool FootprintContainsAnyPoint(Vector3[] points) => Array.Exists(points, footprint.Contains);
+    public bool FootprintContainsPoint(Vector3 point) => footprint.Contains(point) || wholeFootprint.Contains(point);
+    public bool FootprintContainsAnyPoint(Vector3[] points) => Array.Exists(points, FootprintContainsPoint);
 
     public bool EdgesIntersectRoad(Edge[]? otherEdges) => otherEdges is not null && PolygonExtensions.DoEdgeArraysIntersect(otherEdges, allEdges);
 

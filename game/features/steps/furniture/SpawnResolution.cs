@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Features;
 
 /// <summary>
@@ -30,9 +32,13 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
                 return;
             }
         });
+        var isFree = FindFreeGround(tile);
         for (var i = 0; i < candidates.Count; i++)
-            if (!clips[i]) resolved.Add(candidates[i]);
+            if (!clips[i] && isFree(candidates[i])) resolved.Add(candidates[i]);
     }
+
+    /// <summary>For what neighbours can't tell, as they share only cells of a grid.</summary>
+    protected virtual Func<SpawnPositionFeature, bool> FindFreeGround(Tile tile) => static _ => true;
 
     static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate)
     {
@@ -57,6 +63,23 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
     : SpawnResolution(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, clippingNeighborSlots)
 {
     public override string StepTitle => "Extended road side resolution";
+
+    /// <summary>Metres to each side in which a lamp brings trees and benches along.</summary>
+    const float LampWing = 9;
+
+    /// <summary>A road may reach out of the last cell that its line passes through, and a thing in a lane ends every drive.</summary>
+    protected override Func<SpawnPositionFeature, bool> FindFreeGround(Tile tile)
+    {
+        var roads = new TakenGround(tile, Road.Slot);
+        return spawn =>
+        {
+            if (roads.Holds(spawn.position)) return false;
+            if (spawn.spawnClass != SpawnClass.Sidelamp) return true;
+            var wing = Vector3.Transform(Vector3.UnitX * LampWing, spawn.lookRotation);
+            return !roads.Holds(spawn.position + wing) && !roads.Holds(spawn.position - wing);
+        };
+    }
+
     public override object Clone() => new TileRoadExtendedSpawnResolution(clippingNeighborSlots);
 }
 
