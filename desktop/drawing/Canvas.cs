@@ -9,11 +9,12 @@ sealed class Canvas : IDisposable
 
     public Canvas(GL gl, int width, int height, int samples, InternalFormat format)
     {
-        Picture = new RenderTarget(gl, width, height, format);
+        (Picture, Format) = (new RenderTarget(gl, width, height, format), format);
         if (samples > 1) this.samples = new RenderTarget(gl, width, height, format, samples);
     }
 
     public RenderTarget Picture { get; }
+    public InternalFormat Format { get; }
     public int Samples => samples?.Samples ?? 1;
 
     public void Bind() => (samples ?? Picture).Bind();

@@ -42,7 +42,7 @@ public sealed class Renderer : IRenderer
         mostSamples = Math.Min(gl.GetInteger(GLEnum.MaxColorTextureSamples), gl.GetInteger(GLEnum.MaxDepthTextureSamples));
     }
 
-    int SamplesOf(Picture picture) => Math.Min(picture.Quality.Samples, mostSamples);
+    int SamplesOf(Picture picture) => Math.Min(IsSoftware ? scale.Samples : picture.Quality.Samples, mostSamples);
 
     /// <summary>True without a graphics card: the 3D picture is then drawn smaller than the window.</summary>
     public bool IsSoftware { get; }
@@ -104,10 +104,11 @@ public sealed class Renderer : IRenderer
     {
         var (w, h) = IsSoftware ? scale.Of(width, height) : (width, height);
         var samples = SamplesOf(picture);
-        if (canvas?.Picture.Width != w || canvas.Picture.Height != h || canvas.Samples != samples)
+        var format = picture.Quality.HasBloom ? InternalFormat.Rgba16f : InternalFormat.Rgba8;
+        if (canvas?.Picture.Width != w || canvas.Picture.Height != h || canvas.Samples != samples || canvas.Format != format)
         {
             canvas?.Dispose();
-            canvas = new Canvas(gl, w, h, samples, picture.Quality.HasBloom ? InternalFormat.Rgba16f : InternalFormat.Rgba8);
+            canvas = new Canvas(gl, w, h, samples, format);
         }
         DrawInto(canvas, picture, view);
         gl.Disable(EnableCap.DepthTest);

@@ -27,10 +27,10 @@ public sealed record DrawingQuality
 
     static readonly DrawingQuality[] levels =
     [
-        new() { ShadowSize = 1024, ShadowTaps = 1, ShadowDistance = 70, SmallestSize = 0.008f, SmallestShadow = 0.02f },
+        new() { ShadowSize = 1024, ShadowTaps = 1, ShadowDistance = 70, Samples = 4, SmallestSize = 0.008f, SmallestShadow = 0.02f },
         new() { ShadowSize = 2048, ShadowTaps = 4, ShadowDistance = 90, Samples = 4, SmallestSize = 0.004f, SmallestShadow = 0.01f },
         new() { ShadowSize = 2048, ShadowMaps = 2, ShadowDistance = 200, Samples = 4, SmallestSize = 0.003f, HasBloom = true },
-        new() { ShadowSize = 4096, ShadowMaps = 3, ShadowDistance = 400, Samples = 8, SmallestSize = 0.002f, HasBloom = true },
+        new() { ShadowSize = 4096, ShadowMaps = 3, ShadowDistance = 400, Samples = 4, SmallestSize = 0.002f, HasBloom = true },
     ];
 
     public static DrawingQuality Of(int level) => levels[Math.Clamp(level, 0, levels.Length - 1)];
