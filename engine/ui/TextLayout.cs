@@ -17,7 +17,7 @@ record struct TextLine(int First, int Count, float Width, float Height, float Ba
 /// </summary>
 sealed class TextLayout(GlyphAtlas atlas)
 {
-    const float TabStop = 1.4f, SpriteGap = 0.25f;
+    const float TabStop = 1.4f, SpriteGap = 0.25f, UnitGap = 0.2f;
     const int Ellipsis = '…';
 
     public readonly List<Letter> Letters = [];
@@ -47,6 +47,7 @@ sealed class TextLayout(GlyphAtlas atlas)
             var letter = Measure(code, markup.Style, shrink, x);
             if (Letters.Count > start && Letters[^1] is var before && before.Font == letter.Font && before.Size == letter.Size)
                 letter.X += atlas.Face(letter.Font)!.Kerning(before.Code, letter.Code) * letter.Size;
+            if (Letters.Count > start && Letters[^1].Size > letter.Size) letter.X += UnitGap * letter.Size;
             Letters.Add(letter);
             x = letter.X + letter.Advance;
             if (x > wrapAt && code != ' ') x = Wrap(ref start, markup.Style, shrink, lineHeight, x);
