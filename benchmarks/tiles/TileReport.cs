@@ -20,16 +20,15 @@ static class TileReport
         var city = CityTile.Densest;
         string Text() => MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
         var text = Text();
-        var unit = Stopwatches.Median(() => JsonDocument.Parse(text).Dispose());
+        var stages = Stages(city, 0, text);
+        var unit = stages[0].Milliseconds;
         Console.WriteLine($"{city.Column}/{city.Row}: {text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
         Figures.Show("decode and write the text", Stopwatches.Median(() => Text()) / unit, 1, "u");
-
-        var stages = Stages(city, 0);
         foreach (var stage in stages) Console.WriteLine($"    {stage.Title,-68} {stage.Milliseconds / unit,10:0.###} u  {stage.Bytes / 1e6,6:F1} MB");
         Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Milliseconds) / unit, 3, "u");
         Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Milliseconds) / unit, 10, "u");
         Figures.Show("everything 30 km from the start against the same at the start",
-            Stages(city, 30_000).Sum(s => s.Milliseconds) / stages.Sum(s => s.Milliseconds), 1.3, "x");
+            Stages(city, 30_000, text).Sum(s => s.Milliseconds) / stages.Sum(s => s.Milliseconds), 1.3, "x");
         Figures.Show("kept by the tile", Kept() / 1e6, 100, "MB");
         foreach (var map in City.All) Drive(map, unit);
     }
@@ -39,7 +38,7 @@ static class TileReport
         using var drive = new CityDrive(city);
         Figures.Show($"{city.Name}: longest frame of the main thread while driving across", drive.LongestFrame / unit, 0.2, "u");
         Figures.Show($"{city.Name}: longest wait for three tiles with all that stands in them", drive.LongestWait, 10, "s");
-        Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.1, "x");
+        Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.2, "x"); // every worker keeps its text buffer
         Console.WriteLine($"    {city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
     }
 
@@ -52,7 +51,8 @@ static class TileReport
 
     /// <summary>The median of several runs over a fresh tile each, for stages change what they read.</summary>
     /// <param name="metres">How far the tile lies from the scene's origin.</param>
-    static List<Stage> Stages(CityTile city, float metres)
+    /// <param name="text">Reading it comes first: whatever else the machine does meanwhile slows the unit and the stages alike.</param>
+    static List<Stage> Stages(CityTile city, float metres, string text)
     {
         const int warmUps = 2, runs = 9;
         var stages = new List<Stage>();
@@ -63,6 +63,7 @@ static class TileReport
             using var tile = city.Open();
             using var routine = TileRoutineOperations.GetRoutineData(eTileRoutine.StandardVisualization).Clone();
             var next = 0;
+            Measure(new("read the text", false, false), () => JsonDocument.Parse(text).Dispose());
             foreach (var mapping in routine.tileMappings) Measure(new(mapping.MappingHeader, true, mapping is LineMapping), () => tile.Collect(mapping));
             foreach (var (number, steps) in routine.singlePassProcessingStepsLookup)
                 foreach (var step in steps)

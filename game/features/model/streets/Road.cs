@@ -79,10 +79,11 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
         wholeFootprint = new RoadFootprint(featureWorldPoints, roadWidth);
         if (HasName) roadNamePRS = RoadLabels.Place(this);
 
-        spline_leftSpawns = AlongSpline(isLeft: true, SpawnSpacing.Near);
-        spline_rightSpawns = AlongSpline(isLeft: false, SpawnSpacing.Near);
-        extended_spline_leftSpawns = AlongSpline(isLeft: true, SpawnSpacing.Extended);
-        extended_spline_rightSpawns = AlongSpline(isLeft: false, SpawnSpacing.Extended);
+        var ruler = new SplineRuler(splinePoints);
+        spline_leftSpawns = AlongSpline(ruler, isLeft: true, SpawnSpacing.Near);
+        spline_rightSpawns = AlongSpline(ruler, isLeft: false, SpawnSpacing.Near);
+        extended_spline_leftSpawns = AlongSpline(ruler, isLeft: true, SpawnSpacing.Extended);
+        extended_spline_rightSpawns = AlongSpline(ruler, isLeft: false, SpawnSpacing.Extended);
     }
 
     public override Edge[] GetFeatureEdges() => allEdges;
@@ -105,11 +106,11 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     MapRandom DrawsFor(bool isLeft, SpawnSpacing spacing) => MapRandom.At(featureCenter2d, (isLeft ? 1 : 2) + (spacing.IsSparse ? 2 : 0));
 
-    RoadSpawns AlongSpline(bool isLeft, SpawnSpacing spacing)
+    RoadSpawns AlongSpline(SplineRuler ruler, bool isLeft, SpawnSpacing spacing)
     {
         // The near places are counted from the road's edge like the others, but a metre further out.
         var offset = roadWidth / 2 + (spacing.IsSparse ? 0 : RoadConstants.splineSpawnPointsPerpendicularOffset - RoadConstants.spawnPointsPerpendicularOffset);
-        return RoadSpawnPlaces.AlongSpline(splinePoints, (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing, DrawsFor(isLeft, spacing));
+        return RoadSpawnPlaces.AlongSpline(ruler, (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing, DrawsFor(isLeft, spacing));
     }
 
     RoadSpawns AlongSide(bool isLeft, SpawnSpacing spacing) =>

@@ -21,25 +21,18 @@ static class RoadSpawnPlaces
     }
 
     /// <param name="offsetFromCenter">Added to the spacing's own random offset.</param>
-    public static RoadSpawns AlongSpline(List<Vector3> spline, int sideEdges, bool isLeft, float offsetFromCenter, SpawnSpacing spacing, MapRandom random)
+    public static RoadSpawns AlongSpline(SplineRuler spline, int sideEdges, bool isLeft, float offsetFromCenter, SpawnSpacing spacing, MapRandom random)
     {
         var spawns = new RoadSpawns();
         if (sideEdges == 0) return spawns;
-        var length = LineMath.GetSplineLength(spline, RoadConstants.splineSamples);
-        var (count, first) = spacing.Fit(length);
+        var (count, first) = spacing.Fit(spline.Length);
         for (var i = 0; i < count; i++)
         {
-            var distance = Math.Clamp(first + i * spacing.Interval + spacing.DrawJitter(ref random), 0, length);
-            Add(spawns, spline, sideEdges, isLeft, distance, offsetFromCenter + spacing.DrawOffset(ref random));
+            var (position, direction, curve) = spline.At(Math.Clamp(first + i * spacing.Interval + spacing.DrawJitter(ref random), 0, spline.Length));
+            var along = direction.OnGround().Normalized();
+            var outward = isLeft ? along.LeftOnGround() : along.RightOnGround();
+            spawns.Add(position + outward * (offsetFromCenter + spacing.DrawOffset(ref random)), -outward, Math.Clamp(curve, 0, sideEdges - 1));
         }
         return spawns;
-    }
-
-    public static void Add(RoadSpawns spawns, List<Vector3> spline, int sideEdges, bool isLeft, float distance, float offset)
-    {
-        if (!LineMath.EvaluateSplineAtDistance(spline, distance, out var position, out var direction, out var curve, RoadConstants.splineSamples)) return;
-        var along = direction.OnGround().Normalized();
-        var outward = isLeft ? along.LeftOnGround() : along.RightOnGround();
-        spawns.Add(position + outward * offset, -outward, Math.Clamp(curve, 0, sideEdges - 1));
     }
 }
