@@ -120,5 +120,11 @@ public sealed class DriveHudTest : IDisposable
             shown += (hud.rectTransformMirrorLeft.Object.IsActive ? "L" : "") + (hud.rectTransformMirrorRight.Object.IsActive ? "R" : "") + " ";
         }
         Assert.Equal("L R LR  ", shown);
+        game.Host.Hit(Key.V);
+        game.Host.Hit(Key.Escape);
+        game.Wait(1);
+        game.Host.Hit(Key.Escape);
+        game.Wait(1);
+        Assert.True(hud.rectTransformMirrorLeft.Object.IsActive, "The pause took the mirror away.");
     }
 }

@@ -30,7 +30,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     Speedometer speedometer = null!;
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
-    bool hidOverlayAlert, hasPressedThrottle;
+    bool hidOverlayAlert, hasPressedThrottle, isResuming;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
 
@@ -45,6 +45,13 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         streetName.Clear();
         References.canvasGroupStreetNameArea.Alpha = 0;
         References.tmp_textFPS.Object.SetActive(false);
+    }
+
+    /// <summary>Every drive begins without mirrors and street name, but a pause gives them back.</summary>
+    void StartAnew()
+    {
+        streetName.Clear();
+        References.rectTransformMirrorLeft.Object.SetActive(false);
         References.rectTransformMirrorRight.Object.SetActive(false);
     }
 
@@ -57,9 +64,9 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
         Refresh();
         destination.Show(Player.playerCacheData);
-        References.rectTransformMirrorLeft.Object.SetActive(false);
+        if (!isResuming) StartAnew();
+        isResuming = false;
         PalloweCarController.constantTruckSpeedEvent += speedometer.UpdateSpeedDisplay;
-        streetName.Clear();
         TutorialHint.Complete(eTutorialStep.FirstMissionStarted);
     }
 
@@ -178,6 +185,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public void UnpauseGame()
     {
+        isResuming = true;
         if (hidOverlayAlert) Screens.SetElementActive(eUIType.OverlayAlert, true);
         hidOverlayAlert = false;
         Screens.UI_CloseElement(eUIType.DrivePause);
