@@ -14,7 +14,7 @@ public static class CityRecords
         lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River,
         forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland, gardenMaterial = CityMaterials.Garden,
         residentialLanduseMaterial = CityMaterials.ResidentialLanduse, industrialLanduseMaterial = CityMaterials.IndustrialLanduse,
-        roadMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight, streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
+        roadMaterial = CityMaterials.Road, streetMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight, streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
         T_junctionMaterial = CityMaterials.Road, X_junctionMaterial = CityMaterials.Road, S_junctionMaterial = CityMaterials.Road,
         meshJunctionTemplate_T = CityTemplates.JunctionT, meshJunctionTemplate_X = CityTemplates.JunctionCross,
         deformedRoadTemplate = CityTemplates.StreetPiece,

@@ -19,8 +19,9 @@ public sealed class VisualizationConfiguration : AssetRecord
     public Material roadMaterial = null!, groundMaterial = null!, routeBoundaryMaterial = null!;
     public Material T_junctionMaterial = null!, X_junctionMaterial = null!, S_junctionMaterial = null!;
 
-    /// <summary>A straight piece of street and its round end, both flat on the ground.</summary>
+    /// <summary>A straight piece of street and its round end, both flat on the ground, and what they are made of.</summary>
     public Mesh? streetMesh, streetEndMesh;
+    public Material streetMaterial = null!;
 
     /// <summary>Metres of street that one bent piece covers.</summary>
     public int deformationLength;
@@ -63,6 +64,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureResidentialLanduse(MeshRenderer renderer) => Lay(renderer, residentialLanduseMaterial);
     public void ConfigureGround(MeshRenderer renderer) => Lay(renderer, groundMaterial);
     public void ConfigureRoad(MeshRenderer renderer) => Lay(renderer, roadMaterial);
+    public void ConfigureStreet(MeshRenderer renderer) => Lay(renderer, streetMaterial);
     public void ConfigureRouteBoundary(MeshRenderer renderer) => Lay(renderer, routeBoundaryMaterial);
 
     /// <summary>Other kinds of junction have no surface of their own.</summary>

@@ -92,7 +92,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
         var mesh = place.MeshPool.Get();
         joined.Fill(mesh);
         feature.meshObject = place.Show(mesh, feature.featureCenter);
-        place.Configuration.ConfigureRoad(feature.meshObject.meshRenderer);
+        place.Configuration.ConfigureStreet(feature.meshObject.meshRenderer);
     }
 
     /// <summary>Of the curve: at junctions it ends where their surface begins.</summary>
