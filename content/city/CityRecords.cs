@@ -44,7 +44,7 @@ public static class CityRecords
     {
         Name = "City",
         roadSpawnClasses = [SpawnClass.Sidelamp, SpawnClass.BirchTree, SpawnClass.PineTree, SpawnClass.RoadSign],
-        roadSideSpawnChances = [0.55f, 0.84f, 0.88f, 0.95f],
+        roadSideSpawnChances = [0.74f, 0.88f, 0.91f, 0.97f],
         roadSideSpawnRotations = [0, 0, 0, -90],
         extendedRoadSpawnClasses = [SpawnClass.BusStop], extendedRoadSideSpawnChances = [0.15f], extendedRoadSideSpawnRotations = [0],
         motorwaySpawnClass = [SpawnClass.RoadSign], motorwaySpawnChances = [0.3f], motorwaySpawnRotations = [-90],

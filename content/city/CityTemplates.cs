@@ -11,7 +11,7 @@ public static class CityTemplates
         BusStop = Standing("BusStop", Props.BusStop), TrafficLight = OneOf("TrafficLight", FillTrafficLight);
 
     public static readonly Template
-        BirchTree = OneOf("BirchTree", Props.Birch.Fill, Props.Trees[0].Fill, Props.Trees[1].Fill, Props.Trees[2].Fill), PineTree = Standing("PineTree", Props.Pine),
+        BirchTree = OneOf("BirchTree", Props.Birch.Fill, Props.SimpleTrees[0].Fill, Props.SimpleTrees[1].Fill, Props.SimpleTrees[2].Fill), PineTree = Standing("PineTree", Props.Pine),
         BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch), PineTreeBunch = Standing("PineTreeBunch", Props.PineBunch);
 
     public static readonly Template

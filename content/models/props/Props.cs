@@ -36,6 +36,7 @@ public static class Props
         BusStop = new(BusStopModel.Shelter, new(5, 2.6f, 2));
 
     public static readonly Prop[] Trees = Array.ConvertAll(TreeModels.Limes, mesh => new Prop(mesh, trunk));
+    public static readonly Prop[] SimpleTrees = Array.ConvertAll(TreeModels.SimpleLimes, mesh => new Prop(mesh, trunk));
 
     /// <summary>What may stand near a street tree; mostly nothing does.</summary>
     public static readonly Prop?[] Beside = [Bench, null, null, Planter, null, Bin, null];

@@ -6,7 +6,10 @@ public static class TreeModels
     static readonly Color[] greens = [Color.Hex("6fa544"), Color.Hex("86b54b"), Color.Hex("5b9440")];
 
     /// <summary>Street trees, 5.2 m.</summary>
-    public static Mesh[] Limes { get; } = [.. Enumerable.Range(0, 3).Select(i => Single($"Lime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1)))];
+    public static Mesh[] Limes { get; } = [.. Enumerable.Range(0, 3).Select(i => Single($"Lime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 1)))];
+
+    /// <summary>The same with fewer faces, for cities that are full of them.</summary>
+    public static Mesh[] SimpleLimes { get; } = [.. Enumerable.Range(0, 3).Select(i => Single($"SimpleLime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 0)))];
     public static Mesh Birch { get; } = Single("Birch", m => AddBirch(m, 1));
     public static Mesh Pine { get; } = Single("Pine", m => AddPine(m, 1));
     public static Mesh Bush { get; } = Single("Bush", m => m.Lump(new(0, 0.45f, 0), new(0.8f, 0.65f, 0.7f), greens[2], 4));
@@ -32,15 +35,15 @@ public static class TreeModels
         return m.ToMesh(name);
     }
 
-    static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed)
+    static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed, int detail)
     {
-        AddCrown(m, green, seed, [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
+        AddCrown(m, green, seed, detail, [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
         m.Lathe([new(0.2f, 0, bark), new(0.13f, 1, bark), new(0.1f, 2.8f, bark)], 6);
     }
 
     static void AddBirch(MeshBuilder m, int seed)
     {
-        AddCrown(m, greens[seed % 3], seed, [(new(-0.1f, 3.95f, 0.1f), new(1.25f, 1.6f, 1.25f)), (new(0.45f, 2.9f, -0.35f), new(1.05f, 0.95f, 1.05f))]);
+        AddCrown(m, greens[seed % 3], seed, 0, [(new(-0.1f, 3.95f, 0.1f), new(1.25f, 1.6f, 1.25f)), (new(0.45f, 2.9f, -0.35f), new(1.05f, 0.95f, 1.05f))]);
         Color white = Color.Hex("e4e0d6"), dark = Color.Hex("4a4640");
         m.Lathe([new(0.15f, 0, dark), new(0.14f, 0.25f, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 5);
     }
@@ -64,13 +67,13 @@ public static class TreeModels
         }
     }
 
-    /// <summary>Balls that grow into each other; faces inside a neighbour are left out.</summary>
-    static void AddCrown(MeshBuilder m, Color green, int seed, ReadOnlySpan<(Vector3 Center, Vector3 Radii)> balls)
+    /// <summary>Balls that grow into each other; faces inside a neighbour are left out. The detail is that of all but the first.</summary>
+    static void AddCrown(MeshBuilder m, Color green, int seed, int detail, ReadOnlySpan<(Vector3 Center, Vector3 Radii)> balls)
     {
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = new MeshBuilder();
-            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2);
+            ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2, i == 0 ? 1 : detail);
             foreach (var (center, radii) in balls)
                 if (center != balls[i].Center) ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
             m.Add(ball);
