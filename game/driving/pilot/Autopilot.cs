@@ -20,10 +20,15 @@ public sealed class Autopilot : SceneComponent
     /// <summary>What the truck loses by itself needs no brake.</summary>
     const float CoastingShare = 0.2f, StoppingPedal = 0.6f;
 
+    /// <summary>Km/h while the way leads back, and the pedal for backing out.</summary>
+    const float TurningRound = 9, BackingPedal = 0.4f;
+
     public PalloweCarController truck = null!;
 
     /// <summary>Km/h.</summary>
     public float topSpeed = 50;
+
+    readonly BackingOut backingOut = new();
 
     PilotStick? stick;
     DrivingLine? line;
@@ -50,20 +55,45 @@ public sealed class Autopilot : SceneComponent
     protected override void EachFrame()
     {
         var speed = MathF.Abs(truck.currentSpeed) / 3.6f;
-        var wanted = 0f;
+        var (wanted, angle) = (0f, 0f);
         if (line is not null)
         {
             at = line.Nearest(RearAxle, at);
-            Steer(line, Math.Max(ShortestLook, speed * (LookAheadSeconds + SteeringLag)));
+            angle = AngleTo(line, Math.Max(ShortestLook, speed * (LookAheadSeconds + SteeringLag)));
             wanted = SafeSpeed(line, speed) * 3.6f;
+            if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
         }
-        var pedal = (wanted - truck.currentSpeed) / FullPedal;
-        stick!.Set(GamepadAxis.RightTrigger, wanted > 0 ? MathF.Max(0, pedal) : 0);
-        stick.Set(GamepadAxis.LeftTrigger, wanted > 0 ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);
+        if (backingOut.Update(Host.Time.Delta, wanted > 0, truck.currentSpeed)) GoBack(angle);
+        else GoOn(wanted, angle);
     }
 
-    /// <summary>Aims the rear axle's circle at a point farther along the line.</summary>
-    void Steer(DrivingLine way, float look)
+    void GoOn(float wanted, float angle)
+    {
+        Steer(angle);
+        var pedal = (wanted - truck.currentSpeed) / FullPedal;
+        var isReady = Shift(AutomaticGears.Drive);
+        stick!.Set(GamepadAxis.RightTrigger, wanted > 0 && isReady ? MathF.Max(0, pedal) : 0);
+        stick.Set(GamepadAxis.LeftTrigger, wanted > 0 && isReady ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);
+    }
+
+    /// <summary>The wheels turned the other way bring the front round to where it wants to go.</summary>
+    void GoBack(float angle)
+    {
+        var isReady = Shift(AutomaticGears.Reverse);
+        Steer(-MathF.CopySign(truck.maxSteerAngle, angle));
+        stick!.Set(GamepadAxis.RightTrigger, isReady ? BackingPedal : 0);
+        stick.Set(GamepadAxis.LeftTrigger, 0);
+    }
+
+    bool Shift(AutomaticGears gear)
+    {
+        stick!.Tap(GamepadButton.RightShoulder, truck.currentGear < gear);
+        stick.Tap(GamepadButton.LeftShoulder, truck.currentGear > gear);
+        return truck.currentGear == gear;
+    }
+
+    /// <summary>Of the front wheels, in degrees: leads the rear axle in a circle to a point farther along the line.</summary>
+    float AngleTo(DrivingLine way, float look)
     {
         var turned = truck.vehicleRB!.AngularVelocity.Y * SteeringLag;
         var (forward, right) = (Turn(truck.Transform.Forward, turned), Turn(truck.Transform.Right, turned));
@@ -71,7 +101,11 @@ public sealed class Autopilot : SceneComponent
         var target = way[at + (int)(look / DrivingLine.Spacing)] - from;
         var (ahead, aside) = (Vector3.Dot(target, forward), Vector3.Dot(target, right));
         var angle = Rotations.Degrees(MathF.Atan(2 * Wheelbase * aside / Math.Max(1, ahead * ahead + aside * aside)));
-        if (ahead < 0) angle = MathF.CopySign(truck.maxSteerAngle, aside);
+        return ahead < 0 ? MathF.CopySign(truck.maxSteerAngle, aside) : angle;
+    }
+
+    void Steer(float angle)
+    {
         var (speed, top) = (truck.currentSpeed, truck.maxForwardSpeed);
         var left = truck.maxSteerAngle * (1 - Math.Clamp((speed - 20) / (top - 20), 0, 0.99f));
         stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.MostForSticks(speed, top));

@@ -5,6 +5,7 @@ sealed class PilotStick(InputSystem input)
 {
     public const int Number = 1000;
 
+    GamepadButton? tapped;
     readonly float[] axes = new float[Enum.GetValues<GamepadAxis>().Length];
 
     /// <summary>From -1 to 1, with the dead zone undone.</summary>
@@ -17,10 +18,13 @@ sealed class PilotStick(InputSystem input)
         input.Post(InputEvent.Axis(Number, axis, value));
     }
 
-    public void Press(GamepadButton button)
+    /// <summary>Taps the button once in two frames, as long as it is wanted.</summary>
+    public void Tap(GamepadButton button, bool isWanted)
     {
-        input.Post(InputEvent.ButtonDown(Number, button));
-        input.Post(InputEvent.ButtonUp(Number, button));
+        var isDown = tapped == button;
+        if (isDown) input.Post(InputEvent.ButtonUp(Number, button));
+        else if (isWanted) input.Post(InputEvent.ButtonDown(Number, button));
+        if (isDown || isWanted) tapped = isDown ? null : button;
     }
 
     public void PutAway()

@@ -17,15 +17,14 @@ public sealed class BackOnTheRoad : SceneComponent
     const float Drives = 12, Stands = 1;
 
     /// <summary>Metres between two remembered places, and that free a truck moves in its attempts.</summary>
-    const float Apart = 25, Moves = 4;
+    const float Apart = 25, Moves = 4, FarEnough = 20;
 
     /// <summary>Room that truck and trailer take up, metres from the truck's middle.</summary>
     const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
 
     public PalloweCarController truck = null!;
 
-    /// <summary>The latest place is passed over: it may be too near to what the truck got into.</summary>
-    const int Places = 12, First = 1;
+    const int Places = 12;
 
     readonly List<(Vector3 Place, Quaternion Heading)> places = new(Places + 1);
     readonly List<Collider> found = [];
@@ -73,11 +72,19 @@ public sealed class BackOnTheRoad : SceneComponent
         VisibleWorld.Of(Host).LiveRig?.Jump();
     }
 
-    /// <summary>None while other vehicles stand on all of them.</summary>
+    /// <summary>
+    /// Goes farther back each time: the last places may lie where the trouble began. None while other vehicles stand on all.
+    /// </summary>
     (Vector3 Place, Quaternion Heading)? FindPlace()
     {
-        for (var i = Math.Min(First, places.Count - 1); i >= 0 && i < places.Count; i++)
-            if (IsFree(places[i].Place, places[i].Heading)) return places[i];
+        for (var i = 0; i < places.Count; i++)
+        {
+            var place = places[i];
+            var isTooNear = i < places.Count - 1 && Vector3.Distance(place.Place, Body.Position) < FarEnough;
+            if (isTooNear || !IsFree(place.Place, place.Heading)) continue;
+            if (i < places.Count - 1) places.RemoveRange(0, i + 1);
+            return place;
+        }
         return null;
     }
 
