@@ -5,7 +5,8 @@ namespace Streethaul.Shell;
 /// <summary>Puts the truck on the job's first street, facing along the route.</summary>
 public sealed class PlayerRouteOrientation : PlayerBehavior
 {
-    const float LookAheadUnits = 100;
+    /// <summary>Far enough to tell a direction, and near enough that the truck doesn't stand across a street that bends.</summary>
+    const float LookAheadUnits = 10;
     static readonly Vector3 aboveGround = new(0, 0.5f, 0);
 
     public Transform playerTransform = null!;
