@@ -10,7 +10,7 @@ static class DuplicateStreets
         // The sorting is stable, so the same tile always gives the same streets.
         var named = lines.OrderByDescending(static l => l.HasName).ThenByDescending(static l => l.distance);
         var different = Keep(named, LineMath.AreLinesEqual).OrderByDescending(static l => l.distance);
-        return Keep(Keep(different, LineMath.IsLineSubsetOfOtherLine), Overlap);
+        return Keep(Keep(different, static (line, kept) => LineMath.IsLineSubsetOfOtherLine(line, kept) && LiesOn(line, kept)), Overlap);
     }
 
     /// <summary>A short street is near the one that it meets all along, so it must be nearer than a part of its own length.</summary>
