@@ -46,7 +46,7 @@ static class SettingsTemplate
             return panel.Button(name, "", 0, Anchor.TopLeft, Controls, y, ControlWidth, 44);
         }
         var (master, music) = (Volume("Master volume", 186), Volume("Music volume", 230));
-        var (window, pedals, gearbox, map) = (Choice("Display", 286), Choice("On-screen pedals", 338), Choice("Gearbox", 390), Choice("Jobs in a", 442));
+        var (window, pedals, gearbox, map) = (Choice("Display", 286), Choice("On-screen pedals", 338), Choice("Gearbox", 390), Choice("City", 442));
         return panel.Add<MachineSettingsRows>(r =>
         {
             (r.sliderMasterVolume, r.sliderMusicVolume) = (master, music);

@@ -27,7 +27,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         text.Text = "";
         if (isExecuting) return;
         Tweens.Cancel(roadNameAlphaCanvasid);
-        area.Alpha = 0;
+        (area.Alpha, pendingStreetName) = (0, null);
     }
 
     public void UpdateStreetName(string newStreetName)
