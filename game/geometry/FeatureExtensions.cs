@@ -3,5 +3,7 @@ namespace Streethaul.Geometry;
 public static class FeatureExtensions
 {
     /// <summary>Areas of several parts are none.</summary>
-    public static bool IsPolygonType(this Feature feature) => feature.GetFeatureType == FeatureType.GenericPolygon;
+    static readonly FeatureType[] polygonTypes = [FeatureType.GenericPolygon];
+
+    public static bool IsPolygonType(this Feature feature) => Array.IndexOf(polygonTypes, feature.GetFeatureType) >= 0;
 }

@@ -25,15 +25,22 @@ public static class MergeQuadTree
         Vector2 point;
         MergeQuadTreeData? sub1, sub2;
 
-        float Middle => splitVertical ? (left + right) / 2 : (bottom + top) / 2;
+        bool isFinal => sub1 is null;
+        bool containsPoint => indices.Count > 0;
+        float Low => splitVertical ? left : bottom;
+        float High => splitVertical ? right : top;
+
+        /// <summary>Between two neighbouring numbers there is none: then the upper one parts them.</summary>
+        float Middle => (Low + High) / 2 is var middle && middle > Low ? middle : High;
+
         float Along(Vector2 p) => splitVertical ? p.X : p.Y;
 
         /// <summary>HACK: the tolerance is held against a squared distance here and against a plain one at the halves' border.</summary>
         public bool mergeIn(Vector2 point, int index, float error)
         {
-            if (sub1 is not null)
-                return (Along(point) - error < Middle && sub1.mergeIn(point, index, error)) || (Along(point) + error > Middle && sub2!.mergeIn(point, index, error));
-            if (indices.Count == 0 || error <= Vector2.DistanceSquared(point, this.point)) return false;
+            if (!isFinal)
+                return (Along(point) - error < Middle && sub1!.mergeIn(point, index, error)) || (Along(point) + error >= Middle && sub2!.mergeIn(point, index, error));
+            if (!containsPoint || error <= Vector2.DistanceSquared(point, this.point)) return false;
             indices.Add(index);
             return true;
         }
@@ -42,19 +49,20 @@ public static class MergeQuadTree
 
         void Add(Vector2 newPoint, List<int> newIndices)
         {
-            if (sub1 is null && indices.Count == 0)
+            if (isFinal && !containsPoint)
             {
                 (point, indices) = (newPoint, newIndices);
                 return;
             }
-            if (sub1 is null)
+            if (isFinal)
             {
-                sub1 = splitVertical ? new(left, Middle, bottom, top) : new(left, right, bottom, Middle);
-                sub2 = splitVertical ? new(Middle, right, bottom, top) : new(left, right, Middle, top);
+                (sub1, sub2) = (Part(Low, Middle < High ? Middle : Low), Part(Middle, High));
                 Half(point).Add(point, indices);
             }
             Half(newPoint).Add(newPoint, newIndices);
         }
+
+        MergeQuadTreeData Part(float low, float high) => splitVertical ? new(low, high, bottom, top) : new(left, right, low, high);
 
         MergeQuadTreeData Half(Vector2 p) => Along(p) < Middle ? sub1! : sub2!;
 
@@ -69,11 +77,11 @@ public static class MergeQuadTree
         {
             sub1?.collect(points, newIndices);
             sub2?.collect(points, newIndices);
-            if (sub1 is not null || indices.Count == 0) return;
+            if (!isFinal || !containsPoint) return;
             foreach (var index in indices) newIndices[index] = points.Count;
             points.Add(point);
         }
 
-        public string print() => sub1 is not null ? $"({sub1.print()},{sub2!.print()})" : indices.Count > 0 ? $"{point}" : "-";
+        public string print() => !isFinal ? $"({sub1!.print()},{sub2!.print()})" : containsPoint ? $"{point}" : "-";
     }
 }

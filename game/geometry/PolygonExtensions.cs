@@ -99,12 +99,17 @@ public static class PolygonExtensions
 
     public static bool PolygonContainsPoint(SimplePolygon polygon, Vector3 point) => RingTests.Contains(polygon.pointArray, point);
 
+    public static bool PolygonContainsPoint(HighlightPolygon polygon, Vector3 point) => RingTests.Contains(polygon.WorldPointArray, point);
+
     /// <summary>The point is relative to the polygon's centre; holes don't matter.</summary>
     public static bool PolygonContainsPoint(Polygon polygon, Vector3 point) => RingTests.Contains(polygon.polygonLocalPoints, point);
 
     public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) => RingTests.ContainsAll(polygon.polygonLocalPoints, points);
 
     public static bool PolygonContainsAtLeastOnePoint(SimplePolygon polygon, ReadOnlySpan<Vector3> points) => RingTests.ContainsAny(polygon.pointArray, points);
+
+    public static bool PolygonContainsAtLeastOnePoint(HighlightPolygon polygon, ReadOnlySpan<Vector3> points) =>
+        RingTests.ContainsAny(polygon.WorldPointArray, points);
 
     public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, ReadOnlySpan<Vector3> points) =>
         RingTests.ContainsAny(polygon.polygonLocalPoints, points);
@@ -115,6 +120,15 @@ public static class PolygonExtensions
 
     public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, Vector3[] points, float tileExtends) =>
         Array.Exists(points, p => PolygonContainsPointBoundedRaycast(polygon, p, tileExtends));
+
+    /// <summary>Also tells the ray of the last point that was tested, and adds all crossings to the caller's count.</summary>
+    public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, Vector3[] points, float tileExtends, out Edge raycastEdge, ref int intersectionCount)
+    {
+        raycastEdge = default;
+        foreach (var point in points)
+            if (PolygonContainsPointBoundedRaycast(polygon.GetFeatureEdges(), point, tileExtends, out raycastEdge, ref intersectionCount)) return true;
+        return false;
+    }
 
     /// <summary>True when an object beside the road would stand in its neighbour.</summary>
     public static bool IsFeatureClipping(Feature neighbor, Edge[] edges, PolygonalSpawnPositionFeature roadsideFeature, ref bool isFeatureClipping)

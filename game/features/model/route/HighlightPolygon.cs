@@ -32,6 +32,4 @@ public sealed class HighlightPolygon : Feature
 
     public override FeatureType GetFeatureType => FeatureType.GenericPolygon;
     public override Edge[] GetFeatureEdges() => polygonEdges;
-
-    public bool ContainsAnyOf(Vector3[] points) => Array.Exists(points, p => PolygonExtensions.PointsContainPoint(WorldPointArray, p));
 }

@@ -20,13 +20,13 @@ public sealed class TileCategorizeFeature<T>(FeatureSlot consumedSlot, FeatureSl
             var feature = features[i];
             if (tile.GetFeatureNeighbors<HighlightPolygon>(_consumedSlot, HighlightPolygon.Slot, i).Exists(p => Touches(p, feature))) highlighedFeatures.Add(feature);
             else if (important.Count > 0)
-                (important.Exists(area => area.ContainsAnyOf(feature.featureWorldPoints)) ? withinBoundsFeatures : remainingFeatures).Add(feature);
+                (important.Exists(area => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, feature.featureWorldPoints)) ? withinBoundsFeatures : remainingFeatures).Add(feature);
         }
     }
 
     static bool Touches(HighlightPolygon polygon, T feature) =>
         feature.GetFeatureType != FeatureType.Point && PolygonExtensions.DoEdgeArraysIntersect(polygon.polygonEdges, feature.GetFeatureEdges())
-        || polygon.ContainsAnyOf(feature.featureWorldPoints);
+        || PolygonExtensions.PolygonContainsAtLeastOnePoint(polygon, feature.featureWorldPoints);
 
     public override void FinalizeProcessing(Tile tile)
     {
@@ -51,7 +51,7 @@ public sealed class TileAddWithinBoundsFeature<T>(FeatureSlot producedSlot, Feat
         withinBoundsFeatures = [];
         var features = tile.GetFeatures<T>(_consumedSlot) ?? [];
         foreach (var area in tile.GetFeatures<HighlightPolygon>(HighlightPolygon.ImportantAreaSlot) ?? [])
-            withinBoundsFeatures.AddRange(features.FindAll(f => area.ContainsAnyOf(f.featureWorldPoints)));
+            withinBoundsFeatures.AddRange(features.FindAll(f => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, f.featureWorldPoints)));
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(_producedSlot, withinBoundsFeatures);
