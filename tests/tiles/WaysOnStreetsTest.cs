@@ -1,0 +1,93 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Shell;
+using Streethaul.Tiles;
+using Streethaul.VectorTiles;
+using Xunit;
+using City = Streethaul.Maps.City;
+
+namespace Streethaul.Tests.Tiles;
+
+public sealed class WaysOnStreetsTest : IDisposable
+{
+    const int Ways = 25;
+    const float StepMetres = 10, Lane = 12;
+
+    readonly Host host = new();
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>A street that was taken for a copy of its neighbour would leave the driver on a lawn.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Ways_lead_along_streets_that_stand_in_the_city(int city)
+    {
+        Servers.Connect(host);
+        host.Load("Shell", static s =>
+        {
+            s.Create("Game").Add<Game>();
+            s.Create("Tiles").Add<TileDataRequester>();
+        });
+        var place = City.All[city].Places[0];
+        var (column, row) = WebMercator.TileAt(place.Latitude, place.Longitude);
+        for (var i = 0; i < 4; i++) Load(column + i % 2, row + i / 2);
+        var streets = new List<Road>();
+        TileData.ForAllReadyTiles(tile => streets.AddRange(tile.GetFeatures<Road>(Road.Slot)!));
+        var random = new Random(1);
+        for (var i = 0; i < Ways; i++)
+            foreach (var point in WayBetween(streets[random.Next(streets.Count)], streets[random.Next(streets.Count)]))
+            {
+                var at = TileData.Origin.ToCoordinate(point);
+                if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null) continue;
+                Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
+            }
+    }
+
+    static string IdentifierAt(Vector2d coordinate)
+    {
+        var (column, row) = WebMercator.TileAt(coordinate.x, coordinate.y);
+        return TileData.GetIdentifier(column, row);
+    }
+
+    void Load(int column, int row)
+    {
+        TileDataRequester.Instance.RequestTile(column, row, eTileRoutine.StandardVisualization);
+        Until(() => TileData.Instance.IsTileReady(TileData.GetIdentifier(column, row)));
+    }
+
+    void Until(Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 60_000, "The map doesn't answer.");
+            host.Step(0.02f);
+            Thread.Sleep(1);
+        }
+    }
+
+    List<Vector3> WayBetween(Road from, Road to)
+    {
+        Vector2d[]? way = null;
+        ServerCalls.FetchRoute(TileData.Origin.ToCoordinate(from.featureWorldPoints[0]), TileData.Origin.ToCoordinate(to.featureWorldPoints[0]), (_, found) => way = found);
+        Until(() => way is not null);
+        var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(way!);
+        var points = new List<Vector3>();
+        for (var i = 1; i < corners.Length; i++)
+            for (var (at, length) = (0f, Vector3.Distance(corners[i - 1], corners[i])); at < length; at += StepMetres) points.Add(Vector3.Lerp(corners[i - 1], corners[i], at / length));
+        return points;
+    }
+
+    static bool IsOn(Road street, Vector3 point)
+    {
+        for (var i = 1; i < street.featureWorldPoints.Length; i++)
+        {
+            var (start, side) = (street.featureWorldPoints[i - 1], street.featureWorldPoints[i] - street.featureWorldPoints[i - 1]);
+            var share = Math.Clamp(Vector3.Dot(point - start, side) / Math.Max(side.LengthSquared(), 0.001f), 0, 1);
+            if (Vector3.Distance(point, start + side * share) < Lane) return true;
+        }
+        return false;
+    }
+}
