@@ -12,7 +12,7 @@ public static class City
     /// </summary>
     public static FeatureProximityVisualizationManager Add(Scene scene, Transform player)
     {
-        var pools = AddPools(scene);
+        var pools = AddPools(scene, CityRecords.Look);
         return pools.Object.Add<FeatureProximityVisualizationManager>(m =>
         {
             (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (pools, CityRecords.Tiles, CityRecords.Look);
@@ -24,18 +24,18 @@ public static class City
     /// <summary>For a drive whose whole way is built beforehand.</summary>
     public static FullMapVisualizationManager AddPrepared(Scene scene)
     {
-        var pools = AddPools(scene);
-        return pools.Object.Add<FullMapVisualizationManager>(m => (m.pools, m.proceduralConfiguration) = (pools, CityRecords.Look));
+        var pools = AddPools(scene, PreparedRoute.Look);
+        return pools.Object.Add<FullMapVisualizationManager>(m => (m.pools, m.proceduralConfiguration) = (pools, PreparedRoute.Look));
     }
 
-    static VisualizationPools AddPools(Scene scene)
+    static VisualizationPools AddPools(Scene scene, VisualizationConfiguration look)
     {
         var city = scene.Create("City");
         city.Add<SignalsBlink>();
         city.Add<LocalColors>();
         return city.Add<VisualizationPools>(p =>
         {
-            p.proceduralConfiguration = CityRecords.Look;
+            p.proceduralConfiguration = look;
             p.MakeParents();
         });
     }

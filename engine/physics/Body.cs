@@ -43,6 +43,9 @@ public sealed class Body : Component
     /// <summary>Bodies at rest sleep until something touches them.</summary>
     public bool CanSleep { get; set; } = true;
 
+    /// <summary>Begins at rest: it moves when something touches it.</summary>
+    public bool SleepsAtFirst { get; set; }
+
     public float Friction { get; set; } = 0.4f;
 
     /// <summary>The world solves with the highest numbers that any of its bodies asks for.</summary>

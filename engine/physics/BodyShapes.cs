@@ -46,6 +46,9 @@ static class BodyShapes
         rigid.Friction = body.Friction;
         rigid.DeactivationTime = body.CanSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
         rigid.Position = body.WorldCenterOfMass.ToJitter();
+        if (!body.SleepsAtFirst) return;
+        body.SleepsAtFirst = false;
+        rigid.SetActivationState(false);
     }
 
     static JSymmetricMatrix SolidBox(Vector3 size, float mass)

@@ -6,10 +6,13 @@ public sealed class PropGroup
     readonly Mesh mesh;
     readonly (Vector3 Center, Vector3 Size)[] boxes;
     readonly Mesh? light;
+    readonly (Prop Prop, Vector3 Position, float Yaw)[] members;
+    PropGroup? rest;
 
     /// <summary>Light comes from the first one only.</summary>
-    public PropGroup(string name, params ReadOnlySpan<(Prop Prop, Vector3 Position, float Yaw)> members)
+    public PropGroup(string name, params (Prop Prop, Vector3 Position, float Yaw)[] members)
     {
+        this.members = members;
         var m = new MeshBuilder();
         var solid = new List<(Vector3, Vector3)>();
         foreach (var (prop, position, yaw) in members)
@@ -18,6 +21,18 @@ public sealed class PropGroup
             if (prop.Size != default) solid.Add((position + new Vector3(0, prop.Size.Y / 2, 0), prop.Size));
         }
         (mesh, boxes, light) = (m.ToMesh(name), [.. solid], members[0].Prop.Light);
+    }
+
+    /// <summary>The first one is a child of its own that a truck can knock over.</summary>
+    public void FillBreakable(SceneObject o)
+    {
+        (rest ??= new(mesh.Name, members[1..])).Fill(o);
+        var (prop, position, yaw) = members[0];
+        var child = o.Scene.Create(prop.Mesh.Name, o);
+        child.Layer = Layers.Props;
+        (child.Transform.LocalPosition, child.Transform.LocalRotation) = (position, Rotations.Yaw(yaw));
+        prop.Fill(child);
+        child.Add<BreakableProp>();
     }
 
     public void Fill(SceneObject o)

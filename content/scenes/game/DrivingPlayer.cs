@@ -30,6 +30,7 @@ static class DrivingPlayer
             wear,
             AddKillZone(scene),
             AddStreaks(truck),
+            truck.Add<PlayerBreakableRoadSide>(b => (b.playerTransform, b.settings) = (place, PreparedRoute.Breakables)),
         ];
         return scene.Create("Player").Add<PlayerController>(p => (p.playerRequiredSceneObjects, p._playerBehaviors) = ([truck], behaviors));
     }

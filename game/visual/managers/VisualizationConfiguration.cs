@@ -36,6 +36,15 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>What is copied onto spawn places. A class without a template stays away.</summary>
     public Dictionary<SpawnClass, Template> spawnTemplates = [];
 
+    /// <summary>The same city with other things on some of its places.</summary>
+    public VisualizationConfiguration With(params ReadOnlySpan<(SpawnClass Class, Template Template)> others)
+    {
+        var copy = (VisualizationConfiguration)MemberwiseClone();
+        copy.spawnTemplates = new(spawnTemplates);
+        foreach (var (spawnClass, template) in others) copy.spawnTemplates[spawnClass] = template;
+        return copy;
+    }
+
     public Material minimapMaterial = null!, minimapRoadMaterial = null!, minimapRouteMaterial = null!;
     public Color landcoverColor = gray, waterColor = gray, roadColor = gray, LanduseColor = gray;
     public Color spawnToPickupColor = gray, routeCompletedColor = gray;

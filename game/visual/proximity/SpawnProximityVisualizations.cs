@@ -22,7 +22,17 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
         o.Transform.Place(feature.position, feature.lookRotation);
         feature.spawnedObject = o;
         spawned.Add(o.Transform);
+        BreakableIn(o)?.Bind(feature);
         return true;
+    }
+
+    /// <summary>Of a lamp among trees only the lamp breaks: it is a child then.</summary>
+    public static BreakableProp? BreakableIn(SceneObject o)
+    {
+        if (o.Get<BreakableProp>() is { } whole) return whole;
+        foreach (var child in o.Transform.Children)
+            if (child.Object.Get<BreakableProp>() is { } part) return part;
+        return null;
     }
 
     protected override bool Hide(SpawnPositionFeature feature)
@@ -37,6 +47,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
         spawned[place] = spawned[^1];
         spawned.RemoveAt(spawned.Count - 1);
         feature.spawnedObject = null;
+        BreakableIn(o)?.ResetForPool();
         pool.Release(o);
         return true;
     }

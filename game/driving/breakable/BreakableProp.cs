@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// A thing beside the street that a truck can knock over. Only while it is armed has it a body; disarmed, it stands upright
+/// where it stood before.
+/// </summary>
+public sealed class BreakableProp : SceneComponent
+{
+    const float Standstill = 0.01f;
+
+    BreakablePropSettings.Profile? profile;
+    Body? body;
+    bool broken;
+    (Vector3 Position, Quaternion Rotation) upright;
+
+    public SpawnPositionFeature? Feature { get; private set; }
+    public bool IsArmed => body is not null;
+    public bool IsBroken => broken;
+
+    BreakablePropSettings.Profile? Profile
+    {
+        get
+        {
+            if (profile is null && Feature is { } feature) BreakablePropSettings.Active?.TryGetProfile(feature.spawnClass, out profile);
+            return profile;
+        }
+    }
+
+    /// <summary>Call it when the object has been put in its place.</summary>
+    public void Bind(SpawnPositionFeature feature)
+    {
+        (Feature, profile) = (feature, null);
+        upright = (Transform.LocalPosition, Transform.LocalRotation);
+    }
+
+    public void ResetForPool()
+    {
+        Disarm();
+        (Feature, profile) = (null, null);
+    }
+
+    public void Arm()
+    {
+        if (IsArmed || broken || Profile is not { } known) return;
+        body = Object.Add<Body>(b => (b.Mass, b.SleepsAtFirst) = (known.mass, true));
+    }
+
+    public void Disarm()
+    {
+        body?.DestroyNow();
+        body = null;
+        if (!broken) return;
+        broken = false;
+        (Transform.LocalPosition, Transform.LocalRotation) = upright;
+        foreach (var collider in Object.GetInChildren<Collider>()) collider.Changed();
+    }
+
+    protected override void CollisionBegan(Contact contact)
+    {
+        if (broken || body is null || Profile is not { } known || BreakablePropSettings.Active is not { } settings) return;
+        if (contact.Other.Body is not { } car || (Layers.Mask(contact.Other.Object.Layer) & settings.carLayers) == 0) return;
+        if (contact.RelativeVelocity.Length() < known.minBreakSpeed) return;
+        broken = true;
+        KickAway(known, settings, car, contact);
+    }
+
+    void KickAway(BreakablePropSettings.Profile known, BreakablePropSettings settings, Body car, Contact contact)
+    {
+        var speed = car.Velocity.Length();
+        if (speed <= Standstill) return;
+        var direction = car.Velocity / speed;
+        var head_on = MathF.Abs(Vector3.Dot(direction, contact.Normal));
+        var impulse = MathF.Min(head_on * known.breakImpulse, speed * head_on * car.Mass * settings.maxSnapSpeedFraction);
+        car.AddImpulse(-direction * impulse, contact.Point);
+        body!.Velocity += direction * (speed * head_on * known.kick);
+    }
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Arms what stands beside the route near the truck, a few things a frame, and puts back upright what it has passed.</summary>
+public sealed class PlayerBreakableRoadSide : PlayerBehavior
+{
+    public Transform playerTransform = null!;
+    public BreakablePropSettings settings = null!;
+
+    /// <summary>Metres of route.</summary>
+    public float armAhead = 120, keepBehind = 30;
+    public int armChangesPerFrame = 4;
+
+    /// <summary>Seconds.</summary>
+    public float segmentCheckInterval = 0.2f;
+    public bool initialized;
+
+    readonly RouteLeg?[] legs = new RouteLeg?[2];
+    readonly Queue<SpawnPositionFeature> toArm = new(), toDisarm = new();
+    HashSet<SpawnPositionFeature> wanted = [], nextWanted = [];
+    RouteLeg? currentLeg;
+    float t;
+
+    public PlayerBreakableRoadSide() => playerBehavior = ePlayerBehaviors.BreakableRoadSide;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (on && !initialized) Initialize();
+        if (!on) WantNothing();
+    }
+
+    protected override void Removed()
+    {
+        if (initialized && BreakablePropSettings.Active == settings) BreakablePropSettings.Active = null;
+    }
+
+    void Initialize()
+    {
+        initialized = true;
+        BreakablePropSettings.Active = settings;
+        var data = TileRoutineData.RouteCoordinateData;
+        legs[(int)eRouteLeg.SpawnToPickup] = LegOf(data, data.spawnToPickupRoute);
+        legs[(int)eRouteLeg.PickupToDestination] = LegOf(data, data.pickupToDestinationRoute);
+        TileData.ForAllTiles(tile =>
+        {
+            foreach (var piece in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? []) legs[(int)piece.leg]?.Add(piece);
+        });
+    }
+
+    static RouteLeg? LegOf(RouteCoordinateData data, Vector2d[]? route) => route is not { Length: > 1 } ? null
+        : new(Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(route, data.referencePoint));
+
+    protected override void EachFrame()
+    {
+        t += Host.Time.Delta;
+        if (t >= segmentCheckInterval)
+        {
+            t = 0;
+            UpdateSegment();
+        }
+        WorkQueues();
+    }
+
+    void UpdateSegment()
+    {
+        var leg = Game.Instance.Player.playerCacheData.currentMissionState switch
+        {
+            eMissionState.SpawnToPickup => legs[(int)eRouteLeg.SpawnToPickup],
+            eMissionState.PickupToDestination => legs[(int)eRouteLeg.PickupToDestination],
+            _ => null,
+        };
+        var isNewLeg = leg != currentLeg;
+        currentLeg = leg;
+        if (leg is null) WantNothing();
+        else if (leg.Follow(playerTransform.Position) || isNewLeg) Want(leg);
+    }
+
+    void Want(RouteLeg leg)
+    {
+        nextWanted.Clear();
+        leg.Collect(keepBehind, armAhead, nextWanted);
+        nextWanted.RemoveWhere(prop => !settings.TryGetProfile(prop.spawnClass, out _));
+        foreach (var prop in wanted)
+            if (!nextWanted.Contains(prop)) toDisarm.Enqueue(prop);
+        foreach (var prop in nextWanted)
+            if (!wanted.Contains(prop)) toArm.Enqueue(prop);
+        (wanted, nextWanted) = (nextWanted, wanted);
+    }
+
+    void WantNothing()
+    {
+        foreach (var prop in wanted) toDisarm.Enqueue(prop);
+        wanted.Clear();
+    }
+
+    /// <summary>What has no object yet waits, and is looked at once a frame.</summary>
+    void WorkQueues()
+    {
+        var budget = armChangesPerFrame;
+        while (budget > 0 && toDisarm.TryDequeue(out var prop))
+        {
+            if (wanted.Contains(prop) || Find(prop) is not { } breakable) continue;
+            breakable.Disarm();
+            budget--;
+        }
+        for (var open = toArm.Count; open > 0 && budget > 0; open--)
+        {
+            var prop = toArm.Dequeue();
+            if (!wanted.Contains(prop)) continue;
+            if (Find(prop) is not { } breakable) toArm.Enqueue(prop);
+            else
+            {
+                breakable.Arm();
+                budget--;
+            }
+        }
+    }
+
+    /// <summary>The part of the object that breaks, perhaps one of several.</summary>
+    static BreakableProp? Find(SpawnPositionFeature prop)
+    {
+        if (!prop.IsVisualized || prop.spawnedObject is not { } o) return null;
+        return RoadSideProximityVisualization.BreakableIn(o) ?? o.Add<BreakableProp>(b => b.Bind(prop));
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class BreakablePropTest
+{
+    static readonly SpawnPositionFeature place = new(new Vector3(0, 0, 15), Quaternion.Identity, SpawnClass.Sidelamp, Vector3.Zero);
+
+    /// <summary>A lamp in the middle of the lane, with trees far to its sides.</summary>
+    static BreakableProp PutLamp(Scene scene)
+    {
+        var o = scene.Create(PreparedRoute.Look.spawnTemplates[SpawnClass.Sidelamp]);
+        o.Transform.Position = place.position;
+        var lamp = o.GetInChildren<BreakableProp>().Single();
+        lamp.Bind(place);
+        return lamp;
+    }
+
+    [Theory, InlineData(60, true), InlineData(4, false)]
+    public void A_truck_knocks_over_a_lamp_that_stands_again_later(float speed, bool breaks)
+    {
+        BreakableProp lamp = null!;
+        using var drive = new TestDrive(build: scene => lamp = PutLamp(scene));
+        BreakablePropSettings.Active = PreparedRoute.Breakables;
+        lamp.Arm();
+        drive.Run(1);
+        Assert.Equal(0, TestDrive.Tilt(lamp.Transform), 1);
+        drive.Body.Velocity = new Vector3(0, 0, speed / 3.6f);
+        drive.RunUntil(() => drive.Truck.Transform.Position.Z > 25 || lamp.IsBroken, 20, () =>
+        {
+            if (!lamp.IsBroken) drive.Body.Velocity = drive.Body.Velocity with { Z = speed / 3.6f };
+        });
+        Assert.Equal(breaks, lamp.IsBroken);
+        if (!breaks) return;
+        drive.Run(3);
+        Assert.InRange(TestDrive.Tilt(lamp.Transform), 45, 180);
+        Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 30, 60);
+        lamp.Disarm();
+        Assert.Equal((0f, false), (TestDrive.Tilt(lamp.Transform), lamp.IsArmed));
+        Assert.Equal(15, lamp.Transform.Position.Z, 1f);
+    }
+}
