@@ -46,7 +46,7 @@ static class StreetFurniture
         var isNorth = !block.Houses.HasFlag(Sides.North);
         for (var i = 0; i < 14; i++)
         {
-            var inward = 8 + i % 3 * 7 + random.NextSingle() * 3;
+            var inward = 11 + i % 3 * 6 + random.NextSingle() * 3;
             var position = new Vector3(block.Min.X + 22 + i * 3.6f, KerbHeight, isNorth ? block.Max.Y - inward : block.Min.Y + inward);
             Props.Garden[random.Next(Props.Garden.Length)].Place(scene, position, random.Next(360));
         }

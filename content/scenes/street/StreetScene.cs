@@ -11,6 +11,7 @@ public static class StreetScene
         StreetHouses.Add(scene);
         StreetFurniture.Add(scene);
         ParkedCars.Add(scene);
+        ParkTram.Add(scene);
         var users = new StreetUsers();
         StreetTruck.Add(scene, users);
         StreetTraffic.Add(scene, users);
