@@ -1,8 +1,13 @@
+using System.Numerics;
+
 namespace Streethaul.Shell;
 
 /// <summary>Copies the active mission to where the drive's parts read it, and lays the scene's zero point on its first tile.</summary>
 public sealed class MissionPrepare : PreSimulationBehavior
 {
+    /// <summary>World metres: farther away lies another city.</summary>
+    const float WithinCity = 100_000;
+
     public override void Run(Action onComplete)
     {
         var player = Game.Instance.Player;
@@ -41,6 +46,8 @@ public sealed class MissionPrepare : PreSimulationBehavior
             routes.routeBoundary = mission.missionRouteBoundary ?? [];
             routes.referencePoint = center;
         }
+        // jobs of a city that the player has just left may have been the last to look at the map
+        if (Vector3.Distance(TileData.ReferencePoint, center) > WithinCity) TileData.Instance.ClearTileData();
         if (!TileData.IsReferencePointSet) TileData.SetReferencePoint(center, mission.spawnTile.GetIdentifier());
     }
 }
