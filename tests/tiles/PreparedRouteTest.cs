@@ -76,4 +76,17 @@ public sealed class PreparedRouteTest : IDisposable
         var pieces = Run<RouteSegmentRoadSideFeature>(new TileRouteSegmentRoadSideProps(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, 20), RouteSegmentRoadSideFeature.Slot);
         Assert.Equal([(0, 2), (1, 1)], pieces.Select(p => (p.segmentIndex, p.props.Count)));
     }
+
+    [Fact]
+    public void The_route_and_what_crosses_it_become_streets_and_the_rest_stays_lines()
+    {
+        Line At(params (float X, float Z)[] places) => new([.. places.Select(p => new Vector3(p.X, 0, p.Z))], null, default);
+        data.spawnToPickupRoute = Way((0, 0), (200, 0), (400, 0), (400, 300));
+        data.pickupToDestinationRoute = null;
+        Line across = At((300, -90), (300, 0), (300, 90)), along = At((180, 2), (250, 2), (390, 2)), far = At((0, 500), (300, 500)), near = At((0, 10), (0, 200));
+        tile.AddFinalFeatures(Line.RawSlot, [across, along, far, near]);
+        var roads = Run<Road>(new TileAssessRoadsBasedOnRouteProcessing(), Road.Slot);
+        Assert.Equal([400f, 300, 180], roads.Select(road => road.distance), (a, b) => MathF.Abs(a - b) < 1);
+        Assert.Equal([far], tile.GetFeatures<Line>(Line.FinalizedSlot)!);
+    }
 }

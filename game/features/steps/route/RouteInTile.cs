@@ -5,6 +5,8 @@ namespace Streethaul.Features;
 /// <summary>The prepared route in scene positions, and what of it lies in a tile.</summary>
 static class RouteInTile
 {
+    public const float StreetWidth = 7;
+
     static RouteCoordinateData Data => TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization)!;
 
     public static Vector3[] ToPickup => ToScene(Data.spawnToPickupRoute);
@@ -29,5 +31,12 @@ static class RouteInTile
         }
         pieces.RemoveAll(piece => piece.Count < 2);
         return pieces;
+    }
+
+    /// <summary>The street between two points of the route with the ground beside it and beyond its ends.</summary>
+    public static HighlightPolygon Around(Vector3 start, Vector3 end, float lengthBuffer, float widthBuffer)
+    {
+        PolygonExtensions.GeneratePolygonPointsFromSegment(start, end, out var direction, out var points, StreetWidth, lengthBuffer, widthBuffer);
+        return new HighlightPolygon(points) { segmentDirection = direction };
     }
 }

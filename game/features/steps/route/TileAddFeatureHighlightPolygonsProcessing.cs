@@ -5,8 +5,6 @@ namespace Streethaul.Features;
 /// <summary>Marks the ground beside the route, once narrowly and once widely.</summary>
 public sealed class TileAddFeatureHighlightPolygonsProcessing : TileStep
 {
-    const float SegmentWidth = 7;
-
     List<HighlightPolygon> highlightPolygons = [], boundaryPolygons = [];
 
     public override string StepTitle => "Highlight polygons";
@@ -20,19 +18,13 @@ public sealed class TileAddFeatureHighlightPolygonsProcessing : TileStep
             foreach (var piece in pieces)
                 for (var i = 1; i < piece.Count; i++)
                 {
-                    highlightPolygons.Add(Around(piece[i - 1], piece[i], lengthBuffer: 50, widthBuffer: 40));
-                    boundaryPolygons.Add(Around(piece[i - 1], piece[i], lengthBuffer: 200, widthBuffer: 300));
+                    highlightPolygons.Add(RouteInTile.Around(piece[i - 1], piece[i], lengthBuffer: 50, widthBuffer: 40));
+                    boundaryPolygons.Add(RouteInTile.Around(piece[i - 1], piece[i], lengthBuffer: 200, widthBuffer: 300));
                 }
         }
     }
 
     public static void GetAllSegmentsContainedInTile(Tile tile, Vector3[] route, out List<List<Vector3>> pieces) => pieces = RouteInTile.Pieces(tile, route);
-
-    static HighlightPolygon Around(Vector3 start, Vector3 end, float lengthBuffer, float widthBuffer)
-    {
-        PolygonExtensions.GeneratePolygonPointsFromSegment(start, end, out _, out var points, SegmentWidth, lengthBuffer, widthBuffer);
-        return new HighlightPolygon(points);
-    }
 
     public override void FinalizeProcessing(Tile tile)
     {
