@@ -2,6 +2,7 @@ using System.Numerics;
 using Dravelin;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Visual;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -34,6 +35,29 @@ public class SceneryTest
         });
         for (var i = 0; i < 18 * 50; i++) host.Step(0.02f);
         Assert.Equal(["0 ry|r", "2 g|r", "12 y|r", "14 r|r", "15 r|ry", "17 r|g"], shown);
+    }
+
+    [Fact]
+    public void A_street_name_fades_while_its_sign_moves_away()
+    {
+        using var host = new Host();
+        WorldText name = null!;
+        host.Load("Street", s =>
+        {
+            s.Create("Camera").Add<Camera>();
+            var sign = s.Create("Name");
+            sign.Transform.LocalPosition = new(0, 0, 40);
+            name = sign.Add<WorldText>();
+            sign.Add<RoadNameText>();
+            sign.Add<LocalPingPong>(p => (p.ToPosition, p.Time) = (new(0, 0, 160), 1.2f));
+        });
+        var seen = new List<float>();
+        for (var i = 0; i < 24; i++)
+        {
+            host.Step(0.1f);
+            seen.Add(name.IsVisible ? name.Color.A : -1);
+        }
+        Assert.Equal([1, 0.5f, -1, 0.5f, 1], new[] { 0, 5, 11, 17, 23 }.Select(i => MathF.Round(seen[i], 2)));
     }
 
     [Fact]

@@ -47,6 +47,19 @@ public class AreaTest
     }
 
     [Fact]
+    public void Ready_made_buildings_stand_in_a_row_along_the_walls_of_a_large_one()
+    {
+        Vector3[] ring = [new(0, 0, 0), new(0, 0, 25), new(40, 0, 25), new(40, 0, 0)];
+        var building = new BuildingPolygon(new MapArea([.. ring], [], default), 9, 0, "");
+        building.CalculateSkylineArchetypes([new() { id = 3, longEdge = 50, shortEdge = 1 }, new() { id = 7, longEdge = 10, shortEdge = 5 }]);
+        var places = building.packedArchetypesPositions;
+        Assert.Equal([new(2.55f, 0, 5.05f), new(2.6f, 0, 15.1f)], places.Take(2).Select(p => new Vector3(MathF.Round(p.X, 3), 0, MathF.Round(p.Z, 3))));
+        Assert.InRange(places.Length, 7, 12);
+        Assert.All(building.packedArchetypeTypes, type => Assert.Equal(7, type));
+        Assert.All(places.Zip(building.packedArchetypeDirections), p => Assert.False(PolygonExtensions.PointsContainPoint(ring, p.First + p.Second * 3.5f)));
+    }
+
+    [Fact]
     public void Rings_in_one_another_are_a_lake_its_island_and_the_lake_on_that()
     {
         var lakes = Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", courtyard, pond, clockwise, farther);

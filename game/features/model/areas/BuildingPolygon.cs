@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Features;
 
 /// <summary>A building: its footprint and, from far and near, its walls.</summary>
@@ -22,6 +24,10 @@ public sealed class BuildingPolygon : Polygon
     /// <summary>What the truck bumps into; set and cleared by the visualization.</summary>
     public ProceduralCollisionObject? ProceduralMeshObject;
 
+    /// <summary>The middles of ready-made buildings along the walls, where they look to, and the ids of their kinds.</summary>
+    public Vector3[] packedArchetypesPositions = [], packedArchetypeDirections = [];
+    public long[] packedArchetypeTypes = [];
+
     public BuildingPolygon(MapArea source, float renderHeight, float minRenderHeight, string colorString) : base(source, renderHeight)
     {
         (this.colorString, this.minRenderHeight) = (colorString, minRenderHeight);
@@ -44,5 +50,12 @@ public sealed class BuildingPolygon : Polygon
     {
         var surplus = renderHeight % FloorHeight;
         if (surplus != 0) renderHeight += FloorHeight - surplus;
+    }
+
+    public void CalculateSkylineArchetypes(List<BuildingArchetype> archetypes)
+    {
+        var packing = new SkylinePacking(featureWorldPoints, archetypes);
+        foreach (ref readonly var wall in polygonWorldEdges.AsSpan()) packing.Pack(wall);
+        (packedArchetypesPositions, packedArchetypeDirections, packedArchetypeTypes) = ([.. packing.Positions], [.. packing.Directions], [.. packing.Types]);
     }
 }

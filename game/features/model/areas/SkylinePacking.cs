@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Walks along the inside of a building's walls and puts the first ready-made building that fits at every place.</summary>
+sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
+{
+    const float edgePackingStep = 3, manualPackingBuffer = 0.05f;
+
+    public readonly List<Vector3> Positions = [], Directions = [];
+    public readonly List<long> Types = [];
+    readonly List<Edge[]> placed = [];
+
+    public void Pack(in Edge wall)
+    {
+        var (along, inwards) = (wall.directionNormalized, wall.directionRight);
+        var cursor = wall.start;
+        for (var remaining = wall.magnitude; remaining > 0;)
+        {
+            var corner = cursor + (inwards + along) * manualPackingBuffer;
+            var step = TryPlace(corner, along, inwards, remaining) ?? edgePackingStep;
+            cursor = corner + along * step;
+            remaining -= step;
+        }
+    }
+
+    /// <summary>The length of wall that is taken, or none.</summary>
+    float? TryPlace(Vector3 corner, Vector3 along, Vector3 inwards, float remaining)
+    {
+        foreach (var archetype in archetypes)
+        {
+            if (remaining <= archetype.longEdge) continue;
+            var (width, depth) = (along * archetype.longEdge, inwards * archetype.shortEdge);
+            Vector3[] corners = [corner, corner + width, corner + width + depth, corner + depth];
+            var sides = Rings.Edges(corners);
+            if (!PolygonExtensions.PointsContainPoints(ring, corners) || placed.Exists(other => PolygonExtensions.DoEdgeArraysIntersect(sides, other))) continue;
+            placed.Add(sides);
+            Positions.Add(Rings.Mean(corners));
+            Directions.Add(-inwards);
+            Types.Add(archetype.id);
+            return archetype.longEdge;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Streethaul.Visual;
+
+/// <summary>A street's name that faces the camera and fades away with distance.</summary>
+public sealed class RoadNameText : SceneComponent
+{
+    /// <summary>Metres from the camera.</summary>
+    public float disableDistance = 150, fullRevealDistance = 50;
+    WorldText text = null!;
+
+    protected override void Wake() => text = Get<WorldText>()!;
+
+    protected override void LateFrame()
+    {
+        if (Camera.Main?.Transform is not { } camera) return;
+        var distance = System.Numerics.Vector3.Distance(camera.Position, Transform.Position);
+        text.IsVisible = distance <= disableDistance;
+        if (!text.IsVisible) return;
+        var hidden = (MathF.Max(distance, fullRevealDistance) - fullRevealDistance) / (disableDistance - fullRevealDistance);
+        text.Color = text.Color.WithAlpha(1 - hidden);
+        Transform.Rotation = Rotations.Look(camera.Forward, camera.Up);
+    }
+}
