@@ -6,10 +6,7 @@ namespace Streethaul.Tests.Geometry;
 /// <summary>Small figures that several tests share. Rings are closed unless they say otherwise.</summary>
 static class Shapes
 {
-    public static readonly Vector2[] Square = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1), new(1, 1)];
-    public static readonly Vector2[] ThickSide = [new(1, 1), new(-1, 1), new(-1, 0), new(-1, -1), new(1, -1), new(1, 1)];
-    public static readonly Vector2[] TopNotch = [new(1, 1), new(0, 0), new(-1, 1), new(-1, -1), new(1, -1), new(1, 1)];
-    public static readonly Vector2[] BottomNotch = [new(1, 1), new(-1, 1), new(-1, -1), new(0, 0), new(1, -1), new(1, 1)];
+    public static readonly Vector2[] Square = GeometryTest.square, ThickSide = GeometryTest.thickSide, TopNotch = GeometryTest.topNotch, BottomNotch = GeometryTest.bottomNotch;
 
     /// <summary>Clockwise, as the map's outlines are; open.</summary>
     public static Vector2[] Box(float width, float height, float x = 0, float y = 0) =>

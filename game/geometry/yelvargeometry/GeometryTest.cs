@@ -1,0 +1,17 @@
+namespace Streethaul.Geometry.YelvarGeometry;
+
+/// <summary>The same checks as <see cref="Geometry.GeometryTest"/>, for triangles in triples.</summary>
+public static class GeometryTest
+{
+    public static void test()
+    {
+        var (points, edges) = G.toEdgesAndPoints(Geometry.GeometryTest.square);
+        var triangles = Triangulate.triangulate(points, edges);
+        (bool, string)[] checks =
+        [
+            .. Geometry.GeometryTest.RingChecks("(0.5,0) is not in square top indendt"),
+            (triangles is [(3, 1, 0), (1, 3, 2)], $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
+        ];
+        if (Geometry.GeometryTest.Hold(checks)) Log.Info("Geometry all good");
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Geometry;
+using Xunit;
+
+namespace Streethaul.Tests.Geometry;
+
+public class GeometryToolsTest
+{
+    [Fact]
+    public void The_checks_that_run_in_the_game_find_no_fault()
+    {
+        using var host = new Host();
+        GeometryTest.test();
+        Streethaul.Geometry.YelvarGeometry.GeometryTest.test();
+        Assert.Empty(host.LogLines.Errors);
+        Assert.Equal(["GeneralGeometryeometry all good", "Geometry all good"], host.LogLines.Of(LogLevel.Info));
+    }
+
+    [Fact]
+    public void An_outline_with_a_hole_becomes_a_block()
+    {
+        using var host = new Host();
+        host.Load("Block", s => s.Create("Generator").Add<PolygonMeshGenerator>().test());
+        var mesh = host.Find("ExtrudedPolygon")!.Get<MeshRenderer>()!.Mesh!;
+        Assert.Equal((20, 2 * 8 + 8 * 2), (mesh.Positions.Length, mesh.Triangles.Length / 3));
+        Assert.Equal(15, Shapes.Area([.. mesh.Positions.Select(p => new Vector2(p.X, p.Z))], mesh.Triangles[..24]), 1e-4f);
+    }
+
+    [Fact]
+    public void The_test_bench_fits_the_chosen_band_into_its_outline()
+    {
+        using var host = new Host();
+        PremadeBuildingTestBench bench = null!;
+        host.Load("Bench", s => bench = s.Create("Bench").Add<PremadeBuildingTestBench>());
+        Assert.Empty(bench.Fit());
+        bench.configuration = new() { minimumCoverage = 0.3f, heightBands = [new(), new() { maxHeight = 9, footprints = [new() { width = 8, depth = 8 }] }] };
+        bench.bandIndex = 7;
+        Assert.InRange(bench.Fit().Count, 8, 17);
+        Assert.True(bench.LastReplaces && bench.bandIndex == 1);
+        Assert.Equal(new Color(1, 0.25f, 0.25f), PremadeBuildingTestBench.GetSpawnClassColor(0));
+    }
+
+    [Fact]
+    public void A_ring_of_objects_is_inset_and_knows_what_stands_in_it()
+    {
+        using var host = new Host();
+        PolygonBuffering buffering = null!;
+        PolygonContainmentTest containment = null!;
+        host.Load("Ring", s =>
+        {
+            SceneObject At(float x, float z)
+            {
+                var o = s.Create($"{x} {z}");
+                o.Transform.Position = new(x, 0, z);
+                return o;
+            }
+            SceneObject[] ring = [At(0, 0), At(10, 0), At(10, 10), At(0, 10)];
+            buffering = s.Create("Inset").Add<PolygonBuffering>(b => (b.bufferDistance, b.polygonPoints) = (1, [.. ring.Select(o => o.Transform)]));
+            containment = s.Create("Test").Add<PolygonContainmentTest>(c => (c.polygonPoints, c.point) = ([.. ring, ring[0]], At(3, 4)));
+        });
+        buffering.TryBuffer();
+        Assert.Equal([new(1, 0, 1), new(9, 0, 1), new(9, 0, 9), new(1, 0, 9)], buffering.bufferPoints);
+        containment.Test();
+        Assert.True(containment.isContained);
+    }
+}
