@@ -18,4 +18,7 @@ public class SharedTextsTest
         Assert.True(Vector3.Distance(Vector3.UnitZ, GeoMathHelper.RotateBetweenDirections(Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ)) < 1e-6f);
         Assert.Equal(90, GeoMathHelper.DistanceBetweenPointsOnPlane(0, 0, 0, 90, 1), 0.001);
     }
+
+    [Fact]
+    public void A_log_line_names_what_is_missing() => Assert.Equal("1 null a ", Utilities.GetLogString(1, null, "a"));
 }

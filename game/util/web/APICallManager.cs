@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json.Nodes;
 
 namespace Streethaul.Util;
@@ -68,6 +69,33 @@ public sealed class APICallManager : Singleton<APICallManager>
     {
         foreach (var (name, value) in VersionFields()) data[name] = value;
         Send(new(Method.PUT, path) { json = data, OnSuccess = onSuccess, OnFail = onFail, silent = true });
+    }
+
+    // ---- errors of these are told to nobody ----
+
+    public void PostSilent(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(path, onSuccess, onFail, silent: true);
+    public void PostSilent(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail, silent: true);
+    public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail);
+
+    /// <summary>Sends a request once more that was given up.</summary>
+    public void RetryRequest(Request request) => Send(request);
+
+    /// <summary>False also when the settings name no address to try.</summary>
+    public void CheckInternetConnection(Action<bool>? onCheck)
+    {
+        if (onCheck is not null) StartRoutine(Check(onCheck));
+    }
+
+    static IEnumerator Check(Action<bool> onCheck)
+    {
+        if (ServerSettings.Current.ConnectivityCheck is not { Length: > 0 } place)
+        {
+            onCheck(false);
+            yield break;
+        }
+        using var request = WebRequest.Get(Config.URL_PROTOCOL_STANDARD + place).Send();
+        yield return request;
+        onCheck(request.Result == WebResult.Success);
     }
 
     Dictionary<string, string> VersionFields() => new() { ["APP_VERSION"] = APPVersion, ["DEVICE_PLATFORM"] = GetPlatform() };

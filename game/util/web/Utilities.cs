@@ -1,0 +1,50 @@
+using System.Diagnostics;
+using System.Text;
+
+namespace Streethaul.Util;
+
+/// <summary>Joins values into one line for the log.</summary>
+public static class Utilities
+{
+    public enum DebugColor
+    {
+        WHITE,
+        GREEN,
+        RED,
+        BLUE,
+        CYAN,
+        YELLOW,
+        ORANGE,
+        PURPLE,
+        FLUORESCENT_YELLOW,
+    }
+
+    /// <summary>Begins every line with the class that writes it.</summary>
+    public static bool DebugShowCaller { get; set; }
+
+    public static void Log(params object?[] values) => Engine.Log.Info(GetLogString(values));
+    public static void LogWarning(params object?[] values) => Engine.Log.Warning(GetLogString(values));
+    public static void LogError(params object?[] values) => Engine.Log.Error(GetLogString(values));
+    public static void LogWithColor(DebugColor color, params object?[] values) => Engine.Log.Info($"<color={NameOf(color)}>{GetLogString(values)}</color>");
+
+    public static string GetLogString(params object?[] values)
+    {
+        var line = new StringBuilder();
+        if (DebugShowCaller) line.Append("<b>").Append(new StackFrame(2).GetMethod()?.DeclaringType?.FullName).Append(":</b> ");
+        foreach (var value in values) line.Append(value?.ToString() ?? "null").Append(' ');
+        return line.ToString();
+    }
+
+    static string NameOf(DebugColor color) => color switch
+    {
+        DebugColor.GREEN => "green",
+        DebugColor.RED => "red",
+        DebugColor.BLUE => "blue",
+        DebugColor.CYAN => "cyan",
+        DebugColor.YELLOW => "yellow",
+        DebugColor.ORANGE => "orange",
+        DebugColor.PURPLE => "#ff00ff",
+        DebugColor.FLUORESCENT_YELLOW => "#ccff00 ",
+        _ => "white",
+    };
+}
