@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TrailerShape;
 
-/// <summary>The four trailers, ready to be hitched to the player's truck.</summary>
+/// <summary>The trailers, ready to be hitched to the player's truck.</summary>
 public static class Trailers
 {
     public static readonly Template
@@ -10,6 +10,14 @@ public static class Trailers
         TrailerBoxRefrigerated = Make(TrailerModels.TrailerBoxRefrigerated, 10000),
         Dumper = Make(TrailerModels.Dumper, 12000),
         OilTanker = Make(TrailerModels.OilTanker, 12000);
+
+    public static readonly IReadOnlyDictionary<eCargoType, Template> ByCargo = new Dictionary<eCargoType, Template>
+    {
+        [eCargoType.TrailerBox] = TrailerBox,
+        [eCargoType.TrailerBoxRefrigerated] = TrailerBoxRefrigerated,
+        [eCargoType.Dumper] = Dumper,
+        [eCargoType.OilTanker] = OilTanker,
+    };
 
     static readonly Vector3 centerOfMass = new(0, 1.3f, -5.2f);
 

@@ -56,5 +56,17 @@ public sealed class ContentTablesTest : IDisposable
         Assert.NotNull(TruckData.Truck_GetDefinition(1));
     }
 
+    [Fact]
+    public void Every_cargo_has_a_trailer_a_picture_a_name_and_a_color()
+    {
+        foreach (var cargo in Enum.GetValues<eCargoType>().Where(c => c != eCargoType.Count))
+        {
+            Assert.True(Trailers.ByCargo.ContainsKey(cargo), $"{cargo} has no trailer.");
+            Assert.True(TextureData.Texture_GetCargoSprite(cargo) is not null, $"{cargo} has no picture.");
+            Assert.True(GameLocalization.cargoTypeNameLookup.ContainsKey(cargo), $"{cargo} has no name.");
+            Assert.True(GameColorData.cargoTypeUILookup.ContainsKey(cargo), $"{cargo} has no color.");
+        }
+    }
+
     static int Xp(MissionDefinition job) => job.Rewards.Single(r => r.type == eReward.XP).value;
 }

@@ -20,7 +20,6 @@ public static class TruckShape
     /// <summary>The trailer's kingpin sits here.</summary>
     public static readonly Vector3 FifthWheel = new(0, TrailerShape.KingpinHeight, -1.9f);
     public static readonly Vector3 DriverEye = new(-0.55f, 2.5f, 1.42f);
-    public static readonly Vector3 FrontBumper = new(0, 0.6f, Front);
     public static readonly Vector3 ExhaustEnd = new(-1, 3.25f, 0.45f);
     public static readonly Vector3 MirrorLeft = new(-1.4f, 2.35f, 2.68f), MirrorRight = new(1.4f, 2.35f, 2.68f);
 

@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The job's part of the drive: four trailers, the two points, and the small map.</summary>
+/// <summary>The job's part of the drive: the trailers, the two points, and the small map.</summary>
 static class DriveJob
 {
     const float MapHeight = 300, MapHalfSide = 130;
@@ -24,10 +24,7 @@ static class DriveJob
             (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);
             (m.minimapCamera, m.minimapCanvasTransform, m.guidingArrow) = (map, views.MapCanvas, views.GuidingArrow);
             (m.timerText, m.distanceText) = (views.TimerText, views.DistanceText);
-            m.trailers[eCargoType.TrailerBox] = Parked(scene, Trailers.TrailerBox);
-            m.trailers[eCargoType.TrailerBoxRefrigerated] = Parked(scene, Trailers.TrailerBoxRefrigerated);
-            m.trailers[eCargoType.Dumper] = Parked(scene, Trailers.Dumper);
-            m.trailers[eCargoType.OilTanker] = Parked(scene, Trailers.OilTanker);
+            foreach (var (cargo, trailer) in Trailers.ByCargo) m.trailers[cargo] = Parked(scene, trailer);
         });
     }
 

@@ -8,17 +8,15 @@ public enum TweenScaleType
     LocalPercentage,
 }
 
-public sealed class TweeningSceneComponentSettingsData
+public sealed class TweeningSceneComponentSettingsData : StartedTweens
 {
     public TweenScaleType tweenScaleType;
-    public bool cancelTweensOnDisable;
-    public readonly List<int> tweenIDs = [];
-
-    /// <summary>Tweens that the owner cancels apart from the others.</summary>
-    public readonly List<int> specialTweenIDs = [];
 }
 
-/// <summary>Remembers the tweens it starts, so that they end with it.</summary>
+/// <summary>
+/// Base of the screens and their parts, whose tweens end with them and can run while the game is paused.
+/// <see cref="Zorvane.TweeningSceneComponent"/> is the base of tweens that are components themselves.
+/// </summary>
 public abstract class TweeningSceneComponent : SafeSceneComponent
 {
     public TweeningSceneComponentSettingsData behaviourSettings = new();
@@ -82,11 +80,10 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
 
     // ---- keeping and cancelling ----
 
-    public void AddTweenID(bool isSpecialTween, Tween tween) =>
-        (isSpecialTween ? behaviourSettings.specialTweenIDs : behaviourSettings.tweenIDs).Add(tween.Id);
+    public void AddTweenID(bool isSpecialTween, Tween tween) => behaviourSettings.Add(tween, isSpecialTween);
 
-    public void CancelStandardTweens() => Cancel(behaviourSettings.tweenIDs);
-    public void CancelSpecialTweens() => Cancel(behaviourSettings.specialTweenIDs);
+    public void CancelStandardTweens() => behaviourSettings.CancelStandard(Host.Tweens);
+    public void CancelSpecialTweens() => behaviourSettings.CancelSpecial(Host.Tweens);
 
     public void CancelAllTweens()
     {
@@ -94,16 +91,6 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
         CancelSpecialTweens();
     }
 
-    void Cancel(List<int> ids)
-    {
-        foreach (var id in ids) Host.Tweens.Cancel(id);
-        ids.Clear();
-    }
-
-    void Keep(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType, bool ignoreTimeScale)
-    {
-        tween.SetDelay(delay).SetEase(easeType).SetRealTime(ignoreTimeScale);
-        if (completeAction is not null) tween.OnComplete(completeAction);
-        AddTweenID(isSpecialTween, tween);
-    }
+    void Keep(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType, bool ignoreTimeScale) =>
+        behaviourSettings.Start(tween.SetRealTime(ignoreTimeScale), delay, completeAction, isSpecialTween, easeType);
 }

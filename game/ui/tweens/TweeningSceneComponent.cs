@@ -3,11 +3,7 @@ using Streethaul.Ui;
 
 namespace Zorvane;
 
-public sealed class TweeningSceneComponentSettingsData
-{
-    public bool cancelTweensOnDisable;
-    public readonly List<int> tweenIDs = [], specialTweenIDs = [];
-}
+public sealed class TweeningSceneComponentSettingsData : StartedTweens;
 
 /// <summary>Base of the components that animate one value of their object, in game time.</summary>
 public abstract class TweeningSceneComponent : SceneComponent
@@ -124,28 +120,17 @@ public abstract class TweeningSceneComponent : SceneComponent
 
     // ---- keeping and cancelling ----
 
-    public void AddTweenID(bool isSpecialTween, Tween tween) =>
-        (isSpecialTween ? behaviourSettings.specialTweenIDs : behaviourSettings.tweenIDs).Add(tween.Id);
+    public void AddTweenID(bool isSpecialTween, Tween tween) => behaviourSettings.Add(tween, isSpecialTween);
 
-    void Keep(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType)
-    {
-        tween.SetDelay(delay).SetEase(easeType);
-        if (completeAction is not null) tween.OnComplete(completeAction);
-        AddTweenID(isSpecialTween, tween);
-    }
+    void Keep(Tween tween, float delay, Action? completeAction, bool isSpecialTween, Ease easeType) =>
+        behaviourSettings.Start(tween, delay, completeAction, isSpecialTween, easeType);
 
-    public void CancelStandardTweens() => Cancel(behaviourSettings.tweenIDs);
-    public void CancelSpecialTweens() => Cancel(behaviourSettings.specialTweenIDs);
+    public void CancelStandardTweens() => behaviourSettings.CancelStandard(Tweens);
+    public void CancelSpecialTweens() => behaviourSettings.CancelSpecial(Tweens);
 
     public void CancelAllTweens()
     {
         CancelStandardTweens();
         CancelSpecialTweens();
-    }
-
-    void Cancel(List<int> ids)
-    {
-        foreach (var id in ids) Tweens.Cancel(id);
-        ids.Clear();
     }
 }
