@@ -13,7 +13,7 @@ public static class DriveScene
     public static void Fill(Scene scene)
     {
         var eye = scene.Create("Camera");
-        eye.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck);
+        var camera = eye.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck);
         eye.Add<RigFollower>();
         eye.Add<CameraCapture>();
         var truck = scene.Create(PlayerTruck.Template);
@@ -23,7 +23,7 @@ public static class DriveScene
         else City.Add(scene, truck.Transform);
         CityLight.Add(scene, truck.Transform, TruckShape.CabBox);
         DriveMirrors.Add(truck);
-        var player = DrivingPlayer.Add(scene, truck);
+        var player = DrivingPlayer.Add(scene, truck, camera, isPrepared);
         var simulation = DriveSimulations.Add(scene, player, isPrepared);
         DriveJob.Add(scene, truck, simulation);
     }

@@ -10,7 +10,7 @@ static class DriveSimulations
         // The way must be known before the truck is put on it.
         ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation,
         ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
-        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
+        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.HUDNotifications, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
         ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
     ];
 

@@ -1,3 +1,4 @@
+using Streethaul.Ui;
 using Streethaul.Visual;
 
 namespace Streethaul.Content;
@@ -8,7 +9,7 @@ static class DrivingPlayer
     /// <summary>Thick enough to catch whatever falls at any speed.</summary>
     const float KillZoneTop = -20, KillZoneThickness = 200;
 
-    public static PlayerController Add(Scene scene, SceneObject truck)
+    public static PlayerController Add(Scene scene, SceneObject truck, Camera camera, bool isPrepared)
     {
         var place = truck.Transform;
         var controls = DriveControls.Of(scene.Host);
@@ -16,6 +17,7 @@ static class DrivingPlayer
         truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
         truck.Add<CollisionPenaltyHandler>(c => (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
         if (PilotOrder.Of(scene.Host).IsOn) truck.Add<JobPilot>(p => p.pilot = truck.Add<Autopilot>(a => a.truck = truck.Get<PalloweCarController>()!));
+        if (isPrepared) truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
         [
             truck.Add<MissionVisualization>(),
@@ -25,7 +27,12 @@ static class DrivingPlayer
             truck.Add<TruckInputInitialization>(b => (b.playerInput, b.actionsSimple, b.actionsAdvanced) = (controls.Actions, controls.Simple, controls.Advanced)),
             truck.Get<TruckCameraFunctions>()!,
             truck.Get<TruckVisualStateController>()!,
-            truck.Add<StreetNameAnnouncement>(b => b.truckTransform = place),
+            isPrepared ? truck.Add<FullMapStreetNameAnnouncement>(b => b.truckTransform = place) : truck.Add<StreetNameAnnouncement>(b => b.truckTransform = place),
+            truck.Add<TruckHUDNotificationsController>(b =>
+            {
+                (b.truckTransform, b.truckCamera) = (place, camera);
+                (b.hudCanvasRectTransform, b.hudTextObject) = (DriveViews.Of(scene.Host).NameCanvas, CrossingNames.Name);
+            }),
             truck.Add<TruckAudioStart>(b => b.truckTransform = place),
             wear,
             AddKillZone(scene),

@@ -7,6 +7,7 @@ static class DriveHudTemplate
     public static void Fill(SceneObject o)
     {
         o.Add<RectTransform>().Fill();
+        CrossingNames.AddCanvas(o);
         PenaltyPanel.Add(o);
         MissionMapPanel.Add(o);
         var (nameArea, name) = StreetName(o);

@@ -72,7 +72,7 @@ public sealed class PlayerTileStream : PlayerBehavior
         RequestOne();
     }
 
-    static Tile? FindContainingTile(Vector3 position)
+    internal static Tile? FindContainingTile(Vector3 position)
     {
         Tile? found = null;
         TileData.ForAllReadyTiles(tile =>

@@ -16,6 +16,9 @@ public sealed class DriveViews
     /// <summary>Lies over the map and points at the mission's next place when that is out of sight.</summary>
     public RectTransform? MapCanvas, GuidingArrow;
 
+    /// <summary>Holds the names of crossing streets; measured in units of its own, from its middle.</summary>
+    public RectTransform? NameCanvas;
+
     public static DriveViews Of(Host host)
     {
         if (host.Service<DriveViews>() is { } views) return views;

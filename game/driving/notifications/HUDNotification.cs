@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>A place for one label on the drive's display.</summary>
+public sealed class HUDNotification
+{
+    /// <summary>Half the width that labels may use, in units of the canvas.</summary>
+    const float Reach = 0.63f;
+
+    public eHUDNotificationType type;
+    public SceneObject? notificationSceneObject;
+    public RectTransform? notificationRectTransform;
+    public bool isActive, expires, hasFixedViewport;
+
+    /// <summary>Seconds.</summary>
+    public float activeTime, expiryTime;
+    public float fixedYViewport;
+
+    public void Take(in HUDNotificationTypeInfo info, SceneObject? label)
+    {
+        (type, expires, expiryTime) = (info.notificationType, info.expires, info.expiryTime);
+        (hasFixedViewport, fixedYViewport) = (info.hasFixedViewport, info.fixedYViewport);
+        (notificationSceneObject, notificationRectTransform) = (label, label?.Get<RectTransform>());
+        (isActive, activeTime) = (true, 0);
+    }
+
+    public void Free()
+    {
+        (notificationSceneObject, notificationRectTransform) = (null, null);
+        (isActive, activeTime) = (false, 0);
+    }
+
+    /// <summary>Where the label belongs on the canvas.</summary>
+    public Vector2 UpdateNotification(RectTransform canvas, Camera camera, Vector3 screenPosition)
+    {
+        var share = camera.ScreenToViewport(screenPosition);
+        var local = canvas.Corner + canvas.Size * new Vector2(share.X, share.Y);
+        return new Vector2(Math.Clamp(MathF.Round(local.X, 2), -Reach, Reach), hasFixedViewport ? fixedYViewport : local.Y);
+    }
+}

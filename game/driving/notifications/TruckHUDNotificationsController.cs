@@ -1,0 +1,143 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Writes the names of crossing streets at the edges of the view while the truck passes them.</summary>
+public sealed class TruckHUDNotificationsController : PlayerBehavior
+{
+    const int Places = 5, Free = -1, PoolMaximum = 10;
+
+    /// <summary>30 m.</summary>
+    const float NearSquared = 900;
+
+    public Transform truckTransform = null!;
+    public Camera truckCamera = null!;
+
+    /// <summary>Part of the drive's display; without one there are no labels.</summary>
+    public RectTransform? hudCanvasRectTransform;
+    public Template? hudTextObject;
+
+    /// <summary>Of the tile under the truck.</summary>
+    public List<RoadName> notifiableRoadNames = [];
+    public bool initialized;
+
+    /// <summary>Seconds.</summary>
+    public float checkNotificationFrequency = 0.125f;
+
+    public readonly Dictionary<FeatureType, HUDNotificationTypeInfo> HUDNotificationTypeInfos = new()
+    {
+        [FeatureType.Point] = new(eHUDNotificationType.Text, expires: false, expiryTime: 3, hasFixedViewport: true, fixedYViewport: 0.2f,
+            minDotThreshold: 0.6427876f, maxDotThreshold: 0.9063078f),
+    };
+
+    /// <summary>What each place shows: an index into the names.</summary>
+    public readonly int[] currentNotifiedFeatureIndexes = new int[Places];
+    public readonly HUDNotification[] currentHUDNotifications = new HUDNotification[Places];
+
+    readonly Dictionary<eHUDNotificationType, MyObjectPool> notificationTypeToPoolLookup = [];
+    string currentTileIdentifier = "";
+    float t;
+
+    public TruckHUDNotificationsController() => playerBehavior = ePlayerBehaviors.HUDNotifications;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (!on || initialized) return;
+        initialized = true;
+        notificationTypeToPoolLookup[eHUDNotificationType.Text] = new(hudTextObject, hudCanvasRectTransform?.Transform, Places, PoolMaximum);
+        Array.Fill(currentNotifiedFeatureIndexes, Free);
+        for (var i = 0; i < Places; i++) currentHUDNotifications[i] = new HUDNotification();
+    }
+
+    /// <summary>The display outlives the drive, its labels must not.</summary>
+    protected override void Removed()
+    {
+        if (!initialized || !hudCanvasRectTransform!.Exists()) return;
+        ClearNotifications();
+        foreach (var pool in notificationTypeToPoolLookup.Values) pool.Dispose();
+    }
+
+    protected override void EachFrame()
+    {
+        if (!initialized) return;
+        t += Host.Time.Delta;
+        if (t > checkNotificationFrequency)
+        {
+            t = 0;
+            FollowTile();
+            CheckForNewNotifications();
+        }
+        Refresh(Host.Time.Delta);
+    }
+
+    void FollowTile()
+    {
+        var tile = Game.Instance.Player.playerCacheData.currentTileIdentifier;
+        if (tile == currentTileIdentifier) return;
+        currentTileIdentifier = tile;
+        ClearNotifications();
+        if (tile != "" && TileData.Instance.GetTileData(tile) is { } data) notifiableRoadNames = data.GetFeatures<RoadName>(RoadName.Slot) ?? [];
+    }
+
+    void CheckForNewNotifications()
+    {
+        var info = HUDNotificationTypeInfos[FeatureType.Point];
+        var (truck, eye, ahead) = (truckTransform.Position, truckCamera.Transform.Position, truckCamera.Transform.Forward);
+        for (var i = 0; i < notifiableRoadNames.Count; i++)
+        {
+            var place = notifiableRoadNames[i].featureCenter;
+            if (Vector3.DistanceSquared(truck, place) >= NearSquared) continue;
+            var cosine = Vector3.Dot((place - eye).Normalized(), ahead);
+            if (cosine > info.minDotThreshold && cosine < info.maxDotThreshold && !currentNotifiedFeatureIndexes.Contains(i)) Add(i);
+        }
+    }
+
+    void Add(int index)
+    {
+        var place = Array.IndexOf(currentNotifiedFeatureIndexes, Free);
+        if (place < 0) return;
+        var name = notifiableRoadNames[index];
+        var info = HUDNotificationTypeInfos[name.GetFeatureType];
+        var label = notificationTypeToPoolLookup[info.notificationType].Get();
+        if (label?.GetInChildren<Label>().FirstOrDefault() is { } text) text.Text = name.streetName;
+        currentNotifiedFeatureIndexes[place] = index;
+        currentHUDNotifications[place].Take(info, label);
+    }
+
+    void Refresh(float seconds)
+    {
+        for (var i = 0; i < Places; i++)
+        {
+            var shown = currentHUDNotifications[i];
+            if (!shown.isActive) continue;
+            if (!Follow(shown, notifiableRoadNames[currentNotifiedFeatureIndexes[i]], seconds) || (shown.expires && shown.activeTime >= shown.expiryTime)) Release(i);
+        }
+    }
+
+    /// <summary>Only at the edges of the view: in its middle a label would hide the road.</summary>
+    bool Follow(HUDNotification shown, RoadName name, float seconds)
+    {
+        var edge = HUDNotificationTypeInfos[name.GetFeatureType].maxDotThreshold;
+        var view = truckCamera.WorldToViewport(name.featureCenter);
+        if (view.Z <= 0 || (view.X <= edge && view.X >= 1 - edge)) return false;
+        if (shown.notificationRectTransform is { } label)
+            label.AnchoredPosition = shown.UpdateNotification(hudCanvasRectTransform!, truckCamera, truckCamera.ViewportToScreen(view));
+        shown.activeTime += seconds;
+        return true;
+    }
+
+    void ClearNotifications()
+    {
+        for (var i = 0; i < Places; i++)
+            if (currentHUDNotifications[i].isActive) Release(i);
+    }
+
+    void Release(int place)
+    {
+        var shown = currentHUDNotifications[place];
+        if (shown.notificationSceneObject is { } label) notificationTypeToPoolLookup[shown.type].Release(label);
+        shown.Free();
+        currentNotifiedFeatureIndexes[place] = Free;
+    }
+}
