@@ -18,7 +18,7 @@ public sealed class RequestStartingTile : PreSimulationBehavior
     {
         if (!Game.Instance.Player.Missions.Mission_HasActive())
         {
-            GiveUp("There is no job to drive.");
+            NoDrive.GoBack("There is no job to drive.");
             yield break;
         }
         while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile) yield return null;
@@ -28,20 +28,12 @@ public sealed class RequestStartingTile : PreSimulationBehavior
         yield return under.Bring();
         if (under.Failed)
         {
-            GiveUp("The map of this place could not be loaded.");
+            NoDrive.GoBack(NoDrive.NoMap);
             yield break;
         }
         var beside = WebMercator.TilesAround(start.x, start.y, Sight).Where(t => t != (column, row)).Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
         foreach (var tile in beside) StartRoutine(tile.Bring());
         while (!beside.TrueForAll(static tile => tile.IsOver)) yield return null;
         onComplete();
-    }
-
-    static void GiveUp(string reason)
-    {
-        Log.Error($"[Simulation] {reason}");
-        Game.Instance.Player.playerCacheData.overlayAlertMessage = reason;
-        Game.Instance.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
-        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false);
     }
 }

@@ -7,11 +7,27 @@ public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
         TileDataRequester.Instance.RequestTiles(Game.Instance.Player.playerCacheData.allRouteTileIDs, eTileRoutine.HighlightedFeaturesVisualization, onComplete);
 }
 
-/// <summary>Gets every tile of the job, several at once.</summary>
+/// <summary>
+/// Gets every tile of the job, several at once. The truck would fall through the hole that a missing one leaves: then it stays
+/// in the garage.
+/// </summary>
 public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
 {
-    public override void Run(Action onComplete) => ProcessQueueTileDataRequester.Instance.RequestTiles(
-        Game.Instance.Player.playerCacheData.allRouteTileIDs, eTileRoutine.HighlightedFeaturesVisualization, onComplete);
+    public override void Run(Action onComplete)
+    {
+        var tiles = Game.Instance.Player.playerCacheData.allRouteTileIDs;
+        ProcessQueueTileDataRequester.Instance.RequestTiles(tiles, eTileRoutine.HighlightedFeaturesVisualization, () =>
+        {
+            if (tiles.Length > 0 && Array.TrueForAll(tiles, static t => TileData.Instance.IsTileReady(t.GetIdentifier()))) onComplete();
+            else GiveUp();
+        });
+    }
+
+    static void GiveUp()
+    {
+        TileData.Instance.ClearTileData();
+        NoDrive.GoBack(NoDrive.NoMap);
+    }
 }
 
 /// <summary>Builds every tile of the job into the scene.</summary>
