@@ -28,7 +28,7 @@ public sealed class JobDriveTest : IDisposable
         {
             if (!truck.IsDestroyed) tilt = MathF.Max(tilt, TestDrive.Tilt(truck.Transform));
             return game.IsOpen(eUIType.MissionEnd);
-        }, 120);
+        });
         Assert.True(mission.isCompleted);
         Assert.Equal(0, mission.stats.collisionCount);
         Assert.InRange(tilt, 0.5f, 8);

@@ -14,12 +14,7 @@ public class WebRequestTest
             yield return request.Send();
         }
         var routine = host.StartRoutine(Steps());
-        for (var i = 0; !routine.IsDone && i < 3000; i++)
-        {
-            Thread.Sleep(1);
-            host.Step(0.02f);
-        }
-        Assert.True(routine.IsDone);
+        host.StepUntil(() => routine.IsDone);
         return request;
     }
 
@@ -90,7 +85,7 @@ public class WebRequestTest
         using var slow = new SmallWebServer((_, _) => { never.Wait(); return (200, "", []); });
         var request = WebRequest.Get($"http://{slow.Address}/").Send();
         request.Abort();
-        for (var i = 0; !request.IsDone && i < 3000; i++) Thread.Sleep(1);
+        host.StepUntil(() => request.IsDone);
         Assert.Equal(WebResult.Aborted, request.Result);
         never.Set();
     }

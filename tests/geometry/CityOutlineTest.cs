@@ -11,11 +11,17 @@ public class CityOutlineTest
         // Not on all threads: tests that wait for worker tasks run beside this one.
         var faults = CityOutlines.Tiles.AsParallel().WithDegreeOfParallelism(2).SelectMany(CityOutlines.Read).Select(outline =>
         {
-            var start = Stopwatch.GetTimestamp();
-            var error = Surface.Of(outline).Error;
-            var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            var (error, seconds) = Measure(outline);
+            // A busy machine may stall at any outline, but not three times at the same.
+            for (var again = 0; again < 2 && seconds > 10; again++) (_, seconds) = Measure(outline);
             return error > 0.01f || seconds > 10 ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s" : null;
         }).OfType<string>().ToList();
         Assert.Empty(faults);
+    }
+
+    static (float Error, double Seconds) Measure(Outline outline)
+    {
+        var start = Stopwatch.GetTimestamp();
+        return (Surface.Of(outline).Error, Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 }

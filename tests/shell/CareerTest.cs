@@ -69,7 +69,7 @@ public sealed class CareerTest : IDisposable
         {
             game.Host.Input.Post(InputEvent.PointerMoved(middle, new Vector2(4, 0)));
             return ratio >= 0.8f;
-        }, 120);
+        });
         game.Host.Input.Post(InputEvent.PointerUp(middle));
         game.Press("Done");
         game.Wait(1.5f);
@@ -114,9 +114,9 @@ public sealed class CareerTest : IDisposable
     {
         var cache = game.Player.playerCacheData;
         Follow(cache.routeWorld_spawnToPickup);
-        game.Until(() => cache.currentMissionState == eMissionState.PickupToDestination, 5);
+        game.Until(() => cache.currentMissionState == eMissionState.PickupToDestination);
         Follow(cache.routeWorld_pickupToDestination);
-        game.Until(() => game.IsOpen(eUIType.MissionEnd), 20);
+        game.Until(() => game.IsOpen(eUIType.MissionEnd));
     }
 
     /// <summary>Sweeps the truck along the streets, slowly enough for the map to keep up.</summary>

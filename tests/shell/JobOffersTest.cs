@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
@@ -21,15 +20,9 @@ public class JobOffersTest
             s.Create("Game").Add<Game>();
             s.Create("Tiles").Add<TileDataRequester>();
         });
-        var clock = Stopwatch.StartNew();
         host.Step(0.02f);
         var player = Game.Instance.Player;
-        while (player.playerCacheData.missionValidationRunning && clock.Elapsed.TotalSeconds < 60)
-        {
-            host.Step(0.02f);
-            Thread.Sleep(1);
-        }
-        foreach (var m in player.missionData.availableMissions) TestContext.Current.SendDiagnosticMessage($"{clock.Elapsed.TotalSeconds} {m} {m.allRouteTileIDs?.Length}");
+        host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
         Assert.Empty(host.LogLines.Errors);
         Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
     }

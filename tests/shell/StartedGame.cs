@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
@@ -27,17 +26,7 @@ sealed class StartedGame : IDisposable
 
     public bool IsOpen(eUIType type) => Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
 
-    /// <summary>Worker tasks get real time, the game gets its frames.</summary>
-    public void Until(Func<bool> condition, float seconds = 90)
-    {
-        var clock = Stopwatch.StartNew();
-        while (!condition())
-        {
-            if (clock.Elapsed.TotalSeconds > seconds) throw new TimeoutException(Situation());
-            Host.Step(Frame);
-            Thread.Sleep(1);
-        }
-    }
+    public void Until(Func<bool> condition) => Host.StepUntil(condition, Frame, Situation);
 
     string Situation() => $"""
         The game stays in {Host.ActiveScene?.Name}.

@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Streethaul.Engine;
 using Streethaul.Util;
-using Xunit;
 
 namespace Streethaul.Tests.Tiles;
 
@@ -22,14 +21,4 @@ static class MapGame
     }
 
     public static byte[] Packed(string tile) => CityTile.At(int.Parse(tile.Split('/')[0]), int.Parse(tile.Split('/')[1])).Packed;
-
-    public static void StepUntil(this Host host, Func<bool> done)
-    {
-        for (var i = 0; i < 60000 && !done(); i++)
-        {
-            host.Step(0.02f);
-            Thread.Sleep(1);
-        }
-        Assert.True(done());
-    }
 }

@@ -14,21 +14,11 @@ public class RouteClientTest
 {
     static readonly Vector2d Start = new(51.172455, 71.422119), End = new(51.144894, 71.466064);
 
-    static void StepUntil(Host host, Func<bool> isOver)
-    {
-        for (var i = 0; i < 5000 && !isOver(); i++)
-        {
-            Thread.Sleep(1);
-            host.Step(0.02f);
-        }
-        Assert.True(isOver());
-    }
-
     static (bool Success, Vector2d[] Route) Fetch(Host host, Vector2d from, Vector2d to)
     {
         (bool, Vector2d[])? result = null;
         ServerCalls.FetchRoute(from, to, (success, route) => result = (success, route));
-        StepUntil(host, () => result != null);
+        host.StepUntil(() => result != null);
         return result!.Value;
     }
 
@@ -50,7 +40,7 @@ public class RouteClientTest
             Assert.True(success);
             Assert.False(Fetch(host, Start, new(0, 0)).Success);
             var tile = WebRequest.Get($"{Config.URL_PROTOCOL}{Config.API_DOMAIN_MAPDATA}/services/osm-vector/tiles/14/11440/5470.pbf").Send();
-            StepUntil(host, () => tile.IsDone);
+            host.StepUntil(() => tile.IsDone);
             answers.Add((route, tile.Bytes));
         }
         Assert.Equal(answers[0].Route, answers[1].Route);
@@ -69,7 +59,7 @@ public class RouteClientTest
         var directions = scene.Add<APICall_GetDirections>();
         var tiles = scene.Add<TruckRoute>(t => t.directionsRequester = directions);
         tiles.TestFetchData();
-        StepUntil(host, () => tiles.tilesRequired.Count > 0);
+        host.StepUntil(() => tiles.tilesRequired.Count > 0);
         Assert.InRange(directions.Route[0].x, 71.42, 71.43);
         Assert.Equal((11442, 5472), tiles.tilesRequired["14/11442/5472"]);
         Assert.Equal((11444, 5474), tiles.tilesRequired["14/11444/5474"]);

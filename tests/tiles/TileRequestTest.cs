@@ -65,8 +65,8 @@ public class TileRequestTest
         });
         var events = new List<string>();
         var requester = TileDataRequester.Instance;
-        requester.answerPatience = TimeSpan.FromMilliseconds(300);
         requester.RequestTile(1, 2, eTileRoutine.StandardVisualization, id => events.Add($"ready {id}"), id => events.Add($"failed {id}"));
+        requester.answerPatience = TimeSpan.FromMilliseconds(300);
         requester.RequestTile(2, 2, eTileRoutine.StandardVisualization, id => events.Add($"ready {id}"), id => events.Add($"failed {id}"));
         host.StepUntil(() => events.Count == 2);
         gate.Set();

@@ -54,25 +54,16 @@ public sealed class WaysOnStreetsTest : IDisposable
 
     void Load(int column, int row)
     {
-        TileDataRequester.Instance.RequestTile(column, row, eTileRoutine.StandardVisualization);
-        Until(() => TileData.Instance.IsTileReady(TileData.GetIdentifier(column, row)));
-    }
-
-    void Until(Func<bool> condition)
-    {
-        for (var i = 0; !condition(); i++)
-        {
-            Assert.True(i < 60_000, "The map doesn't answer.");
-            host.Step(0.02f);
-            Thread.Sleep(1);
-        }
+        // The requester refuses a tile that is asked for too soon after the last one.
+        host.StepUntil(() => TileDataRequester.Instance.RequestTile(column, row, eTileRoutine.StandardVisualization));
+        host.StepUntil(() => TileData.Instance.IsTileReady(TileData.GetIdentifier(column, row)));
     }
 
     List<Vector3> WayBetween(Road from, Road to)
     {
         Vector2d[]? way = null;
         ServerCalls.FetchRoute(TileData.Origin.ToCoordinate(from.featureWorldPoints[0]), TileData.Origin.ToCoordinate(to.featureWorldPoints[0]), (_, found) => way = found);
-        Until(() => way is not null);
+        host.StepUntil(() => way is not null);
         var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(way!);
         var points = new List<Vector3>();
         for (var i = 1; i < corners.Length; i++)

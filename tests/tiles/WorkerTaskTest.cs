@@ -6,16 +6,6 @@ namespace Streethaul.Tests;
 
 public class WorkerTaskTest
 {
-    static void StepUntil(Host host, Func<bool> done)
-    {
-        for (var i = 0; i < 2000 && !done(); i++)
-        {
-            host.Step(0.02f);
-            Thread.Sleep(1);
-        }
-        Assert.True(done());
-    }
-
     [Fact]
     public void Work_ends_on_the_main_thread_and_never_more_than_five_run_at_once()
     {
@@ -34,7 +24,7 @@ public class WorkerTaskTest
         queue.EnqueueTask(() => throw new InvalidOperationException("no"), () => done += 100, e => failed = e.Message, "fails");
         TileDataThreading.RunTaskAsync(() => { }, "1/2", id => done += id == "1/2" ? 1 : 100, "", "");
 
-        StepUntil(host, () => done >= 13 && failed != "");
+        host.StepUntil(() => done >= 13 && failed != "");
         Assert.Equal((13, "no"), (done, failed));
         Assert.InRange(most, 1, 5);
     }

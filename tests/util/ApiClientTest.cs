@@ -29,11 +29,7 @@ public class ApiClientTest
         var heard = new List<string>();
         APICallManager.OnApiError += (type, request) => heard.Add($"{type}");
         APICallManager.Instance.Post(new Dictionary<string, string> { ["name"] = "x y" }, "save", answer => heard.Add($"answer {answer["a"]!.GetValue<int>()}"), null);
-        for (var i = 0; i < 3000 && heard.Count == 0; i++)
-        {
-            Thread.Sleep(1);
-            host.Step(0.02f);
-        }
+        host.StepUntil(() => heard.Count > 0);
         Assert.Equal([expected], heard);
         Assert.Equal(Enumerable.Repeat("POST https://api/save name=x+y", attempts), asked);
     }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
@@ -26,19 +25,14 @@ public sealed class BuiltCity : IDisposable
         Scenes.Define(Host);
         Host.Load("montevideo-centre");
         Manager = Host.FindAll<FeatureProximityVisualizationManager>().Single();
-        WaitFor(() => Host.FindAll<TilesAround>().Single().IsBuilt);
+        var tiles = Host.FindAll<TilesAround>().Single();
+        Host.StepUntil(() => tiles.IsBuilt, 1 / 30f);
 
         // Streets that were found last are still being bent.
         for (var frame = 0; frame < 5; frame++) Host.Step(1 / 30f);
     }
 
     public void Dispose() => Host.Dispose();
-
-    void WaitFor(Func<bool> condition)
-    {
-        for (var clock = Stopwatch.StartNew(); !condition(); Host.Step(1 / 30f))
-            Assert.True(clock.Elapsed.TotalSeconds < 60, "The city was not built in time.");
-    }
 
     public IEnumerable<MeshRenderer> Shown(params string[] names) =>
         Host.FindAll<MeshRenderer>().Where(r => r.IsVisible && r.Mesh is not null && names.Contains(r.Object.Name));
