@@ -147,9 +147,11 @@ public sealed class Tile : IDisposable
     public void Dispose()
     {
         // PERF: runs while the truck drives, so the thousands of features that have nothing to free aren't even looked at.
-        foreach (var slot in tileFeaturesBlock.Slots)
-            if (slot.ClrType.IsAssignableTo(typeof(IDisposable)))
-                foreach (var feature in tileFeaturesBlock.Find(slot)!) ((IDisposable)feature).Dispose();
+        // The player may leave while a worker task still adds features.
+        lock (this)
+            foreach (var slot in tileFeaturesBlock.Slots)
+                if (slot.ClrType.IsAssignableTo(typeof(IDisposable)))
+                    foreach (var feature in tileFeaturesBlock.Find(slot)!) ((IDisposable)feature).Dispose();
         neighborSnapshot?.Dispose();
     }
 }

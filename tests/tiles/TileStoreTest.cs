@@ -99,4 +99,18 @@ public class TileStoreTest
         }
         Assert.False(frame.IsPointWithinEitherHoles(new(1300, 0, 0)));
     }
+
+    [Fact]
+    public async Task A_tile_can_go_while_a_worker_still_fills_it()
+    {
+        using var host = new Host();
+        var tile = new Tile(1, 1, Vector3.Zero);
+        var work = Task.Run(() =>
+        {
+            for (var i = 0; i < 5000; i++) tile.AddFinalFeatures(FeatureSlot.Of<Road>(i.ToString()), Array.Empty<Road>());
+        }, TestContext.Current.CancellationToken);
+        while (!work.IsCompleted) tile.Dispose();
+        await work;
+        Assert.Equal(5000, tile.tileFeaturesBlock.Slots.Count);
+    }
 }
