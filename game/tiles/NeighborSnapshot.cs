@@ -21,7 +21,6 @@ public sealed class NeighborSnapshot : IDisposable
     }
 
     public int FeatureCount => flatFeatures.Length;
-    public int NeighborEntries => featureToNeighborsFlat.Length;
 
     /// <summary>The block must not be written meanwhile. The grid lies around <paramref name="tileCenter"/>, in scene space.</summary>
     public static NeighborSnapshot Build(TileFeaturesBlock block, FeatureSlot[] slots, TileConfiguration configuration, Vector3 tileCenter = default)

@@ -1,10 +1,6 @@
 // One direction of a soft blur; the first step also keeps only what is brighter than "threshold".
 #vertex
-out vec2 at;
-void main() {
-    at = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
-    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
-}
+#include fullscreen.glsl
 #fragment
 uniform sampler2D picture;
 uniform vec2 step;

@@ -1,10 +1,6 @@
 // The finished picture: tone mapping and the switches of the full-screen pass.
 #vertex
-out vec2 at;
-void main() {
-    at = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
-    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
-}
+#include fullscreen.glsl
 #fragment
 uniform sampler2D picture;
 uniform sampler2D blurred;

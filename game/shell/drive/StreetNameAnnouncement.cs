@@ -1,43 +1,16 @@
 namespace Streethaul.Shell;
 
-/// <summary>Tells the drive's display the name of the street that the truck drives along.</summary>
-public sealed class StreetNameAnnouncement : PlayerBehavior
+/// <summary>Announces streets where the city is built around the truck: it takes the names of the tile the truck is on.</summary>
+public sealed class StreetNameAnnouncement : StreetNameAnnouncer
 {
-    /// <summary>Seconds.</summary>
-    const float checkFrequency = 1;
-
-    public Transform truckTransform = null!;
-    public bool initialized;
-
-    readonly StreetNameWatch watch = new();
     string currentTileIdentifier = "";
-    float t;
 
-    public StreetNameAnnouncement() => playerBehavior = ePlayerBehaviors.StreetAnnouncements;
-
-    static PlayerCacheData Cache => Game.Instance.Player.playerCacheData;
-
-    public override void Toggle(bool on)
+    protected override void RefreshNames()
     {
-        Enabled = isOn = on;
-        if (!on || initialized) return;
-        initialized = true;
-        Object.SetActive(true);
-        currentTileIdentifier = "";
-    }
-
-    protected override void EachFrame()
-    {
-        t += Host.Time.Delta;
-        if (t <= checkFrequency) return;
-        t = 0;
-        if (Cache.currentTileIdentifier != currentTileIdentifier) TakeNamesOf(currentTileIdentifier = Cache.currentTileIdentifier);
-        watch.CheckForNewAnnouncement(truckTransform);
-    }
-
-    /// <summary>Beside the map the last names stay.</summary>
-    void TakeNamesOf(string identifier)
-    {
+        var identifier = Game.Instance.Player.playerCacheData.currentTileIdentifier;
+        if (identifier == currentTileIdentifier) return;
+        currentTileIdentifier = identifier;
+        // Beside the map the last names stay.
         if (identifier == "") watch.Forget();
         else watch.Watch(TileData.Instance.GetTileData(identifier)?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
     }

@@ -43,8 +43,6 @@ sealed class SerializedObjectPool
     readonly List<TS_SerializedObjectRecycled> maps = [];
     int next;
 
-    public int Count => maps.Count;
-
     public void Clear()
     {
         next = 0;

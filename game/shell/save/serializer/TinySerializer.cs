@@ -10,8 +10,6 @@ public static class TinySerializer
 
     static SerializedObjectPool Pool => pool ??= new SerializedObjectPool();
 
-    public static int PooledObjects => Pool.Count;
-
     /// <summary>Call it before each save: trees from earlier saves are empty afterwards.</summary>
     public static void ClearSerializedObjectPool() => Pool.Clear();
 

@@ -1,0 +1,39 @@
+namespace Streethaul.Driving;
+
+/// <summary>Base of what announces the truck's street: each way of showing the city has its own names at hand.</summary>
+public abstract class StreetNameAnnouncer : PlayerBehavior
+{
+    /// <summary>Seconds.</summary>
+    const float checkFrequency = 1;
+
+    public Transform truckTransform = null!;
+    public bool initialized;
+
+    protected readonly StreetNameWatch watch = new();
+    float t;
+
+    protected StreetNameAnnouncer() => playerBehavior = ePlayerBehaviors.StreetAnnouncements;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (!on || initialized) return;
+        initialized = true;
+        Object.SetActive(true);
+        Begin();
+    }
+
+    protected virtual void Begin() { }
+
+    /// <summary>Called before each look at the names.</summary>
+    protected virtual void RefreshNames() { }
+
+    protected override void EachFrame()
+    {
+        t += Host.Time.Delta;
+        if (t <= checkFrequency) return;
+        t = 0;
+        RefreshNames();
+        watch.CheckForNewAnnouncement(truckTransform);
+    }
+}
