@@ -15,7 +15,7 @@ sealed record Options
           --window WxH       size of the window, for example 1280x720
           --quality 0-3      0 is the fastest, 3 the most beautiful
           --seed N           the same number gives the same jobs and streets again
-          --drive            the truck drives by itself
+          --drive            the game plays by itself, job after job
           --preload          build the whole job's way before the drive, with walls round it
           --capture FILE     write a picture (PNG) of what the player sees, then end
           --after SECONDS    time until the picture is taken, or until the game ends by itself

@@ -7,6 +7,7 @@ static class Program
         ["city"] = CityReport.Run,
         ["drawing"] = DrawingReport.Run,
         ["driving"] = DriveCost.Run,
+        ["evening"] = EveningReport.Run,
         ["geometry"] = OutlineReport.Run,
         ["ground"] = GroundCost.Run,
         ["interface"] = InterfaceReport.Run,

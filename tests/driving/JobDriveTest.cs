@@ -13,14 +13,10 @@ public sealed class JobDriveTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Theory, InlineData(false), InlineData(true)]
-    public void The_autopilot_fetches_the_trailer_and_delivers_it_without_a_scratch(bool onPreparedRoute)
+    public void The_game_delivers_a_trailer_by_itself_without_a_scratch_and_goes_on_to_the_next_job(bool onPreparedRoute)
     {
-        using var game = new StartedGame(folder);
+        using var game = new StartedGame(folder, playsByItself: true);
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
-        PilotOrder.Of(game.Host).IsOn = true;
-        foreach (var button in (string[])["Play", "Jobs"]) game.Press(button);
-        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
-        foreach (var button in (string[])["Job", "Drive", "Confirm"]) game.Press(button);
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         var mission = game.Player.Missions.Mission_GetActive()!;
         var (truck, tilt) = (game.Host.FindAll<PalloweCarController>().Single(), 0f);
@@ -32,6 +28,8 @@ public sealed class JobDriveTest : IDisposable
         Assert.True(mission.isCompleted);
         Assert.Equal(0, mission.stats.collisionCount);
         Assert.InRange(tilt, 0.5f, 8);
+        game.Until(() => game.IsOpen(eUIType.DriveHud));
+        Assert.NotEqual(mission.Id, game.Player.Missions.Mission_GetActive()!.Id);
         Assert.Empty(game.Host.LogLines.Errors);
     }
 }

@@ -1,5 +1,6 @@
 using Streethaul.App;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Ui;
@@ -13,8 +14,9 @@ sealed class StartedGame : IDisposable
 
     public readonly Host Host = new();
 
-    public StartedGame(string saveFolder)
+    public StartedGame(string saveFolder, bool playsByItself = false)
     {
+        PilotOrder.Of(Host).IsOn = playsByItself;
         Host.SetService(new PersistentFolder(saveFolder));
         Scenes.Define(Host);
         Servers.Connect(Host);

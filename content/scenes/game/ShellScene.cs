@@ -17,6 +17,7 @@ public static class ShellScene
         scene.Create("Sounds").Add<AudioManager>(SoundTracks.AddTo);
         AddMap(scene);
         scene.Create("Opening").Add(setUp);
+        if (PilotOrder.Of(scene.Host).IsOn) scene.Create("Company pilot").Add<CompanyPilot>();
     }
 
     static CanvasGroup AddFade(Scene scene)

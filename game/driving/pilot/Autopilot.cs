@@ -14,6 +14,9 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Seconds between turning the wheel and going round: the truck is steered from where it will be by then.</summary>
     const float SteeringLag = 0.35f;
 
+    /// <summary>Metres from the line at which the truck didn't drive there by itself.</summary>
+    const float PutElsewhere = 15;
+
     /// <summary>Km/h off the wanted speed for a full pedal.</summary>
     const float FullPedal = 6;
 
@@ -59,6 +62,7 @@ public sealed class Autopilot : SceneComponent
         if (line is not null)
         {
             at = line.Nearest(RearAxle, at);
+            if (Vector3.Distance(line[at], RearAxle) > PutElsewhere) at = line.Nearest(RearAxle);
             angle = AngleTo(line, Math.Max(ShortestLook, speed * (LookAheadSeconds + SteeringLag)));
             wanted = SafeSpeed(line, speed) * 3.6f;
             if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
