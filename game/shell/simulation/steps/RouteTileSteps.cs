@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Streethaul.Shell;
 
 /// <summary>Gets every tile of the job, one after another.</summary>
@@ -13,8 +15,12 @@ public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
 /// </summary>
 public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
 {
-    public override void Run(Action onComplete)
+    public override void Run(Action onComplete) => StartRoutine(Get(onComplete));
+
+    /// <summary>New jobs may still be looking for their streets: they would throw away a tile that both want.</summary>
+    IEnumerator Get(Action onComplete)
     {
+        while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile) yield return null;
         var tiles = Game.Instance.Player.playerCacheData.allRouteTileIDs;
         ProcessQueueTileDataRequester.Instance.RequestTiles(tiles, eTileRoutine.HighlightedFeaturesVisualization, () =>
         {
