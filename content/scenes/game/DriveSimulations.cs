@@ -43,7 +43,8 @@ static class DriveSimulations
 
     static Simulation Prepared(SceneObject o, PlayerController player)
     {
-        PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), o.Add<RequestAllMissionTilesConcurrently>()], building = [o.Add<VisualizeAllMissionTiles>(), o.Add<FullMapTrafficManager>()];
+        PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), o.Add<RequestAllMissionTilesConcurrently>()];
+        PreSimulationBehavior[] building = [o.Add<VisualizeAllMissionTiles>(), o.Scene.Create("Route bed", o).Add<LayRouteBed>(), o.Add<FullMapTrafficManager>()];
         return o.Add<PreloadedSimulation>(s =>
         {
             (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.BreakableRoadSide]);

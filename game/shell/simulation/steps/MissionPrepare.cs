@@ -33,6 +33,8 @@ public sealed class MissionPrepare : PreSimulationBehavior
         (cache.toPickup, cache.toDestination) = (true, false);
         cache.currentTileIdentifier = cache.newStreetName = cache.overlayAlertMessage = cache.fadeToBlackAlertMessage = "";
         cache.newUnannouncedStreetName = false;
+        // Where every new truck's driver begins, whatever the last one looked at.
+        cache.currentActiveCameraMode = eTruckCameraMode.Cockpit;
     }
 
     /// <summary>Tile steps that work along the route read it from there.</summary>

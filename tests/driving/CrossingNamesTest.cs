@@ -1,0 +1,65 @@
+using System.Numerics;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Tests.Shell;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class CrossingNamesTest : IDisposable
+{
+    readonly Host host = Hubs.Start();
+    readonly RectTransform canvas;
+    readonly TruckHUDNotificationsController names;
+    readonly Transform truck;
+
+    public CrossingNamesTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new Vector2(1280, 720);
+        canvas = host.Load("Display", _ => { }, additive: true).Create("Canvas").Add<RectTransform>();
+        truck = host.Load("Drive", _ => { }, additive: true).Create("Truck").Transform;
+        names = truck.Object.Add<TruckHUDNotificationsController>(n =>
+        {
+            (n.truckTransform, n.truckCamera) = (truck, truck.Object.Add<Camera>());
+            (n.hudCanvasRectTransform, n.hudTextObject) = (canvas, new Template("Name", o => o.Add<RectTransform>().Object.Add<Label>()));
+        });
+        names.Toggle(true);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    static RoadName Name(string text, float degrees, float metres = 20) => new(
+        new Vector3(MathF.Sin(Rotations.Radians(degrees)), 0, MathF.Cos(Rotations.Radians(degrees))) * metres, Vector3.Zero,
+        Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, text, Quaternion.Identity, Quaternion.Identity, 1, Vector2.One);
+
+    string[] Shown() => [.. canvas.Object.GetInChildren<Label>().Select(l => l.Text)];
+
+    void Wait()
+    {
+        for (var i = 0; i < 10; i++) host.Step(0.05f);
+    }
+
+    [Fact]
+    public void Only_near_streets_at_the_edge_of_the_view_are_named_until_the_truck_has_passed()
+    {
+        names.notifiableRoadNames = [Name("Ahead", 0), Name("Right", 37), Name("Left", -37), Name("Beside", 60), Name("Far", 37, 31)];
+        Wait();
+        Assert.Equal(["Right", "Left"], Shown());
+        Assert.Equal([0.63f, -0.63f], names.currentHUDNotifications.Where(n => n.isActive).Select(n => MathF.Round(n.notificationRectTransform!.AnchoredPosition.X, 2)));
+        truck.Position = new Vector3(0, 0, 25);
+        Wait();
+        Assert.Empty(Shown());
+    }
+
+    [Fact]
+    public void The_display_keeps_no_names_of_a_drive_that_is_over()
+    {
+        names.notifiableRoadNames = [.. Enumerable.Range(0, 7).Select(i => Name($"Street {i}", 37))];
+        Wait();
+        Assert.Equal(5, Shown().Length);
+        truck.Object.Destroy();
+        Wait();
+        Assert.Empty(canvas.Object.GetInChildren<Label>(true));
+    }
+}
