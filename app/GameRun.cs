@@ -78,9 +78,8 @@ sealed class GameRun : IDisposable
             var seconds = (float)clock.Elapsed.TotalSeconds;
             clock.Restart();
             total += seconds;
-            meter.Begin();
+            BeginFrame();
             figures.Show(meter.Last);
-            stats?.Write(meter.Last);
             Step(seconds);
             sound.Play(SoundWorld.Of(host).Take());
             FollowWindow();
@@ -110,13 +109,26 @@ sealed class GameRun : IDisposable
         var clock = Stopwatch.StartNew();
         for (var time = 0f; time < (options.After ?? CaptureAfter); time += CaptureFrame)
         {
+            BeginFrame();
             Step(CaptureFrame);
+            meter.EndGame();
             var ahead = time - clock.Elapsed.TotalSeconds;
             if (ahead > 0) Thread.Sleep(TimeSpan.FromSeconds(ahead));
+            meter.EndWaiting();
         }
+        BeginFrame();
         Step(CaptureFrame);
+        meter.EndGame();
         Draw();
+        BeginFrame();
         Screenshot.Save(window.Gl, (int)window.Size.X, (int)window.Size.Y, file);
+    }
+
+    /// <summary>Also ends the frame before, whose figures are whole only now.</summary>
+    void BeginFrame()
+    {
+        meter.Begin();
+        if (meter.Last.Whole > 0) stats?.Write(meter.Last);
     }
 
     void Step(float seconds)

@@ -10,6 +10,9 @@ public sealed class WeatherController : SceneComponent
     public float randomWeather_checkEverySeconds = 100;
     public WeatherRenderingData _parameters = new();
 
+    /// <summary>What <see cref="TestWeatherChange"/> brings.</summary>
+    public WeatherType debugWeatherType;
+
     float weatherCheck_t;
 
     /// <summary>Each listener of one running game.</summary>
@@ -46,6 +49,13 @@ public sealed class WeatherController : SceneComponent
         if (_parameters.weatherParameters.Find(p => p.chance >= draw && p.weatherType != currentWeatherType) is not { } next) return;
         Log.Info($"[WeatherController] Changing weather to : {next.weatherType}");
         ChangeTo(next.weatherType, instant: false);
+    }
+
+    /// <summary>Brings a chosen weather, which then holds until the next whole check.</summary>
+    public void TestWeatherChange()
+    {
+        weatherCheck_t = 0;
+        ChangeTo(debugWeatherType, instant: false);
     }
 
     public void CycleWeather() => ChangeTo((WeatherType)(((int)currentWeatherType + 1) % (int)WeatherType.Count), instant: false);
