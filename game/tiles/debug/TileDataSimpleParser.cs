@@ -1,0 +1,75 @@
+using System.Numerics;
+using System.Text.Json;
+using Streethaul.Geometry.YelvarGeometry;
+
+namespace Streethaul.Tiles;
+
+/// <summary>Draws the buildings of one tile as the map holds them, past all mappings: shows whether a fault lies in the map or behind it.</summary>
+public sealed class TileDataSimpleParser : SceneComponent
+{
+    const float UnitsPerDegree = 60000;
+    Vector2d? origin;
+
+    protected override void FirstFrame()
+    {
+        TileDataRequester.Instance.TileDataFetched += Draw;
+        TileDataRequester.Instance.RequestManualTile(eTileRoutine.StandardVisualization);
+    }
+
+    protected override void TurnedOff() => TileDataRequester.Instance.TileDataFetched -= Draw;
+
+    public void Draw(byte[] bytes, int column, int row)
+    {
+        Geometry.GeometryTest.test();
+        Log.Info("Start");
+        using var tile = new TileTranslation(column, row);
+        tile.Open(bytes);
+        tile.Translate();
+        var buildings = new MapSelection("building", MapSelection.Areas);
+        foreach (var token in tile.Features)
+            if (buildings.Accepts(token)) Draw(new MapFeature(token, default));
+        Log.Info("Done");
+    }
+
+    /// <summary>Of a building in several parts only the first one.</summary>
+    void Draw(in MapFeature building)
+    {
+        var rings = building.RingLists().First().EnumerateArray().Select(Flatten).ToList();
+        if (building.GeometryType == "Polygon") DrawMesh([rings[0]]);
+        else
+            foreach (var group in G.collectHoles(rings)) DrawMesh([.. group]);
+    }
+
+    /// <summary>Around the first point that was ever drawn.</summary>
+    Vector2[] Flatten(JsonElement ring) => [.. ring.EnumerateArray().Select(position =>
+    {
+        var place = MapFeature.Coordinate(position);
+        var way = place - (origin ??= place);
+        return new Vector2((float)way.y, (float)way.x) * UnitsPerDegree;
+    })];
+
+    void DrawMesh(Vector2[][] rings)
+    {
+        var (points, edges) = G.toEdgesAndPointsBig(rings);
+        var mesh = new Mesh
+        {
+            Positions = Array.ConvertAll(points, p => new Vector3(p.X, 0, p.Y)),
+            Triangles = [.. Triangulate.triangulate(points, edges).SelectMany(t => new[] { t.a, t.b, t.c })],
+        };
+        mesh.RecalculateNormals();
+        mesh.RecalculateBounds();
+        Object.Scene.Create("Mesh", Object).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit)));
+    }
+
+    /// <summary>The first ring white, those in it red.</summary>
+    public void drawPolygons(Vector2[][] rings)
+    {
+        for (var i = 0; i < rings.Length; i++)
+        {
+            var line = Object.Scene.Create("Polygon", Object).Add<LineRenderer>();
+            (line.Points, line.Material) = (Array.ConvertAll(rings[i], p => new Vector3(p.X, 0, p.Y)), new Material(Shaders.Unlit));
+            line.Color = i == 0 ? Color.White : new Color(1, 0, 0);
+            line.Rebuild();
+        }
+    }
+}

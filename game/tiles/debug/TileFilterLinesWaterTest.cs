@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Streethaul.Tiles;
+
+public enum WaterPolygonType
+{
+    Lake,
+    River,
+}
+
+/// <summary>Tells whether a marker stands in water, and draws the ray by which it is found out.</summary>
+public sealed class TileFilterLinesWaterTest : SceneComponent
+{
+    static readonly Color dry = new(0, 1, 0), wet = new(1, 0, 0), crossing = new(1, 0, 1), found = new(1, 0.92156863f, 0.015686275f);
+
+    public SceneObject? point;
+
+    /// <summary>Asks one polygon alone.</summary>
+    public bool useIndexOverride;
+    public WaterPolygonType indexOverrideType;
+    public int indexOverride;
+
+    public bool isContained;
+    public int intersectionCount;
+    public Edge raycastEdge;
+    public Polygon? containingPolygon, lastCheckedPolygon;
+    readonly List<Vector3> intersectionPoints = [];
+    readonly List<Polygon> lakePolygons = [], riverPolygons = [];
+
+    void CollectWaterPolygons()
+    {
+        lakePolygons.Clear();
+        riverPolygons.Clear();
+        TileData.ForAllTiles((Tile tile) =>
+        {
+            lakePolygons.AddRange(tile.GetFeatures<Polygon>(LakePolygon.Slot) ?? []);
+            riverPolygons.AddRange(tile.GetFeatures<Polygon>(RiverPolygon.Slot) ?? []);
+        });
+    }
+
+    public void LogLoadedIds()
+    {
+        CollectWaterPolygons();
+        foreach (var (name, polygons) in new[] { ("Lake", lakePolygons), ("River", riverPolygons) })
+        {
+            Log.Info($"[TileFilterLinesWaterTest] {polygons.Count} {name.ToLowerInvariant()}s loaded:");
+            for (var i = 0; i < polygons.Count; i++)
+                Log.Info($"  {name}[{i}] id={polygons[i].id} points={polygons[i].featureWorldPoints.Length} holes={polygons[i].GetHoleWorldPoints().Length}");
+        }
+    }
+
+    public void Test()
+    {
+        if (point is null) return;
+        CollectWaterPolygons();
+        (isContained, intersectionCount, containingPolygon, lastCheckedPolygon) = (false, 0, null, null);
+        List<Polygon> polygons = [.. riverPolygons, .. lakePolygons];
+        if (useIndexOverride)
+        {
+            var chosen = indexOverrideType == WaterPolygonType.River ? riverPolygons : lakePolygons;
+            if (chosen.Count == 0) Log.Warning($"[TileFilterLinesWaterTest] No {indexOverrideType} polygons loaded.");
+            polygons = chosen.Count == 0 ? [] : [chosen[Math.Clamp(indexOverride, 0, chosen.Count - 1)]];
+        }
+        isContained = polygons.Exists(polygon => CheckPolygon(polygon, [point.Transform.Position], MappingConstants.HalfTileSize));
+        RecomputeIntersectionPoints();
+    }
+
+    bool CheckPolygon(Polygon polygon, Vector3[] points, float tileExtends)
+    {
+        lastCheckedPolygon = polygon;
+        if (!PolygonExtensions.PolygonContainsAtLeastOnePoint(polygon, points, tileExtends, out raycastEdge, ref intersectionCount)) return false;
+        containingPolygon = polygon;
+        return true;
+    }
+
+    void RecomputeIntersectionPoints()
+    {
+        intersectionPoints.Clear();
+        foreach (var edge in lastCheckedPolygon?.GetFeatureEdges() ?? [])
+            if (PolygonExtensions.DoEdgesIntersect(raycastEdge, edge, out var place)) intersectionPoints.Add(place);
+    }
+
+    protected override void EachFrame()
+    {
+        if (!DebugDraw.IsOn || point is null) return;
+        DebugDraw.Line(point.Transform.Position, point.Transform.Position + Vector3.UnitY * 150, isContained ? wet : dry);
+        DebugDraw.Line(raycastEdge.start, raycastEdge.end, intersectionCount != 0 ? wet : dry);
+        foreach (var place in intersectionPoints) DebugDraw.Sphere(place, 5, crossing);
+        foreach (var edge in containingPolygon?.GetFeatureEdges() ?? []) DebugDraw.Line(edge.start, edge.end, found);
+    }
+}
