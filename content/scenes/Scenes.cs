@@ -17,6 +17,7 @@ public static class Scenes
         ["developer"] = DeveloperPanel.Fill,
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
+        ["shapes"] = ShapesScene.Fill,
     };
 
     public static void Define(Host host)

@@ -42,4 +42,19 @@ public class TileToolsTest
             Assert.Equal(expected, test.isContained);
         }
     }
+
+    [Fact]
+    public void Street_lines_come_back_from_their_file()
+    {
+        using var host = new Host();
+        PackRoadData tool = null!;
+        host.Load("Tools", s => tool = s.Create("Roads").Add<PackRoadData>());
+        tool.folder = Directory.CreateTempSubdirectory().FullName;
+        TileBuild.File(11442, 5472).AddFinalFeatures(Line.FinalizedSlot, [new Line([new(1, 0, 2), new(3, 0, 4.5f)], null, default)]);
+        tool.Create();
+        tool.Unload();
+        tool.Load();
+        Assert.Equal([2, 4.5f], tool.savedRoads!.allRoads.Single().roadZ);
+        Directory.Delete(tool.folder, recursive: true);
+    }
 }

@@ -24,12 +24,13 @@ public sealed class PolygonMeshGenerator : SceneComponent
     /// <summary>Adds the block to the scene.</summary>
     public void test()
     {
-        if (PolygonMeshV1(outerPolygon, [hole], extrusionHeight, out var mesh))
+        if (!PolygonMeshV1(outerPolygon, [hole], extrusionHeight, out var mesh))
         {
-            var block = Object.Scene.Create("ExtrudedPolygon", Object);
-            block.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit)));
+            Log.Error("Mesh generation failed.");
+            return;
         }
-        else Log.Error("Mesh generation failed.");
+        HardEdges.CalculateHardEdgeNormals(ref mesh.Positions, ref mesh.Triangles, out mesh.Normals);
+        Object.Scene.Create("ExtrudedPolygon", Object).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, new Material(Shaders.Lit)));
     }
 
     public static bool PolygonMeshV1(List<Vector3>? ring, List<List<Vector3>> holes, float height, out Mesh mesh)
@@ -50,7 +51,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
             return false;
         }
         mesh.Positions = [.. bottom, .. bottom.Select(p => p + Vector3.UnitY * height)];
-        mesh.Triangles = [.. triangles, .. triangles.Select(i => i + bottom.Length), .. Sides(rings, bottom.Length)];
+        mesh.Triangles = [.. Enumerable.Reverse(triangles), .. triangles.Select(i => i + bottom.Length), .. Sides(rings, bottom.Length)];
         mesh.RecalculateNormals();
         mesh.RecalculateBounds();
         mesh.Changed();
@@ -76,7 +77,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
         foreach (var ring in rings)
         {
             for (var i = first; i < first + ring.Count - 1; i++)
-                foreach (var corner in (int[])[i, i + 1, top + i, top + i, i + 1, top + i + 1]) yield return corner;
+                foreach (var corner in (int[])[i, top + i, i + 1, top + i, top + i + 1, i + 1]) yield return corner;
             first += ring.Count;
         }
     }

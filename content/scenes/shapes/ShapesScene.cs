@@ -1,0 +1,66 @@
+using Streethaul.Features;
+
+namespace Streethaul.Content;
+
+/// <summary>What the geometry kit makes of outlines and lines, with debug lines on. Change a shape here and look at it.</summary>
+static class ShapesScene
+{
+    static readonly Vector3[] course = [new(-50, 0, -8), new(-30, 0, 24), new(2, 0, 20), new(14, 0, 52), new(48, 0, 52)];
+
+    public static void Fill(Scene scene)
+    {
+        DebugDraw.IsOn = true;
+        var sun = scene.Create("Sun");
+        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
+        sun.Add<Sun>();
+        var eye = scene.Create("Camera");
+        eye.Transform.Place(new(0, 62, -62), Rotations.Look(new(0, -0.8f, 1)));
+        eye.Add<Camera>();
+        var lawn = new MeshBuilder();
+        lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
+        scene.Create("Lawn").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (lawn.ToMesh("Lawn"), CityMaterials.Plain));
+        AddBlock(scene);
+        AddRibbon(scene);
+        AddBuildings(scene);
+    }
+
+    /// <summary>An outline with a hole, raised.</summary>
+    static void AddBlock(Scene scene)
+    {
+        var block = scene.Create("Block");
+        block.Transform.Position = new(-34, 0, -16);
+        block.Transform.LocalScale = new(4);
+        block.Add<PolygonMeshGenerator>().test();
+        scene.Host.Find("ExtrudedPolygon")!.Add<DebugMesh>(d => d.renderDistance = 200);
+    }
+
+    static void AddRibbon(Scene scene)
+    {
+        var ribbon = scene.Create("Ribbon");
+        ribbon.Add<MeshRenderer>(r => r.Material = new Material(Shaders.Unlit) { IsTransparent = true });
+        ribbon.Add<ArrowLineMeshTest>(a => (a.points, a.settings) = (course, LineMeshSettings.Default with { width = 5, color = Color.Hex("ffc646"), cornerAlpha = 0.4f }));
+    }
+
+    /// <summary>Ready-made buildings along the walls of an outline.</summary>
+    static void AddBuildings(Scene scene)
+    {
+        var bench = scene.Create("Buildings");
+        bench.Transform.Position = new(8, 0, -26);
+        bench.Add<PremadeBuildingTestBench>(b => b.configuration = new PremadeBuildingConfiguration
+        {
+            heightBands =
+            [
+                new()
+                {
+                    maxHeight = 12,
+                    footprints =
+                    [
+                        new() { spawnClass = SpawnClass.PremadeBuildingLowSmall, width = 5, depth = 6 },
+                        new() { spawnClass = SpawnClass.PremadeBuildingLowMedium, width = 9, depth = 7 },
+                        new() { spawnClass = SpawnClass.PremadeBuildingLowLarge, width = 14, depth = 8 },
+                    ],
+                },
+            ],
+        });
+    }
+}
