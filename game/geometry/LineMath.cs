@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Lines of the map, points on them, and the curves through them (see <see cref="Spline"/> for their layout).</summary>
+/// <summary>Lines of the map, points on them, and the curves through them (see <see cref="JoinedCurves"/> for their layout).</summary>
 public static class LineMath
 {
     /// <summary>True when the points lie on each other, forwards or backwards.</summary>
@@ -72,12 +72,12 @@ public static class LineMath
         return crossings;
     }
 
-    public static bool IsValidSpline(List<Vector3>? splinePoints) => Spline.CountCurves(splinePoints) > 0;
+    public static bool IsValidSpline(List<Vector3>? splinePoints) => JoinedCurves.CountCurves(splinePoints) > 0;
 
-    public static int GetSplineCurveCount(List<Vector3>? splinePoints) => Spline.CountCurves(splinePoints);
+    public static int GetSplineCurveCount(List<Vector3>? splinePoints) => JoinedCurves.CountCurves(splinePoints);
 
     public static void GetCurvePoints(List<Vector3> splinePoints, int curveIndex, out Vector3 p0, out Vector3 p1, out Vector3 p2, out Vector3 p3) =>
-        (p0, p1, p2, p3) = Spline.Curve(splinePoints, curveIndex);
+        (p0, p1, p2, p3) = JoinedCurves.Curve(splinePoints, curveIndex);
 
     public static Vector3 CubicBezier(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) => new CubicCurve(p0, p1, p2, p3).At(t);
 
@@ -87,10 +87,10 @@ public static class LineMath
     public static float GetCurveLength(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, int samples) =>
         new CubicCurve(p0, p1, p2, p3).Length(samples);
 
-    public static float GetSplineLength(List<Vector3>? splinePoints, int samplesPerCurve) => Spline.Length(splinePoints, samplesPerCurve);
+    public static float GetSplineLength(List<Vector3>? splinePoints, int samplesPerCurve) => JoinedCurves.Length(splinePoints, samplesPerCurve);
 
     public static float GetSplineCurveLength(List<Vector3> splinePoints, int curveIndex, int samplesPerCurve) =>
-        Spline.Curve(splinePoints, curveIndex).Length(Math.Max(samplesPerCurve, 1));
+        JoinedCurves.Curve(splinePoints, curveIndex).Length(Math.Max(samplesPerCurve, 1));
 
     public static void EvaluateCurveAtDistance(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float distance, int samples,
         out Vector3 position, out Vector3 direction) =>
@@ -99,19 +99,19 @@ public static class LineMath
     /// <summary>A distance beyond an end gives that end; false for a list that is no spline.</summary>
     public static bool EvaluateSplineAtDistance(List<Vector3>? splinePoints, float distance, out Vector3 position, out Vector3 direction,
         out int curveIndex, int samplesPerCurve) =>
-        Spline.AtDistance(splinePoints, distance, samplesPerCurve, out position, out direction, out curveIndex);
+        JoinedCurves.AtDistance(splinePoints, distance, samplesPerCurve, out position, out direction, out curveIndex);
 
     /// <summary>Takes a share of the length from 0 to 1.</summary>
     public static bool EvaluateSpline(List<Vector3>? splinePoints, float t, out Vector3 position, out Vector3 direction, int samplesPerCurve) =>
-        Spline.AtDistance(splinePoints, Math.Clamp(t, 0, 1) * Spline.Length(splinePoints, samplesPerCurve), samplesPerCurve,
+        JoinedCurves.AtDistance(splinePoints, Math.Clamp(t, 0, 1) * JoinedCurves.Length(splinePoints, samplesPerCurve), samplesPerCurve,
             out position, out direction, out _);
 
     public static void EvaluateSplineCurveAtDistance(List<Vector3> splinePoints, int curveIndex, float distance,
         out Vector3 position, out Vector3 direction, int samplesPerCurve) =>
-        Spline.Curve(splinePoints, curveIndex).AtDistance(Math.Max(distance, 0), Math.Max(samplesPerCurve, 1), out position, out direction);
+        JoinedCurves.Curve(splinePoints, curveIndex).AtDistance(Math.Max(distance, 0), Math.Max(samplesPerCurve, 1), out position, out direction);
 
     public static bool IsSplineCurveStraight(List<Vector3> splinePoints, int curveIndex, float tolerance) =>
-        Spline.Curve(splinePoints, curveIndex).IsStraight(tolerance);
+        JoinedCurves.Curve(splinePoints, curveIndex).IsStraight(tolerance);
 
     /// <summary>The first of the two that has a length, else north.</summary>
     public static Vector3 GetSafeDirection(Vector3 direction, Vector3 fallback)

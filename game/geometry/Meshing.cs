@@ -86,5 +86,5 @@ public static class Meshing
     /// <summary>A flat ribbon along some of the points. The buffers may be kept from one build to the next.</summary>
     public static bool LineMesh(Vector3[]? points, int startIndex, int count, in LineMeshSettings settings, Mesh mesh,
         LineMeshBuffers? buffers, float uvStartDistance) =>
-        new Ribbon(buffers ?? new LineMeshBuffers(), settings, uvStartDistance).Build(points, startIndex, count, mesh);
+        new MitredRibbon(buffers ?? new LineMeshBuffers(), settings, uvStartDistance).Build(points, startIndex, count, mesh);
 }

@@ -82,7 +82,7 @@ public sealed class MinimapRoadProximityVisualization(float processDistanceSquar
     protected override ProceduralMeshObject? Build(SimpleBakedRoadLine feature)
     {
         var mesh = Place.MeshPool.Get();
-        Engine.Ribbon.Fill(mesh, feature.points, Width);
+        Ribbon.Fill(mesh, feature.points, Width);
         var shown = Place.Show(mesh, feature.centroid + roadYOffset);
         shown.meshTransform.Object.Layer = Layers.Minimap;
         Place.Configuration.ConfigureMinimapRoad(shown.meshRenderer);

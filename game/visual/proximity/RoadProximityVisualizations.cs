@@ -11,7 +11,7 @@ public class RoadProximityVisualization(float processDistanceSquared, int object
     protected override ProceduralMeshObject? Build(Road feature)
     {
         var mesh = Place.MeshPool.Get();
-        Engine.Ribbon.Fill(mesh, feature.featureWorldPoints, feature.roadWidth);
+        Ribbon.Fill(mesh, feature.featureWorldPoints, feature.roadWidth);
         (mesh.Uvs[1], mesh.Normals) = (feature.uvs, feature.normals);
         var shown = Place.Show(mesh, roadYOffset);
         Place.Configuration.ConfigureRoad(shown.meshRenderer);

@@ -79,7 +79,7 @@ public sealed class MinimapRoadsVisualization(MyMeshPool meshPool, bool blockVis
 
     protected override void Add(Road feature, VisualizationConfiguration configuration)
     {
-        Engine.Ribbon.Fill(ribbon, feature.featureWorldPoints, configuration.minimapRoadWidth);
+        Ribbon.Fill(ribbon, feature.featureWorldPoints, configuration.minimapRoadWidth);
         Add(ribbon.Positions, ribbon.Triangles, Vector3.Zero);
     }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>Lays pairs of vertices across a line, left and right, and joins each pair to the next.</summary>
-readonly struct Ribbon(LineMeshBuffers buffers, in LineMeshSettings settings, float uvStartDistance)
+readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settings, float uvStartDistance)
 {
     /// <summary>A pair nearer than this to a segment's end would only repeat the pair there.</summary>
     const float lineBreakpointEpsilon = 0.001f;

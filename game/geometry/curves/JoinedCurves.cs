@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>Curves joined at knots. Per knot the list holds its position, the handle to the next knot and the handle from the previous one.</summary>
-static class Spline
+static class JoinedCurves
 {
     const int PointsPerKnot = 3;
 
