@@ -89,4 +89,18 @@ public sealed class PreparedRouteTest : IDisposable
         Assert.Equal([400f, 300, 180], roads.Select(road => road.distance), (a, b) => MathF.Abs(a - b) < 1);
         Assert.Equal([far], tile.GetFeatures<Line>(Line.FinalizedSlot)!);
     }
+
+    [Fact]
+    public void Side_streets_that_lead_steeply_into_the_route_join_it_as_lines()
+    {
+        Line At(params (float X, float Z)[] places) => new([.. places.Select(p => new Vector3(p.X, 0, p.Z))], null, default);
+        data.spawnToPickupRoute = Way((0, 0), (400, 0), (400, 300));
+        data.pickupToDestinationRoute = null;
+        Run<HighlightPolygon>(new TileAddFeatureHighlightPolygonsProcessing(), HighlightPolygon.Slot);
+        Line steep = At((200, -90), (200, 90)), slanting = At((60, -90), (240, 90)), covered = At((380, 20), (380, 100));
+        tile.AddFinalFeatures(Line.HighlightSlot, [steep, slanting, covered]);
+        var lines = Run<Line>(new TileRouteLineCrossMatchPreprocessing(), Line.FinalizedSlot);
+        Assert.Same(steep, lines[0]);
+        Assert.Equal([180f, 400, 300], lines.Select(line => line.distance), (a, b) => MathF.Abs(a - b) < 1);
+    }
 }

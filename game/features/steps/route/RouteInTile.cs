@@ -33,6 +33,28 @@ static class RouteInTile
         return pieces;
     }
 
+    /// <summary>Cuts a piece of the route where it turns sharply; where it turns back it stays whole.</summary>
+    public static List<Line> CutAtTurns(List<Vector3> piece, Vector3 tileCenter)
+    {
+        const float sharpTurn = 0.5f;
+        Line ToLine(List<Vector3> points) => new(Smoothing.EnsureMinimumThreePoints(points), null, tileCenter);
+        var (lines, run, before) = (new List<Line>(), new List<Vector3>(), Vector3.Zero);
+        for (var i = 0; i + 1 < piece.Count; i++)
+        {
+            var direction = (piece[i + 1] - piece[i]).Normalized();
+            run.Add(piece[i]);
+            if (run.Count > 1 && MathF.Abs(Vector3.Dot(before, direction)) < sharpTurn)
+            {
+                lines.Add(ToLine(run));
+                run = [piece[i]];
+            }
+            before = direction;
+        }
+        run.Add(piece[^1]);
+        lines.Add(ToLine(run));
+        return lines;
+    }
+
     /// <summary>The street between two points of the route with the ground beside it and beyond its ends.</summary>
     public static HighlightPolygon Around(Vector3 start, Vector3 end, float lengthBuffer, float widthBuffer)
     {

@@ -32,28 +32,10 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
         linesAwayFromRoute = [.. lines[false].Where(line => !routeRoadSegmentPolygons.Exists(polygon => Touches(line, polygon)))];
     }
 
-    /// <summary>Cuts a piece of the route where it turns sharply; where it turns back it stays whole.</summary>
     public void AddSegmentAsRoads(List<Vector3> piece, Vector3 tileCenter)
     {
-        const float sharpTurn = 0.5f;
-        var (run, before) = (new List<Vector3>(), Vector3.Zero);
-        for (var i = 0; i + 1 < piece.Count; i++)
-        {
-            var direction = (piece[i + 1] - piece[i]).Normalized();
-            run.Add(piece[i]);
-            if (run.Count > 1 && MathF.Abs(Vector3.Dot(before, direction)) < sharpTurn)
-            {
-                AddRoad(run, tileCenter);
-                run = [piece[i]];
-            }
-            before = direction;
-        }
-        run.Add(piece[^1]);
-        AddRoad(run, tileCenter);
+        foreach (var line in RouteInTile.CutAtTurns(piece, tileCenter)) roads.Add(new Road(line, RouteInTile.StreetWidth));
     }
-
-    void AddRoad(List<Vector3> points, Vector3 tileCenter) =>
-        roads.Add(new Road(new Line(Smoothing.EnsureMinimumThreePoints(points), null, tileCenter), RouteInTile.StreetWidth));
 
     /// <summary>Pieces that run like the first one or turn back from it, without those that overlap the one before.</summary>
     static List<HighlightPolygon> FindStrict(List<HighlightPolygon> polygons)
