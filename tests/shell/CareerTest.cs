@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tiles;
+using Streethaul.VectorTiles;
 using Xunit;
 
 namespace Streethaul.Tests.Shell;
@@ -119,7 +120,7 @@ public sealed class CareerTest : IDisposable
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
     }
 
-    /// <summary>Sweeps the truck along the streets, slowly enough for the map to keep up.</summary>
+    /// <summary>Sweeps the truck along the streets, and stops wherever the map has to catch up.</summary>
     void Follow(Vector3[] route)
     {
         var truck = game.Host.FindAll<MissionPOIController>().Single().Object.Get<Body>()!;
@@ -133,8 +134,18 @@ public sealed class CareerTest : IDisposable
                 truck.Place(at + Vector3.UnitY * 0.5f, truck.Rotation);
                 truck.Velocity = Vector3.Zero;
                 game.Wait(0.01f);
+                game.Until(() => !IsMapBusy(at));
             }
         }
         game.Wait(0.2f);
+    }
+
+    /// <summary>Whether a tile here or beside is still on its way.</summary>
+    static bool IsMapBusy(Vector3 place)
+    {
+        var coordinate = TileData.Origin.ToCoordinate(place);
+        var (column, row) = WebMercator.TileAt(coordinate.x, coordinate.y);
+        return Enumerable.Range(0, 9).Select(i => TileData.GetIdentifier(column + i % 3 - 1, row + i / 3 - 1))
+            .Any(id => TileDataRequester.Instance.HasPendingRequest(id) || TileData.Instance.GetTileData(id) is { IsFurnished: false });
     }
 }

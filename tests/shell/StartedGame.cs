@@ -17,6 +17,8 @@ sealed class StartedGame : IDisposable
     public StartedGame(string saveFolder, bool playsByItself = false)
     {
         PilotOrder.Of(Host).IsOn = playsByItself;
+        // The same jobs in every run.
+        Host.Random = new Random(1);
         Host.SetService(new PersistentFolder(saveFolder));
         Scenes.Define(Host);
         Servers.Connect(Host);
