@@ -26,8 +26,10 @@ static class HighlightedRoutine
             [
                 new TileGroundMeshing(),
                 new TilePremadeBuildingSpawnPoints(BuildingPolygon.HighlightSlot, BuildingPolygon.HighlightUnreplacedSlot, BuildingPolygon.HighlightReplacedSlot),
-                Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot),
-                Clusters<WaterPolygon>(MeshCluster.WaterSlot, LakePolygon.HighlightSlot, RiverPolygon.HighlightSlot),
+                // The small map reaches farther than the dressed streets.
+                Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot, BuildingPolygon.OutOfBoundsSlot),
+                Clusters<WaterPolygon>(MeshCluster.WaterSlot,
+                    LakePolygon.HighlightSlot, RiverPolygon.HighlightSlot, LakePolygon.WithinBoundsSlot, RiverPolygon.WithinBoundsSlot),
                 Clusters<LandcoverPolygon>(MeshCluster.LandcoverSlot,
                     GrassPolygon.HighlightSlot, ForestPolygon.HighlightSlot, FarmlandPolygon.HighlightSlot, GardenPolygon.HighlightSlot),
             ],
