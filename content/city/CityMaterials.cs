@@ -35,7 +35,8 @@ public static class CityMaterials
         IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
 
     /// <summary>Walls that end a prepared route.</summary>
-    public static readonly Material RouteBoundary = Tinted("RouteBoundary", Color.Hex("e5484d40"), isTransparent: true);
+    /// <summary>Has to be seen from inside, where the truck is, whichever way the outline runs.</summary>
+    public static readonly Material RouteBoundary = Tinted("RouteBoundary", Color.Hex("e5484d66"), isTransparent: true, isDoubleSided: true);
 
     public static readonly Color[] WallColors =
     [
@@ -58,9 +59,9 @@ public static class CityMaterials
         return material;
     }
 
-    internal static Material Tinted(string name, Color color, int depthBias = 0, bool isTransparent = false)
+    internal static Material Tinted(string name, Color color, int depthBias = 0, bool isTransparent = false, bool isDoubleSided = false)
     {
-        var material = new Material(Shaders.Unlit) { Name = name, DepthBias = depthBias, IsTransparent = isTransparent };
+        var material = new Material(Shaders.Unlit) { Name = name, DepthBias = depthBias, IsTransparent = isTransparent, IsDoubleSided = isDoubleSided };
         material.SetColor("_Color", color);
         return material;
     }
