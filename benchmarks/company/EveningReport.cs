@@ -43,7 +43,7 @@ static class EveningReport
         {
             host.Step(FrameTime);
             Thread.Sleep(1);
-            if (jobs.Passed(FrameTime)) memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+            if (jobs.Passed(FrameTime)) memory.Add(jobs.Megabytes);
         }
         Figures.Show("jobs not delivered", jobs.Failed, 0, "");
         Figures.Show("errors in the log", host.LogLines.Errors.Count(), 0, "");
@@ -62,6 +62,9 @@ static class EveningReport
         /// <summary>Since the last result.</summary>
         public float Seconds { get; private set; }
 
+        /// <summary>In use at the last result, without what was only waiting to be collected.</summary>
+        public double Megabytes { get; private set; }
+
         /// <summary>True when one more has ended.</summary>
         public bool Passed(float seconds)
         {
@@ -71,7 +74,8 @@ static class EveningReport
             if (!isShown || wasShown) return false;
             var job = player.Missions.Mission_GetActive()!;
             if (!job.isCompleted) Failed++;
-            Console.WriteLine($"    {(job.isCompleted ? "delivered" : job.lastTerminationTrigger),-20} {job.Data?.nameIdentifier,-32} {job.totalDistance,6:F0} m in {Seconds,5:F0} s, {job.stats?.collisionCount} collisions, level {player.levelData.Level}, {GC.GetTotalMemory(false) / 1e6:F0} MB");
+            Megabytes = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
+            Console.WriteLine($"    {(job.isCompleted ? "delivered" : job.lastTerminationTrigger),-20} {job.Data?.nameIdentifier,-32} {job.totalDistance,6:F0} m in {Seconds,5:F0} s, {job.stats?.collisionCount} collisions, level {player.levelData.Level}, {Megabytes:F0} MB");
             Seconds = 0;
             return true;
         }
