@@ -8,8 +8,8 @@ namespace Streethaul.Features;
 /// </summary>
 public sealed class TileRoadClearance : TileStep
 {
-    /// <summary>From the centre line to the far side of a truck in its lane.</summary>
-    const float Reach = 3.2f;
+    /// <summary>From the centre line to the far side of a truck in its lane, with the room that a trailer needs in bends.</summary>
+    const float Reach = 4;
 
     readonly List<BuildingPolygon> inTheWay = [];
 
@@ -25,7 +25,9 @@ public sealed class TileRoadClearance : TileStep
         var lines = tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [];
         for (var i = 0; i < lines.Count; i++)
         {
-            if (lines[i].removeFlag || lines[i].roadWaypointPoints is not { } way) continue;
+            if (lines[i].removeFlag) continue;
+            // The waypoints leave out the ends, which lie in junctions.
+            var way = lines[i].featureWorldPoints;
             var lane = FootprintBox.Around(way, Reach);
             foreach (var neighbor in snapshot.NeighborsOf(snapshot.IndexOf(Line.FinalizedSlot, i)))
                 if (neighbor >= start && neighbor < start + count && boxes[neighbor - start].Overlaps(lane)
