@@ -8,7 +8,11 @@ static class NoDrive
     public static void GoBack(string reason)
     {
         Log.Error($"[Simulation] {reason}");
-        Game.Instance.Player.playerCacheData.overlayAlertMessage = reason;
+        var player = Game.Instance.Player;
+        player.missionData.missionUnderway = false;
+        player.playerCacheData.overlayAlertMessage = reason;
+        // Without a state the garage would stay without its menu.
+        (player.playerCacheData.garageStateSwitch, player.playerCacheData.nextGarageState) = (true, GarageState.Idle);
         Game.Instance.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
         TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false);
     }
