@@ -7,24 +7,16 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
     : MemoryVisualizingProximityProcessor<RoadName>(processDistanceSquared, objectsProcessedPerFrame)
 {
     const float fadeDistance = 100;
-    static readonly Vector3 roadNameYOffset = new(0, 0.12f, 0);
-    static readonly Quaternion defaultRoadNameRotation = Rotations.Look(-Vector3.UnitY, Vector3.UnitZ);
 
     protected override bool Show(RoadName feature)
     {
-        var shown = roadNamePool.Get();
-        shown._transform.Place(feature.featureCenter + roadNameYOffset, feature.originalRotation);
-        (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) = (feature.streetName, feature.fontSize, feature.rectTransformSizeDelta);
-        feature.visualizedTextMesh = shown;
-        Adjust(feature, shown);
+        Adjust(feature, RoadNameTexts.Lay(feature, roadNamePool));
         return true;
     }
 
     protected override bool Hide(RoadName feature)
     {
-        feature.visualizedTextMesh!._transform.Rotation = defaultRoadNameRotation;
-        roadNamePool.Release(feature.visualizedTextMesh);
-        feature.visualizedTextMesh = null;
+        RoadNameTexts.TakeBack(feature, roadNamePool);
         return true;
     }
 

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+/// <summary>Lays street names onto the asphalt and takes them back.</summary>
+static class RoadNameTexts
+{
+    static readonly Vector3 yOffset = new(0, 0.12f, 0);
+    static readonly Quaternion defaultRotation = Rotations.Look(-Vector3.UnitY, Vector3.UnitZ);
+
+    public static ProceduralTextMeshObject Lay(RoadName feature, MyTextMeshPool pool)
+    {
+        var shown = pool.Get();
+        shown._transform.Place(feature.featureCenter + yOffset, feature.originalRotation);
+        (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) = (feature.streetName, feature.fontSize, feature.rectTransformSizeDelta);
+        return feature.visualizedTextMesh = shown;
+    }
+
+    public static void TakeBack(RoadName feature, MyTextMeshPool pool)
+    {
+        feature.visualizedTextMesh!._transform.Rotation = defaultRotation;
+        pool.Release(feature.visualizedTextMesh);
+        feature.visualizedTextMesh = null;
+    }
+}
