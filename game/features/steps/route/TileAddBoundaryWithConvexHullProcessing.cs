@@ -13,7 +13,7 @@ public sealed class TileAddBoundaryWithConvexHullProcessing : TileStep
     {
         routeBoundaryLines = [];
         var polygons = tile.GetFeatures<HighlightPolygon>(HighlightPolygon.BoundaryDefininingPolygonsSlot) ?? [];
-        var outline = RouteBoundary.ConvexHull(polygons.SelectMany(p => p.worldPointVertices));
+        var outline = ConvexOutline.Around(polygons.SelectMany(p => p.worldPointVertices));
         foreach (var side in Rings.Edges(Array.ConvertAll(outline, p => new Vector3((float)p.x, 0, (float)p.y))))
             routeBoundaryLines.Add(new RouteBoundaryLine(side.start, side.end));
     }
