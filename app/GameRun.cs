@@ -11,6 +11,9 @@ namespace Streethaul.App;
 /// <summary>One start of the game, from the open window to its end.</summary>
 sealed class GameRun : IDisposable
 {
+    /// <summary>The last stage of a frame, as an <see cref="IFrameWatch"/> hears of it.</summary>
+    public const string Drawing = "drawing";
+
     const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
 
     readonly Options options;
@@ -41,7 +44,7 @@ sealed class GameRun : IDisposable
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
         if (options.Stats is { } file) stats = new StatsFile(file);
         if (options.Capture is { } picture) OutputFile.Check(picture);
-        window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null);
+        window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null || options.IsUnseen);
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         var settings = GraphicsSettings.Of(host);
@@ -57,6 +60,8 @@ sealed class GameRun : IDisposable
         figures.Listen();
         host.Load(scene);
     }
+
+    public Host Host => host;
 
     public void Play()
     {
@@ -78,18 +83,26 @@ sealed class GameRun : IDisposable
             var seconds = (float)clock.Elapsed.TotalSeconds;
             clock.Restart();
             total += seconds;
-            BeginFrame();
-            figures.Show(meter.Last);
-            Step(seconds);
-            sound.Play(SoundWorld.Of(host).Take());
-            FollowWindow();
-            meter.EndGame();
-            Draw();
-            window.Present();
-            renderer.Presented();
+            PlayFrame(seconds);
             window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
             meter.EndWaiting();
         }
+    }
+
+    /// <summary>All of one frame but the wait for the next.</summary>
+    public void PlayFrame(float seconds)
+    {
+        BeginFrame();
+        figures.Show(meter.Last);
+        Step(seconds);
+        sound.Play(SoundWorld.Of(host).Take());
+        FollowWindow();
+        host.Watch?.Done("sound");
+        meter.EndGame();
+        Draw();
+        window.Present();
+        renderer.Presented();
+        host.Watch?.Done(Drawing);
     }
 
     /// <summary>Behind another window or minimised the game saves and rests.</summary>
@@ -141,6 +154,7 @@ sealed class GameRun : IDisposable
     {
         var picture = taker.Take(host);
         meter.EndPicture();
+        host.Watch?.Done("picture taking");
         renderer.Draw(picture);
         meter.EndDrawing(renderer.Figures);
     }

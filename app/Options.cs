@@ -35,6 +35,9 @@ sealed record Options
     public string? Stats { get; private set; }
     public bool WantsHelp { get; private set; }
 
+    /// <summary>For measuring: no window appears.</summary>
+    public bool IsUnseen { get; init; }
+
     public static Options Read(IReadOnlyList<string> words)
     {
         var options = new Options();

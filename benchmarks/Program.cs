@@ -12,6 +12,7 @@ static class Program
         ["ground"] = GroundCost.Run,
         ["interface"] = InterfaceReport.Run,
         ["maps"] = MapReport.Run,
+        ["smooth"] = SmoothReport.Run,
         ["streets"] = StreetReport.Run,
         ["tiles"] = TileReport.Run,
     };

@@ -28,6 +28,7 @@ sealed class ComponentList
             if (component.HasStarted || component.IsDestroyed || !component.IsOn) continue;
             component.HasStarted = true;
             host.Guard(component, static c => c.FirstFrame());
+            host.Watch?.Done(component.GetType());
         }
         starting.Clear();
     }
@@ -38,7 +39,11 @@ sealed class ComponentList
         {
             var list = byOrder.Values[group];
             for (int i = 0, n = list.Count; i < n; i++)
-                if (list[i] is { IsOn: true, HasStarted: true } component) host.Guard(component, call);
+            {
+                if (list[i] is not { IsOn: true, HasStarted: true } component) continue;
+                host.Guard(component, call);
+                host.Watch?.Done(component.GetType());
+            }
         }
     }
 

@@ -47,6 +47,9 @@ public sealed class Host : IDisposable
     public Scene? ActiveScene { get; private set; }
     public bool HasQuit { get; private set; }
 
+    /// <summary>Set by whoever wants to know what the pieces of a frame cost, as ./bench smooth does.</summary>
+    public IFrameWatch? Watch { get; set; }
+
     public event Action<Scene>? SceneLoaded, SceneUnloaded;
     public event Action<Scene?, Scene?>? ActiveSceneChanged;
 
@@ -73,19 +76,24 @@ public sealed class Host : IDisposable
         if (current.Value != this) current.Value = this;
         Time.Advance(seconds);
         Input.BeginFrame(Time.UnscaledDelta);
+        Watch?.Done("input");
         AdvanceLoads();
+        Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
         if (fixedTimeLeft >= Time.FixedDelta) FixedStepsBegin?.Invoke();
+        Watch?.Done("new colliders");
         for (; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
         {
             components.CallAll(this, static c => c.FixedStep());
             PhysicsStep?.Invoke(Time.FixedDelta);
+            Watch?.Done("physics");
         }
         FixedStepsEnd?.Invoke();
         components.RunFirstFrames(this);
         components.CallAll(this, static c => c.EachFrame());
         Tweens.Advance(Time);
+        Watch?.Done("tweens");
         ResumeRoutines(atFrameEnd: false);
         components.CallAll(this, static c => c.LateFrame());
         IsAtFrameEnd = true;
@@ -93,7 +101,9 @@ public sealed class Host : IDisposable
         IsAtFrameEnd = false;
         DestroyDoomed();
         components.DropSwitchedOff();
+        Watch?.Done("destruction");
         Ui.Refresh();
+        Watch?.Done("interface");
         FrameEnded?.Invoke();
         if (wantsToQuit) Quit();
     }
@@ -104,7 +114,11 @@ public sealed class Host : IDisposable
     void ResumeRoutines(bool atFrameEnd)
     {
         for (int i = 0, n = routines.Count; i < n; i++)
-            if (routines[i].WaitsForFrameEnd == atFrameEnd) routines[i].Step(this);
+        {
+            if (routines[i].WaitsForFrameEnd != atFrameEnd) continue;
+            routines[i].Step(this);
+            Watch?.Done(routines[i].Kind);
+        }
         if (atFrameEnd) routines.RemoveAll(static r => r.IsDone);
     }
 
@@ -148,6 +162,7 @@ public sealed class Host : IDisposable
 
     void AdvanceLoads()
     {
+        if (loads.Count == 0) return;
         foreach (var load in loads.ToArray())
         {
             if (load.Progress < 0.9f)

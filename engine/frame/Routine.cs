@@ -23,10 +23,11 @@ public sealed class Routine
     internal Routine(IEnumerator steps, SceneComponent? owner)
     {
         stack.Push(steps);
-        this.owner = owner;
+        (this.owner, Kind) = (owner, steps.GetType());
     }
 
     public bool IsDone { get; private set; }
+    internal Type Kind { get; }
     internal bool WaitsForFrameEnd => waitingFor is FrameEnd;
 
     /// <summary>Ends the routine where it stands and runs the "finally" blocks it is in.</summary>

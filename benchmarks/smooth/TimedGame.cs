@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Ui;
+
+namespace Streethaul.Bench;
+
+/// <summary>The whole program as <c>./play --drive</c> starts it for a new player, frame by frame at 60 a second.</summary>
+sealed class TimedGame : IDisposable
+{
+    public const float FrameSeconds = 1 / 60f;
+
+    /// <summary>Seconds of the game after which something that is waited for will never come.</summary>
+    const float Patience = 300;
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
+    readonly FrameCosts costs = new();
+    readonly GameLog log;
+    readonly GameRun run;
+
+    public TimedGame(params string[] options)
+    {
+        log = new GameLog(folder);
+        run = new GameRun(Options.Read(["--drive", "--seed", "1", .. options]) with { IsUnseen = true }, log, folder);
+        Host.Watch = costs;
+    }
+
+    public Host Host => run.Host;
+
+    /// <summary>Leaves out the wait for the next frame as long as no worker could use the time.</summary>
+    public bool Hurries { get; set; }
+
+    /// <summary>The player sees the road and has the wheel.</summary>
+    public static bool IsOnRoad => UILoadingScreen.Instance is { CurrentState: UILoadingScreen.State.Hidden }
+        && Game.Instance.uiOperations.GetElement(eUIType.DriveHud) is { IsVisible: true } && !TruckSceneManager.Instance.loading;
+
+    public static bool AreWorkersBusy
+    {
+        get
+        {
+            ThreadPool.GetMaxThreads(out var all, out _);
+            ThreadPool.GetAvailableThreads(out var idle, out _);
+            return idle < all || ThreadPool.PendingWorkItemCount > 0;
+        }
+    }
+
+    public FrameCost Frame(float seconds = FrameSeconds)
+    {
+        costs.Begin();
+        run.PlayFrame(seconds);
+        var cost = costs.End();
+        if (Hurries && !AreWorkersBusy) return cost;
+
+        // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
+        var (paused, rest) = (GC.GetTotalPauseDuration(), 1000 * FrameSeconds - cost.OnTheWall);
+        if (rest > 0) Thread.Sleep(TimeSpan.FromMilliseconds(rest));
+        return cost with { Pause = cost.Pause + (GC.GetTotalPauseDuration() - paused).TotalMilliseconds };
+    }
+
+    /// <summary>Plays by the clock on the wall, as the game does, and tells how many seconds it took.</summary>
+    public double PlayUntil(Func<bool> isThere)
+    {
+        var (clock, last) = (Stopwatch.StartNew(), 0.0);
+        while (!isThere())
+        {
+            var now = clock.Elapsed.TotalSeconds;
+            if (now > Patience) throw new TimeoutException("The game doesn't get on.");
+            Frame((float)(now - last));
+            last = now;
+        }
+        return clock.Elapsed.TotalSeconds;
+    }
+
+    /// <summary>Before the automatic player has left the title.</summary>
+    public void MoveTo(eLocation city)
+    {
+        PlayUntil(static () => Game.Instance is { initialized: true });
+        var player = Game.Instance.Player;
+        if (player.GeneralOperations.Player_GetCurrentLocation() == city) return;
+        Host.Find("Company pilot")!.SetActive(false);
+        PlayUntil(() => !player.playerCacheData.missionValidationRunning);
+        player.GeneralOperations.Player_UnlockLocation(city);
+        player.GeneralOperations.Player_ChangeLocation(city);
+        Host.Find("Company pilot", includeInactive: true)!.SetActive(true);
+    }
+
+    public void Dispose()
+    {
+        run.Dispose();
+        log.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}
