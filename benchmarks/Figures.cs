@@ -1,20 +1,35 @@
 namespace Streethaul.Bench;
 
-/// <summary>Prints measured figures beside the limits they have to keep.</summary>
+/// <summary>The one form in which reports print: a verdict, what was measured, the figure, and what it is compared to.</summary>
 static class Figures
 {
-    public static bool AllKept { get; private set; } = true;
+    public const string Holds = "holds ", Missed = "MISSED";
+    const string NoVerdict = "      ";
 
-    public static void Show(string what, double value, double limit, string unit)
-    {
-        var isKept = value <= limit;
-        AllKept &= isKept;
-        Console.WriteLine($"{(isKept ? "  " : "! ")}{what,-70} {value,10:0.###} {unit,-3} (at most {limit} {unit}".TrimEnd() + ")");
-    }
+    /// <summary>A figure that must not pass its limit.</summary>
+    public static void Show(string what, double value, double limit, string unit) =>
+        Print(value <= limit ? Holds : Missed, what, value, unit, $"at most {limit:0.######} {unit}");
 
-    public static double Median(IEnumerable<double> values)
+    public static void AtLeast(string what, double value, double limit, string unit) =>
+        Print(value >= limit ? Holds : Missed, what, value, unit, $"at least {limit:0.######} {unit}");
+
+    /// <summary>A figure without a limit, which explains the others.</summary>
+    public static void Tell(string what, double value, string unit, string remark = "") => Print(NoVerdict, what, value, unit, remark);
+
+    /// <summary>A heading, or a detail that is no figure.</summary>
+    public static void Note(string text) => Console.WriteLine($"{NoVerdict} {text}");
+
+    static void Print(string verdict, string what, double value, string unit, string against) =>
+        Console.WriteLine($"{verdict} {what,-84} {value,10:0.###} {unit,-3} {against}".TrimEnd());
+
+    public static double Median(IEnumerable<double> values) => Percentile(values, 50);
+
+    public static double Percentile(IEnumerable<double> values, double percent)
     {
         var sorted = values.Order().ToArray();
-        return sorted[sorted.Length / 2];
+        return sorted[Math.Min((int)(sorted.Length * percent / 100), sorted.Length - 1)];
     }
+
+    /// <summary>How long a report plays: MINUTES=30 before ./bench overrules the usual time.</summary>
+    public static double Minutes(double usual) => double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), out var minutes) ? minutes : usual;
 }

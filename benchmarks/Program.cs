@@ -1,35 +1,58 @@
+using System.Diagnostics;
+
 namespace Streethaul.Bench;
 
+/// <summary>Runs each report in a process of its own, so that none finds the code compiled or the heap filled by the one before.</summary>
 static class Program
 {
-    static readonly Dictionary<string, Action> reports = new()
-    {
-        ["city"] = CityReport.Run,
-        ["drawing"] = DrawingReport.Run,
-        ["driving"] = DriveCost.Run,
-        ["evening"] = EveningReport.Run,
-        ["geometry"] = OutlineReport.Run,
-        ["ground"] = GroundCost.Run,
-        ["interface"] = InterfaceReport.Run,
-        ["maps"] = MapReport.Run,
-        ["smooth"] = SmoothReport.Run,
-        ["streets"] = StreetReport.Run,
-        ["tiles"] = TileReport.Run,
-    };
+    const int AllHold = 0, SomeMissed = 1, NotUnderstood = 2;
 
-    static int Main(string[] args)
+    /// <summary>Runs one report in this very process, as a profiler wants it, and passes no verdict.</summary>
+    const string Here = "--here";
+
+    static int Main(string[] words)
     {
-        var chosen = args.Length == 0 ? reports.Keys : args.ToList() as IEnumerable<string>;
-        foreach (var name in chosen)
+        if (words is [Here, var name] && Find(name) is { } report)
         {
-            if (!reports.TryGetValue(name, out var report))
-            {
-                Console.Error.WriteLine($"There is no report '{name}'. There are: {string.Join(", ", reports.Keys)}");
-                return 2;
-            }
-            Console.WriteLine($"--- {name} ---");
-            report();
+            report.Run();
+            return AllHold;
         }
-        return Figures.AllKept ? 0 : 1;
+        if (words.FirstOrDefault(word => Find(word) is null) is not { } unknown) return Judge(words.Length == 0 ? Reports.All : words.Select(word => Find(word)!));
+        var asksForHelp = unknown is "--help" or "-h";
+        if (!asksForHelp) Console.Error.WriteLine($"There is no report '{unknown}'.");
+        Console.WriteLine("./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones.\n");
+        foreach (var each in Reports.All) Console.WriteLine($"  {each.Name,-12} {each.About}");
+        return asksForHelp ? AllHold : NotUnderstood;
+    }
+
+    static Report? Find(string name) => Array.Find(Reports.All, report => report.Name == name);
+
+    static int Judge(IEnumerable<Report> reports)
+    {
+        var (held, missed) = (0, new List<string>());
+        foreach (var report in reports)
+        {
+            Console.WriteLine($"--- {report.Name}: {report.About} ---");
+            foreach (var line in LinesOf(report))
+            {
+                Console.WriteLine(line);
+                if (line.StartsWith(Figures.Holds)) held++;
+                if (line.StartsWith(Figures.Missed)) missed.Add($"{report.Name,-12}{line[Figures.Missed.Length..]}");
+            }
+            Console.WriteLine();
+        }
+        Console.WriteLine(missed.Count == 0 ? $"All {held} figures hold." : $"{held} figures hold, {missed.Count} missed:");
+        missed.ForEach(Console.WriteLine);
+        return missed.Count == 0 ? AllHold : SomeMissed;
+    }
+
+    static IEnumerable<string> LinesOf(Report report)
+    {
+        var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, Here, report.Name]) { RedirectStandardOutput = true };
+        if (!report.ReallyDraws) start.Environment["GALLIUM_NOOP"] = "1";
+        using var process = Process.Start(start)!;
+        while (process.StandardOutput.ReadLine() is { } line) yield return line;
+        process.WaitForExit();
+        if (process.ExitCode != 0) yield return $"{Figures.Missed} the report broke off with code {process.ExitCode}";
     }
 }

@@ -3,14 +3,13 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Every frame on the road while the automatic player does job after job, with sound, picture and drawing calls. MINUTES=10
-/// makes it so many minutes of driving in each city.
+/// Every frame on the road while the automatic player does job after job, with sound, picture and drawing calls, as on a machine
+/// whose graphics card is never the one to wait for.
 /// </summary>
 static class SmoothReport
 {
-    const double ScreenFrame = 1000 * TimedGame.FrameSeconds, Named = 8;
-
-    static double Minutes => double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), out var minutes) ? minutes : 10;
+    const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
+    const int Named = 5;
 
     public static void Run()
     {
@@ -18,34 +17,51 @@ static class SmoothReport
         {
             using var game = new TimedGame("--quality", "2");
             game.MoveTo(city);
-            game.PlayUntil(static () => TimedGame.IsOnRoad);
-            Console.WriteLine($"    {LocationData.Location_GetDefinition(city)?.locationName}, {Minutes} minutes on the road");
-            Show(Drive(game));
+            var frames = Drive(game, Figures.Minutes(10));
+            Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes on the road");
+            ShowTimes(frames);
+            ShowPauses(frames);
+            ShowMemory(frames);
         }
     }
 
-    static FrameCost[] Drive(TimedGame game)
+    static FrameCost[] Drive(TimedGame game, double minutes)
     {
-        var frames = new FrameCost[(int)(Minutes * 60 / TimedGame.FrameSeconds)];
+        var frames = new FrameCost[(int)(minutes * 60 / TimedGame.FrameSeconds)];
         for (var i = 0; i < frames.Length; i++)
         {
-            game.Hurries = false;
             if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
-            game.Hurries = true;
-            frames[i] = game.Frame();
+            frames[i] = game.Frame(hurries: true);
         }
         return frames;
     }
 
-    static void Show(FrameCost[] frames)
+    static void ShowTimes(FrameCost[] frames)
     {
-        void Spread(string what, Func<FrameCost,double> f) { var s = frames.Select(f).Where(x => x > 0).Order().ToArray(); if (s.Length > 0) Console.WriteLine($"{what}: n {s.Length} median {s[s.Length/2]:F2} p99 {s[(int)(s.Length*.99)]:F2} p999 {s[(int)(s.Length*.999)]:F2} max {s[^1]:F2} over3.3: {s.Count(x => x > 3.33)}"); }
-        Spread("work", f => f.Work); Spread("draw", f => f.Drawing); Spread("pause", f => f.Pause); Spread("jit", f => f.Compiling); Spread("bytes", f => f.Bytes);
-        foreach (var f in frames.Index().OrderByDescending(f => f.Item.Work).Take(25))
-            Console.WriteLine($"  at {f.Index / 60.0,6:F1} s {f.Item.Work,6:F1} ms {f.Item.LargestPiece,6:F1} {FrameCosts.NameOf(f.Item.LargestBy)} jit {f.Item.Compiling:F1} gc {f.Item.Pause:F1} {f.Item.Bytes/1000} kB");
-        foreach (var f in frames.Index().OrderByDescending(f => f.Item.Drawing).Take(6))
-            Console.WriteLine($"  draw at {f.Index / 60.0,6:F1} s {f.Item.Drawing,6:F1} ms jit {f.Item.Compiling:F1}");
-        foreach (var g in frames.Where(f => f.Bytes > 0).GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(25))
-            Console.WriteLine($"  {FrameCosts.NameOf(g.Key),-50} {g.Count(),6} frames {g.Sum(f => f.MostBytes)/1000,8} kB");
+        var whole = frames.Select(f => f.Whole).ToArray();
+        var shown = whole.Select(time => Math.Max(1, Math.Ceiling(time / ScreenFrame))).ToArray();
+        Figures.Tell("the main thread's part of the median frame", Figures.Median(whole), "ms", $"99th percentile {Figures.Percentile(whole, 99):F2} ms");
+        Figures.Show("frame time on a screen of 60 Hz: 99th percentile against the median", Figures.Percentile(shown, 99) / Figures.Median(shown), 1.99, "x");
+        Figures.Tell("frames that come too late for that screen", shown.Count(pictures => pictures > 1), "", $"of {frames.Length}");
+        Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.LargestPiece), Math.Round(ScreenFrame / 5, 2), "ms");
+        foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
+            Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms", $"in a frame of {frame.Work:F1} ms, {frame.Compiling:F1} ms of it compiling");
+    }
+
+    static void ShowPauses(FrameCost[] frames)
+    {
+        var pauses = frames.Select(f => f.Pause).Where(pause => pause > 0).ToArray();
+        if (pauses.Length == 0) return;
+        Figures.Show("the longest pause of the garbage collector in a frame", pauses.Max(), Math.Round(ScreenFrame, 2), "ms");
+        Figures.Tell("  the median one", Figures.Median(pauses), "ms", $"of {pauses.Length}");
+    }
+
+    static void ShowMemory(FrameCost[] frames)
+    {
+        var taking = frames.Where(f => f.Bytes > 0).ToArray();
+        Figures.Show("bytes allocated in the median frame", Figures.Median(frames.Select(f => (double)f.Bytes)), 0, "B");
+        Figures.Tell("frames that allocate", 100.0 * taking.Length / frames.Length, "%");
+        foreach (var taker in taking.GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(Named))
+            Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", 100.0 * taker.Count() / frames.Length, "%", $"{taker.Average(f => f.MostBytes):F0} bytes each");
     }
 }

@@ -28,14 +28,11 @@ sealed class TimedGame : IDisposable
 
     public Host Host => run.Host;
 
-    /// <summary>Leaves out the wait for the next frame as long as no worker could use the time.</summary>
-    public bool Hurries { get; set; }
-
     /// <summary>The player sees the road and has the wheel.</summary>
     public static bool IsOnRoad => UILoadingScreen.Instance is { CurrentState: UILoadingScreen.State.Hidden }
         && Game.Instance.uiOperations.GetElement(eUIType.DriveHud) is { IsVisible: true } && !TruckSceneManager.Instance.loading;
 
-    public static bool AreWorkersBusy
+    static bool AreWorkersBusy
     {
         get
         {
@@ -45,12 +42,13 @@ sealed class TimedGame : IDisposable
         }
     }
 
-    public FrameCost Frame(float seconds = FrameSeconds)
+    /// <param name="hurries">Leaves out the wait for the next frame as long as no worker could use the time.</param>
+    public FrameCost Frame(float seconds = FrameSeconds, bool hurries = false)
     {
         costs.Begin();
         run.PlayFrame(seconds);
         var cost = costs.End();
-        if (Hurries && !AreWorkersBusy) return cost;
+        if (hurries && !AreWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
         var (paused, rest) = (GC.GetTotalPauseDuration(), 1000 * FrameSeconds - cost.OnTheWall);

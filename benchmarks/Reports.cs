@@ -1,0 +1,28 @@
+namespace Streethaul.Bench;
+
+/// <param name="ReallyDraws">All others switch the graphics driver's own work off, which would hide the game's where there is no graphics card.</param>
+sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false);
+
+/// <summary>All that ./bench measures. A new report is a class that prints through <see cref="Figures"/>, and a line here.</summary>
+static class Reports
+{
+    public static readonly Report[] All =
+    [
+        // From the map to the city
+        new("maps", "answers of the built-in tile and directions services; damaged tiles", MapReport.Run),
+        new("geometry", "surfaces for all outlines of both cities", OutlineReport.Run),
+        new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
+        new("streets", "laying a street; holes in the streets at 90 km/h", StreetReport.Run),
+        new("city", "the city round somebody who stands, and who rushes through it", CityReport.Run),
+
+        // The parts of a frame
+        new("ground", "adding a piece of ground to the physics", GroundCost.Run),
+        new("driving", "truck and trailer in the physics", DriveCost.Run),
+        new("drawing", "culling, sorting and the calls to the graphics driver", DrawingReport.Run),
+        new("interface", "the screens' share of a frame", InterfaceReport.Run),
+
+        // The whole game
+        new("smooth", "every frame of ten minutes of jobs in each city: who takes time, who takes memory", SmoothReport.Run),
+        new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
+    ];
+}
