@@ -53,6 +53,7 @@ sealed class GameRun : IDisposable
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
         PilotOrder.Of(host).IsOn = options.Drives;
+        PilotOrder.Of(host).JobEnded += Console.WriteLine;
         Fonts.Load(host);
         host.SetService<IPictureFiles>(new PictureFiles());
         new MachineSetup(host, window).Start(keeps: playerFolder is not null);

@@ -113,8 +113,12 @@ public sealed class TileData : Singleton<TileData>
         tileVisualizedMap.Remove(identifier);
     }
 
+    /// <summary>Counts up with each <see cref="ClearTileData"/>: a tile that was asked for before is no longer wanted.</summary>
+    public int TimesCleared { get; private set; }
+
     public void ClearTileData()
     {
+        TimesCleared++;
         foreach (var identifier in tileDataLookup.Keys) MarkTileDataForRemoval(identifier);
         while (tilesMarkedForRemoval.Count > 0) RemoveLatestMarked();
         ResetReferencePoint();

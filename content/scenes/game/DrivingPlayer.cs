@@ -16,7 +16,7 @@ static class DrivingPlayer
         var wear = truck.Add<TruckWearController>();
         truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
         truck.Add<CollisionPenaltyHandler>(c => (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
-        if (PilotOrder.Of(scene.Host).IsOn) truck.Add<JobPilot>(p => p.pilot = truck.Add<Autopilot>(a => a.truck = truck.Get<PalloweCarController>()!));
+        if (PilotOrder.Of(scene.Host).IsOn) AddPilot(truck);
         if (isPrepared) truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
         [
@@ -40,6 +40,13 @@ static class DrivingPlayer
             truck.Add<PlayerBreakableRoadSide>(b => (b.playerTransform, b.settings) = (place, PreparedRoute.Breakables)),
         ];
         return scene.Create("Player").Add<PlayerController>(p => (p.playerRequiredSceneObjects, p._playerBehaviors) = ([truck], behaviors));
+    }
+
+    static void AddPilot(SceneObject truck)
+    {
+        var pilot = truck.Add<Autopilot>(a => a.truck = truck.Get<PalloweCarController>()!);
+        truck.Add<JobPilot>(p => p.pilot = pilot);
+        truck.Add<DriveWatch>(w => w.pilot = pilot);
     }
 
     /// <summary>The screen shows how fast 120 km/h are.</summary>

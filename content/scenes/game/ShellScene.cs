@@ -17,7 +17,14 @@ public static class ShellScene
         scene.Create("Sounds").Add<AudioManager>(SoundTracks.AddTo);
         AddMap(scene);
         scene.Create("Opening").Add(setUp);
-        if (PilotOrder.Of(scene.Host).IsOn) scene.Create("Company pilot").Add<CompanyPilot>();
+        if (PilotOrder.Of(scene.Host).IsOn) AddPilot(scene.Create("Company pilot"));
+    }
+
+    static void AddPilot(SceneObject o)
+    {
+        o.Add<CompanyPilot>();
+        o.Add<JobLog>();
+        o.Add<ScreenWatch>();
     }
 
     static CanvasGroup AddFade(Scene scene)

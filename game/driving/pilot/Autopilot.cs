@@ -39,6 +39,10 @@ public sealed class Autopilot : SceneComponent
 
     public DrivingLine? Line => line;
 
+    /// <summary>The point of the line where the truck is.</summary>
+    public int Reached => at;
+    public bool IsBackingOut { get; private set; }
+
     /// <summary>Standing at the end of a line that has one.</summary>
     public bool HasArrived => line is { IsLoop: false } && at >= line.Count - 3 && truck.stationary;
 
@@ -67,7 +71,8 @@ public sealed class Autopilot : SceneComponent
             wanted = SafeSpeed(line, speed) * 3.6f;
             if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
         }
-        if (backingOut.Update(Host.Time.Delta, wanted > 0, truck.currentSpeed)) GoBack(angle);
+        IsBackingOut = backingOut.Update(Host.Time.Delta, wanted > 0, truck.currentSpeed);
+        if (IsBackingOut) GoBack(angle);
         else GoOn(wanted, angle);
     }
 

@@ -5,11 +5,9 @@ public sealed class PilotOrder
 {
     public bool IsOn { get; set; }
 
-    public static PilotOrder Of(Host host)
-    {
-        if (host.Service<PilotOrder>() is { } known) return known;
-        var made = new PilotOrder();
-        host.SetService(made);
-        return made;
-    }
+    public event Action<JobRecord>? JobEnded;
+
+    public static PilotOrder Of(Host host) => host.ServiceOrNew<PilotOrder>();
+
+    internal void Tell(JobRecord record) => JobEnded?.Invoke(record);
 }

@@ -9,11 +9,18 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
 
     public IEnumerator Run()
     {
+        var timesCleared = TileData.Instance.TimesCleared;
         using var delivery = new TileDelivery(column, row);
         yield return delivery.Run(requester.answerPatience, bytes => requester.RaiseFetched(bytes, column, row));
         if (delivery.Failure is not null)
         {
             Fail(delivery);
+            yield break;
+        }
+        if (TileData.Instance.TimesCleared != timesCleared)
+        {
+            requester.NoLongerPending(identifier);
+            onFailed?.Invoke(identifier);
             yield break;
         }
         using var build = new TileBuild(column, row, TileRoutineOperations.GetRoutineData(kind).Clone(), requester.tileConfiguration);

@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tiles;
+using Streethaul.Ui;
+
+namespace Streethaul.Bench;
+
+/// <summary>
+/// A game without a window that plays by itself: many times faster than a person while the truck drives, and in real time
+/// while it waits for the map.
+/// </summary>
+sealed class Evening : IDisposable
+{
+    public const float FrameTime = 1 / 30f;
+
+    public readonly Host Host = new();
+    public readonly List<JobRecord> Jobs = [];
+
+    /// <param name="xp">What the company has earned before: later jobs are longer and have other trailers.</param>
+    public Evening(eLocation city, int seed, int xp)
+    {
+        Host.Random = new SeededRandom(seed);
+        PilotOrder.Of(Host).IsOn = true;
+        PilotOrder.Of(Host).JobEnded += Jobs.Add;
+        Scenes.Define(Host);
+        Servers.Connect(Host);
+        Host.Load(Scenes.Title);
+        var pilot = Host.FindAll<CompanyPilot>().Single();
+        pilot.Enabled = false;
+        StepUntil(() => Game.Instance is { initialized: true } && !Player.playerCacheData.missionValidationRunning);
+        if (xp > 0) Player.GeneralOperations.Player_AddReward(eReward.XP, xp);
+        Player.GeneralOperations.Player_UnlockLocation(city);
+        if (!Player.GeneralOperations.Player_ChangeLocation(city)) Player.Missions.Mission_ForceRefresh();
+        StepUntil(() => !Player.playerCacheData.missionValidationRunning);
+        pilot.Enabled = true;
+    }
+
+    public Player Player => Game.Instance.Player;
+
+    /// <summary>The game reports a stuck screen and a lost truck as errors.</summary>
+    public bool IsStuck => Array.Exists(Host.LogLines.Errors, static e => e.StartsWith("The game is stuck"));
+
+    /// <summary>Null when the game is stuck.</summary>
+    public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null)
+    {
+        MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
+        var before = Jobs.Count;
+        StepUntil(() => Jobs.Count > before || Host.Time.FrameCount % 100 == 0 && IsStuck, eachFrame);
+        if (Jobs.Count == before) return null;
+        Console.WriteLine($"    {Jobs[^1]}");
+        foreach (var mishap in Jobs[^1].Mishaps) Console.WriteLine($"        {mishap}");
+        return Jobs[^1];
+    }
+
+    public void StepUntil(Func<bool> isDone, Action? eachFrame = null)
+    {
+        while (!isDone())
+        {
+            var start = Stopwatch.GetTimestamp();
+            Host.Step(FrameTime);
+            eachFrame?.Invoke();
+            var rest = TimeSpan.FromSeconds(FrameTime) - Stopwatch.GetElapsedTime(start);
+            if (rest > TimeSpan.Zero && WaitsForMap()) Thread.Sleep(rest);
+        }
+    }
+
+    static bool WaitsForMap()
+    {
+        var isBuilding = ThreadPool.PendingWorkItemCount > 0 || TileDataRequester.Instance.onCooldown;
+        TileData.ForAllTiles((Tile tile) => isBuilding |= !tile.IsFurnished);
+        return isBuilding || UILoadingScreen.Instance is { CurrentState: not UILoadingScreen.State.Hidden }
+            || Game.Instance is not { initialized: true, Player.playerCacheData.missionValidationRunning: false };
+    }
+
+    public void Dispose() => Host.Dispose();
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Rides along with the autopilot and notes in the job's record what it hits and where it has to back out. A truck under the
+/// street is an error, and so is one that gets nowhere: its job is given up, so that the next can begin.
+/// </summary>
+public sealed class DriveWatch : SceneComponent
+{
+    /// <summary>Metres. Streets lie at 0.</summary>
+    const float UnderTheStreet = -1;
+
+    /// <summary>Seconds without coming any farther along the way.</summary>
+    const float Patience = 120;
+
+    public Autopilot pilot = null!;
+
+    DrivingLine? line;
+    int farthest, hits;
+    float sinceProgress;
+    bool wasBacking, hasFallen;
+
+    protected override void LateFrame()
+    {
+        if (MissionVisualizationManager.instance is not { terminating: false } run || Host.Service<JobLog>()?.Current is not { } record) return;
+        NoteHits(record);
+        if (pilot.IsBackingOut && !wasBacking) Note(record, "backed out", Transform.Position);
+        wasBacking = pilot.IsBackingOut;
+        if (!hasFallen && Transform.Position.Y < UnderTheStreet)
+        {
+            hasFallen = true;
+            Log.Error($"The truck is {Note(record, "under the street", Transform.Position)}.");
+        }
+        if (GetsOn()) return;
+        Log.Error($"The truck is {Note(record, "stuck", Transform.Position)}.");
+        run.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+    }
+
+    void NoteHits(JobRecord record)
+    {
+        if (hits == record.Job.stats.collisionCount) return;
+        hits = record.Job.stats.collisionCount;
+        if (CollisionPenaltyHandler.Instance is { recentCollisions.Count: > 0 } handler)
+            Note(record, $"hit {handler.recentCollisions.MaxBy(static hit => hit.Value).Key.Object.Name}", Transform.Position);
+    }
+
+    bool GetsOn()
+    {
+        sinceProgress += Host.Time.Delta;
+        if (pilot.Line != line || pilot.Reached > farthest) (line, farthest, sinceProgress) = (pilot.Line, pilot.Reached, 0);
+        return sinceProgress < Patience;
+    }
+
+    static JobRecord.Mishap Note(JobRecord record, string what, Vector3 place)
+    {
+        record.Mishaps.Add(new(what, TileData.Origin.ToCoordinate(place), place));
+        return record.Mishaps[^1];
+    }
+}

@@ -1,0 +1,52 @@
+using System.Diagnostics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Follows a company that plays by itself from result to result, and writes a line about each job into the log.</summary>
+public sealed class JobLog : SceneComponent
+{
+    readonly Stopwatch cover = new();
+
+    /// <summary>From the moment a drive begins to load until its result is shown.</summary>
+    public JobRecord? Current { get; private set; }
+
+    static Player Player => Game.Instance.Player;
+
+    protected override void Wake() => Host.SetService(this);
+
+    protected override void EachFrame()
+    {
+        if (Game.Instance is not { initialized: true }) return;
+        if (Current is null) BeginWithDrive();
+        else if (Game.Instance.uiOperations.UI_ActiveScreen is UIMissionEnd or UIGarageHud && !IsOnTheWay) End(Current);
+        else if (cover.IsRunning) MeasureCover(Current);
+        else if (MissionVisualizationManager.instance is { terminating: false }) Current.DriveSeconds += Host.Time.Delta;
+    }
+
+    static bool IsOnTheWay => TruckSceneManager.Instance.currentLoadingScene == nameof(GameScene.Vaduv);
+
+    void BeginWithDrive()
+    {
+        if (!IsOnTheWay || Player.Missions.Mission_GetActive() is not { } job) return;
+        var city = LocationData.Location_GetDefinition(Player.missionData.currentLocation)?.locationName ?? "";
+        Current = new JobRecord(job, city, MachineSettings.Of(Host).WantsPreparedRoute);
+        cover.Restart();
+    }
+
+    void MeasureCover(JobRecord record)
+    {
+        record.CoverSeconds = cover.Elapsed.TotalSeconds;
+        if (UILoadingScreen.Instance?.CurrentState == UILoadingScreen.State.FadingOut) cover.Stop();
+    }
+
+    void End(JobRecord record)
+    {
+        Current = null;
+        using var process = Process.GetCurrentProcess();
+        (record.IsDelivered, record.Hits, record.Level) = (record.Job.isCompleted, record.Job.stats.collisionCount, Player.levelData.Level);
+        (record.Megabytes, record.PeakMegabytes) = (GC.GetTotalMemory(forceFullCollection: true) / 1e6, process.PeakWorkingSet64 / 1e6);
+        Log.Info($"job {record}");
+        foreach (var mishap in record.Mishaps) Log.Info($"    {mishap}");
+        PilotOrder.Of(Host).Tell(record);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>What became of one job that the game played by itself.</summary>
+public sealed class JobRecord(Mission job, string city, bool isPrepared)
+{
+    /// <summary>Something that a good drive doesn't have, and its place on the map.</summary>
+    public readonly record struct Mishap(string What, Vector2d Place, Vector3 ScenePlace)
+    {
+        public override string ToString() => $"{What} at {Place.x:F6}, {Place.y:F6}";
+    }
+
+    public Mission Job { get; } = job;
+    public string City { get; } = city;
+    public bool IsPrepared { get; } = isPrepared;
+    public List<Mishap> Mishaps { get; } = [];
+
+    /// <summary>Real seconds behind the loading cover, and seconds of the game at the wheel.</summary>
+    public double CoverSeconds, DriveSeconds;
+
+    /// <summary>In use when the result is shown, without what only waits to be collected.</summary>
+    public double Megabytes;
+
+    /// <summary>The most that the whole process has held so far.</summary>
+    public double PeakMegabytes;
+    public bool IsDelivered;
+    public int Hits, Level;
+
+    public override string ToString() =>
+        $"{(IsDelivered ? "delivered" : $"FAILED ({Job.lastTerminationTrigger})")}: {Job.Data?.nameIdentifier}, {Job.Data?.cargoType}, {City}, "
+        + $"{(IsPrepared ? $"prepared route of {Job.allRouteTileIDs?.Length} tiles" : "free city")}, cover {CoverSeconds:F1} s, "
+        + $"{Job.totalDistance:F0} m in {DriveSeconds:F0} of {Job.Data?.secondsToComplete} s, {Hits} hits, level {Level}, "
+        + $"{Megabytes:F0} MB in use, {PeakMegabytes:F0} MB at most";
+}
