@@ -17,6 +17,11 @@ sealed class Evening : IDisposable
 {
     public const float FrameTime = 1 / 30f;
 
+    /// <summary>Nobody looks, but what has changed waits for the next picture, and would pile up without one.</summary>
+    const int FramesToAPicture = 30;
+
+    readonly PictureTaker taker = new();
+
     public readonly Host Host = new();
     public readonly List<JobRecord> Jobs = [];
 
@@ -28,6 +33,7 @@ sealed class Evening : IDisposable
         PilotOrder.Of(Host).JobEnded += Jobs.Add;
         Scenes.Define(Host);
         Servers.Connect(Host);
+        Fonts.Load(Host);
         Host.Load(Scenes.Title);
         var pilot = Host.FindAll<CompanyPilot>().Single();
         pilot.Enabled = false;
@@ -51,8 +57,8 @@ sealed class Evening : IDisposable
         var before = Jobs.Count;
         StepUntil(() => Jobs.Count > before || Host.Time.FrameCount % 100 == 0 && IsStuck, eachFrame);
         if (Jobs.Count == before) return null;
-        Console.WriteLine($"    {Jobs[^1]}");
-        foreach (var mishap in Jobs[^1].Mishaps) Console.WriteLine($"        {mishap}");
+        Figures.Note($"{Jobs[^1]}");
+        foreach (var mishap in Jobs[^1].Mishaps) Figures.Note($"    {mishap}");
         return Jobs[^1];
     }
 
@@ -62,6 +68,7 @@ sealed class Evening : IDisposable
         {
             var start = Stopwatch.GetTimestamp();
             Host.Step(FrameTime);
+            if (Host.Time.FrameCount % FramesToAPicture == 0) taker.Take(Host);
             eachFrame?.Invoke();
             var rest = TimeSpan.FromSeconds(FrameTime) - Stopwatch.GetElapsedTime(start);
             if (rest > TimeSpan.Zero && WaitsForMap()) Thread.Sleep(rest);

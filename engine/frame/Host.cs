@@ -206,6 +206,14 @@ public sealed class Host : IDisposable
         scene.IsLoaded = false;
         if (ActiveScene == scene) SetActiveScene(Scenes.LastOrDefault());
         SceneUnloaded?.Invoke(scene);
+        DropDestroyedServices();
+    }
+
+    /// <summary>A component that served would keep all of its scene in memory.</summary>
+    void DropDestroyedServices()
+    {
+        foreach (var (type, service) in services)
+            if (service is EngineObject { IsDestroyed: true }) services.TryRemove(type, out _);
     }
 
     /// <summary>Objects made inside wake together afterwards, lowest Order first over the whole set.</summary>
