@@ -55,6 +55,15 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Theory]
+    [InlineData(9, -2f, -2f, 2f, -2f, 2f, 2f, -2f, 2f)]
+    [InlineData(4, -0.9f, 2.92f, 2.5f, -0.48f, -0.9f, -0.9f)]
+    public void No_tile_is_missing_that_the_outline_encloses_or_only_grazes(int tiles, params float[] halves)
+    {
+        var outline = Way([.. halves.Chunk(2).Select(p => (p[0] * Half, p[1] * Half))]);
+        Assert.Equal(tiles, Streethaul.Shell.RouteTiles.Around(outline).Length);
+    }
+
+    [Theory]
     [InlineData("", 0, 0, 9, 0, 9, 9)]
     [InlineData("fewer than 3 points (2)", 0, 0, 9, 0)]
     [InlineData("degenerate (near zero-length) edge at index 3", 0, 0, 9, 0, 9, 9, 0, 0)]

@@ -6,7 +6,8 @@ namespace Streethaul.Shell;
 /// <summary>Which map tiles a route, or an area around it, lies on; each once, in the order in which they are met.</summary>
 static class RouteTiles
 {
-    const int SamplesPerEdge = 10;
+    /// <summary>An edge may run through the very corner of four tiles.</summary>
+    const int MostHalvings = 20;
 
     public static GameTileID TileAt(Vector2d coordinate)
     {
@@ -16,12 +17,26 @@ static class RouteTiles
 
     public static GameTileID[] Along(Vector2d[] route) => [.. route.Select(TileAt).Distinct()];
 
-    /// <summary>Corners first, then points along each edge: a long edge crosses tiles that hold none of its ends.</summary>
+    /// <summary>
+    /// Corners first, then what the edges cross, then what a convex outline encloses. A tile left out would be a hole in the
+    /// ground and a gap in the wall.
+    /// </summary>
     public static GameTileID[] Around(Vector2d[] corners)
     {
-        var edges = corners.SelectMany((corner, k) => Enumerable.Range(0, SamplesPerEdge)
-            .Select(i => Vector2d.Lerp(corner, corners[(k + 1) % corners.Length], i / (float)SamplesPerEdge)));
-        return Along([.. corners, .. edges]);
+        var edges = corners.SelectMany((corner, k) => Crossed(corner, corners[(k + 1) % corners.Length]));
+        GameTileID[] rim = [.. Along(corners).Union(edges)];
+        var enclosed = rim.GroupBy(tile => tile.Y, tile => tile.X).SelectMany(row =>
+            Enumerable.Range(row.Min(), row.Max() - row.Min()).Select(column => new GameTileID(MappingConstants.ZOOM_LEVEL, column, row.Key)));
+        return [.. rim.Union(enclosed)];
+    }
+
+    /// <summary>Halves the edge until the tiles at its ends share a side.</summary>
+    static IEnumerable<GameTileID> Crossed(Vector2d from, Vector2d to, int halvings = 0)
+    {
+        var (first, last) = (TileAt(from), TileAt(to));
+        if (Math.Abs(first.X - last.X) + Math.Abs(first.Y - last.Y) <= 1 || halvings == MostHalvings) return [first, last];
+        var middle = Vector2d.Lerp(from, to, 0.5f);
+        return Crossed(from, middle, halvings + 1).Concat(Crossed(middle, to, halvings + 1));
     }
 
     /// <summary>World metres.</summary>
