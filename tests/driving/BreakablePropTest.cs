@@ -36,10 +36,9 @@ public sealed class BreakablePropTest
             if (!lamp.IsBroken) drive.Body.Velocity = drive.Body.Velocity with { Z = speed / 3.6f };
         });
         Assert.Equal(breaks, lamp.IsBroken);
-        if (!breaks) return;
         drive.Run(3);
         Assert.InRange(TestDrive.Tilt(lamp.Transform), 45, 180);
-        Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 30, 60);
+        if (breaks) Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 30, 60);
         lamp.Disarm();
         Assert.Equal((0f, false), (TestDrive.Tilt(lamp.Transform), lamp.IsArmed));
         Assert.Equal(15, lamp.Transform.Position.Z, 1f);

@@ -47,12 +47,12 @@ public sealed class BreakableProp : SceneComponent
         body = Object.Add<Body>(b => (b.Mass, b.SleepsAtFirst) = (known.mass, true));
     }
 
+    /// <summary>Also what was only pushed over goes back: without its body it would lie in the street as hard as a rock.</summary>
     public void Disarm()
     {
-        body?.DestroyNow();
-        body = null;
-        if (!broken) return;
-        broken = false;
+        if (body is null) return;
+        body.DestroyNow();
+        (body, broken) = (null, false);
         (Transform.LocalPosition, Transform.LocalRotation) = upright;
         foreach (var collider in Object.GetInChildren<Collider>()) collider.Changed();
     }
@@ -71,9 +71,9 @@ public sealed class BreakableProp : SceneComponent
         var speed = car.Velocity.Length();
         if (speed <= Standstill) return;
         var direction = car.Velocity / speed;
-        var head_on = MathF.Abs(Vector3.Dot(direction, contact.Normal));
-        var impulse = MathF.Min(head_on * known.breakImpulse, speed * head_on * car.Mass * settings.maxSnapSpeedFraction);
+        var headOn = MathF.Abs(Vector3.Dot(direction, contact.Normal));
+        var impulse = MathF.Min(headOn * known.breakImpulse, speed * headOn * car.Mass * settings.maxSnapSpeedFraction);
         car.AddImpulse(-direction * impulse, contact.Point);
-        body!.Velocity += direction * (speed * head_on * known.kick);
+        body!.Velocity += direction * (speed * headOn * known.kick);
     }
 }
