@@ -20,7 +20,8 @@ public static class CityRecords
         deformedRoadTemplate = CityTemplates.StreetPiece,
         deformationLength = (int)StreetPieces.Length,
         minimapMaterial = MinimapMaterials.Area, minimapRoadMaterial = MinimapMaterials.Road, minimapRouteMaterial = MinimapMaterials.Route,
-        waterColor = MinimapMaterials.WaterColor, spawnToPickupColor = MinimapMaterials.RouteColor, routeCompletedColor = MinimapMaterials.CompletedColor,
+        waterColor = MinimapMaterials.WaterColor, landcoverColor = MinimapMaterials.LandcoverColor,
+        spawnToPickupColor = MinimapMaterials.RouteColor, routeCompletedColor = MinimapMaterials.CompletedColor,
         spawnTemplates =
         {
             [SpawnClass.RoadSign] = CityTemplates.RoadSign, [SpawnClass.Sidelamp] = CityTemplates.LampPost,

@@ -39,6 +39,31 @@ public class TrafficRoadsTest(BuiltCity city)
     }
 
     [Fact]
+    public void A_prepared_route_gets_its_traffic_once_and_none_after_its_end()
+    {
+        city.Host.Step(1 / 60f);
+        var (roads, tiles, done) = (new SlowRoads { FramesLeft = 3 }, new List<GameTileID>(), 0);
+        TileData.ForAllReadyTiles(tile => tiles.Add(new(MappingConstants.ZOOM_LEVEL, tile.canonicalTileIDX, tile.canonicalTileIDY)));
+        city.Host.SetService<ITrafficRoads>(roads);
+        var traffic = city.Host.ActiveScene!.Create("Traffic").Add<FullMapTrafficManager>();
+
+        traffic.CreateTraffic([.. tiles], () => done++);
+        traffic.Terminate();
+        Assert.Equal((0, 0), AfterAWhile());
+        traffic.CreateTraffic([.. tiles], () => done++);
+        traffic.CreateTraffic([.. tiles], () => done++);
+        Assert.Equal((1, 2), AfterAWhile());
+        traffic.Terminate();
+        Assert.Empty(roads.Standing);
+
+        (int Standing, int Done) AfterAWhile()
+        {
+            for (var frames = 10; frames > 0; frames--, roads.FramesLeft--) city.Host.Step(1 / 60f);
+            return (roads.Standing.Count, done);
+        }
+    }
+
+    [Fact]
     public void Only_the_tile_under_the_truck_has_traffic_however_fast_it_drives()
     {
         city.Host.Step(1 / 60f);

@@ -45,6 +45,7 @@ static class ConsumedSlots
         [typeof(FullMapBuildingDecorationsVisualization)] = PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,
         [typeof(FullMapMinimapRoadsVisualization)] = MeshCluster.RoadSlot,
         [typeof(FullMapMinimapBuidingsVisualization)] = MeshCluster.BuildingSlot,
+        [typeof(FullMapMinimapLandcoverVisualization)] = MeshCluster.LandcoverSlot,
         [typeof(FullMapMinimapWaterVisualization)] = MeshCluster.WaterSlot,
 
         // For those who look at such a tile with the streamed city's eyes.

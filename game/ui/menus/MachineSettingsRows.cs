@@ -32,6 +32,6 @@ public sealed class MachineSettingsRows : SceneComponent
         textWindow.Text = settings.IsFullScreen ? "Full screen" : "Window";
         textPedals.Text = settings.Pedals.ToString();
         textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic" : "Manual R N D";
-        textMap.Text = settings.PreparesRoute ? "Only the way of the job" : "Free to explore";
+        textMap.Text = settings.PreparesRoute ? "Prepared route" : "Free city";
     }
 }

@@ -101,6 +101,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
     {
         AddConsumer(new FullMapMinimapRoadsVisualization(FrameLimit, new(Place("Minimap", "MinimapRoadCluster"))));
         AddConsumer(new FullMapMinimapBuidingsVisualization(FrameLimit, new(0, 0, Place("Minimap", "MinimapBuildingCluster"))));
+        AddConsumer(new FullMapMinimapLandcoverVisualization(FrameLimit, new(Place("Minimap", "MinimapLandcoverCluster"))));
         AddConsumer(new FullMapMinimapWaterVisualization(FrameLimit, new(0, 0, Place("Minimap", "MinimapWaterCluster"))));
     }
 }

@@ -50,8 +50,12 @@ public sealed class FullMapVisualizationManager : VisualizationManager
         onComplete?.Invoke();
     }
 
-    /// <summary>A prepared tile brings what stands beside its roads along with everything else.</summary>
-    public override void PostVisualize(string[] tileIDs, eTileRoutine routine) { }
+    /// <summary>For tiles that got what stands beside their roads only later: it is built with the next tiles.</summary>
+    public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
+    {
+        var roadSide = kinds.Find(kind => kind.Visualizer is FullMapRoadSideVisualization)!;
+        foreach (var id in GetLoadedTileIDs(tileIDs)) roadSide.Add(TileData.Instance.GetTileData(id)!, routine);
+    }
 
     protected override void ClearTileVisualization(string[] tileIDs)
     {

@@ -58,3 +58,5 @@ public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximi
 
 public sealed class FullMapMinimapWaterVisualization(int frameLimit, MinimapWaterProximityVisualization look)
     : FullMapVisualization<MeshCluster>(frameLimit, look);
+
+public sealed class FullMapMinimapLandcoverVisualization(int frameLimit, MinimapLandcoverClusters look) : FullMapVisualization<MeshCluster>(frameLimit, look);

@@ -5,30 +5,43 @@ namespace Streethaul.Visual;
 /// <summary>Hands the streets of a prepared route to the traffic, all at once before the drive.</summary>
 public sealed class FullMapTrafficManager : PreSimulationBehavior
 {
-    object? allTilesGeneratedTrafficPaths;
+    readonly List<object> allTilesGeneratedTrafficPaths = [];
+    readonly HashSet<string> tilesWithTraffic = [];
 
     static ITrafficRoads? Traffic => Host.Current?.Service<ITrafficRoads>();
 
-    public override void Run(Action onComplete) => StartRoutine(CreateTraffic(Game.Instance.Player.playerCacheData.allRouteTileIDs, onComplete));
+    public static FullMapTrafficManager? instance => Host.Current?.Service<FullMapTrafficManager>() is { IsDestroyed: false } found ? found : null;
 
-    /// <summary>A city without traffic doesn't hold up the drive.</summary>
-    IEnumerator CreateTraffic(GameTileID[] tileIDs, Action onComplete)
+    protected override void Wake() => Host.SetService(this);
+
+    public override void Run(Action onComplete) => CreateTraffic(Game.Instance.Player.playerCacheData.allRouteTileIDs, onComplete);
+
+    /// <summary>Builds nothing when one of the tiles has its traffic already. A city without traffic doesn't hold up the drive.</summary>
+    public void CreateTraffic(GameTileID[] tileIDs, Action? onComplete)
     {
-        if (Traffic is { } traffic && allTilesGeneratedTrafficPaths is null)
-        {
-            while (!traffic.IsReady || traffic.InProgress) yield return null;
-            yield return null;
-            var lines = tileIDs.SelectMany(id => TrafficManager.LinesOf(TileData.Instance.GetTileData(id.GetIdentifier()))).ToList();
-            if (lines.Count > 0) allTilesGeneratedTrafficPaths = traffic.CreateRoads(lines);
-        }
-        onComplete();
+        var ids = Array.ConvertAll(tileIDs, id => id.GetIdentifier());
+        if (Traffic is not { } traffic || tilesWithTraffic.Overlaps(ids)) onComplete?.Invoke();
+        else StartRoutine(Create(traffic, ids, onComplete));
+    }
+
+    IEnumerator Create(ITrafficRoads traffic, string[] ids, Action? onComplete)
+    {
+        do yield return null;
+        while (!traffic.IsReady || traffic.InProgress);
+        var fresh = Array.FindAll(ids, id => TileData.Instance.HasTile(id) && tilesWithTraffic.Add(id));
+        var lines = fresh.SelectMany(id => TrafficManager.LinesOf(TileData.Instance.GetTileData(id))).ToList();
+        if (lines.Count > 0) allTilesGeneratedTrafficPaths.Add(traffic.CreateRoads(lines));
+        onComplete?.Invoke();
     }
 
     public override void Terminate() => ClearAllTraffic();
 
+    /// <summary>Roads that still wait to be handed over never are.</summary>
     public void ClearAllTraffic()
     {
-        if (allTilesGeneratedTrafficPaths is { } roads) Traffic?.RemoveRoads(roads);
-        allTilesGeneratedTrafficPaths = null;
+        StopAllRoutines();
+        tilesWithTraffic.Clear();
+        foreach (var roads in allTilesGeneratedTrafficPaths) Traffic?.RemoveRoads(roads);
+        allTilesGeneratedTrafficPaths.Clear();
     }
 }

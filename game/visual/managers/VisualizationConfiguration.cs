@@ -104,6 +104,12 @@ public sealed class VisualizationConfiguration : AssetRecord
         renderer.Properties = waterProperties ??= Tint(waterColor);
     }
 
+    public void ConfigureMinimapLandcoverCluster(MeshRenderer renderer)
+    {
+        Draw(renderer, minimapMaterial);
+        renderer.Properties = Tint(landcoverColor);
+    }
+
     // Whole layers of a tile come softly.
     public void ConfigureMinimapLandcover(MeshRenderer renderer) => FadeIn(renderer, landcoverColor);
     public void ConfigureMinimapLanduse(MeshRenderer renderer) => FadeIn(renderer, LanduseColor);

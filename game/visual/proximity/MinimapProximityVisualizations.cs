@@ -64,6 +64,12 @@ public sealed class MinimapRoadClusters(MeshPlace place) : MinimapClusterVisuali
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapRoad(renderer);
 }
 
+/// <summary>The parks and woods beside a prepared route.</summary>
+public sealed class MinimapLandcoverClusters(MeshPlace place) : MinimapClusterVisualization(0, 0, place)
+{
+    protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapLandcoverCluster(renderer);
+}
+
 /// <summary>Nothing grows on the minimap.</summary>
 public sealed class MinimapLandcoverProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame)
     : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
