@@ -12,6 +12,7 @@ static class Reports
         new("maps", "answers of the built-in tile and directions services; damaged tiles", MapReport.Run),
         new("geometry", "surfaces for all outlines of both cities", OutlineReport.Run),
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
+        new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street; holes in the streets at 90 km/h", StreetReport.Run),
         new("city", "the city round somebody who stands, and who rushes through it", CityReport.Run),
 

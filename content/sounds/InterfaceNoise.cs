@@ -7,12 +7,19 @@ static class InterfaceNoise
     public static AudioClip Click() =>
         new Tape(0.07f).Add(0, 0.07f, t => (Sin(Tau * 1150 * t) + 0.4f * Sin(Tau * 2300 * t)) * Exp(-t * 95) * Min(1, t * 2000)).ToClip("Click", 0.4f);
 
+    /// <summary>Two quick bells, as of a till.</summary>
+    public static AudioClip Paid() => Bells("Paid", [(0, 783.99f), (0.09f, 1046.5f)]);
+
     /// <summary>Four bells upwards.</summary>
-    public static AudioClip Reward()
+    public static AudioClip Reward() => Bells("Reward", [(0, 523.25f), (0.11f, 659.26f), (0.22f, 783.99f), (0.36f, 1046.5f)]);
+
+    static AudioClip Bells(string name, ReadOnlySpan<(float Start, float Hertz)> bells)
     {
-        var tape = new Tape(1.8f);
-        foreach (var (start, hertz) in (ReadOnlySpan<(float, float)>)[(0, 523.25f), (0.11f, 659.26f), (0.22f, 783.99f), (0.36f, 1046.5f)])
-            tape.Add(start, 1.4f, t => (Sin(Tau * hertz * t) + 0.35f * Sin(Tau * 2.76f * hertz * t) * Exp(-t * 6)) * Exp(-t * 3.4f) * Min(1, t * 500) * Min(1, (1.4f - t) * 10));
-        return tape.ToClip("Reward", 0.6f);
+        const float ringing = 1.4f;
+        var tape = new Tape(bells[^1].Start + ringing + 0.01f);
+        foreach (var (start, hertz) in bells)
+            tape.Add(start, ringing, t =>
+                (Sin(Tau * hertz * t) + 0.35f * Sin(Tau * 2.76f * hertz * t) * Exp(-t * 6)) * Exp(-t * 3.4f) * Min(1, t * 500) * Min(1, (ringing - t) * 10));
+        return tape.ToClip(name, 0.6f);
     }
 }

@@ -11,7 +11,6 @@ static class Music
     /// <summary>Notes as numbers of keys, 69 being the A of 440 hertz; the first is the bass's.</summary>
     static readonly int[][] verse = [[57, 60, 64, 67, 71], [53, 57, 60, 64, 67], [48, 55, 59, 62, 64], [55, 59, 62, 66, 69]];
     static readonly int[][] bridge = [[50, 57, 60, 64, 65], [55, 59, 62, 65, 69], [52, 55, 59, 62, 66], [57, 61, 64, 67, 70]];
-    static readonly int[] scale = [69, 71, 72, 76, 79, 81, 84];
 
     public static AudioClip Title()
     {
@@ -33,9 +32,20 @@ static class Music
         foreach (var (beat, length) in (ReadOnlySpan<(float, float)>)[(0, 1.4f), (1.5f, 0.9f), (2.75f, 1.1f)])
             for (var i = 0; i < chord.Length; i++) Piano(tape, beat * Beat + 0.006f * i, chord[i], length * Beat, 0.1f);
         foreach (var beat in (ReadOnlySpan<float>)[0, 1.5f, 2.5f, 3.5f]) Bass(tape, beat * Beat, chord[0] - 12);
-        for (var note = 0; bar >= 4 && note < 3; note++) Lead(tape, random.Next(8) * 0.5f * Beat, scale[random.Next(scale.Length)]);
+        if (bar >= 4) Melody(tape, chord, random);
         Drums(tape, random);
         return tape;
+    }
+
+    /// <summary>One note after the other, each from the bar's chord and next to the one before, so that none clashes.</summary>
+    static void Melody(Tape tape, int[] chord, Random random)
+    {
+        var note = random.Next(2, chord.Length);
+        for (var eighth = random.Next(2); eighth < 7; eighth += random.Next(1, 4))
+        {
+            Lead(tape, eighth * Beat / 2, chord[note] + 12);
+            note += note == 1 || note < chord.Length - 1 && random.Next(2) == 0 ? 1 : -1;
+        }
     }
 
     static float Hertz(int key) => 440 * Pow(2, (key - 69) / 12f);

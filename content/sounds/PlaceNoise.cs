@@ -8,19 +8,26 @@ static class PlaceNoise
     /// <summary>Traffic far away, cars that pass a few streets on, a bird now and then.</summary>
     public static AudioClip City()
     {
-        const float length = 20;
+        const float length = 56, humLength = 7;
         var random = new Random(31);
-        var tape = new Tape(length, seed: 32).Noise().LowPass(320).HighPass(90).Shape(t => 1 + 0.25f * Sin(Tau * 2 * t) + 0.15f * Sin(Tau * 5 * t + 1));
-        for (var i = 0; i < 5; i++) tape.Add(PassingCar(length, random.NextSingle(), 0.04f + 0.04f * random.NextSingle(), seed: 40 + i), 0.35f);
-        for (var i = 0; i < 11; i++) AddBird(tape, random.NextSingle() * length, random);
-        return tape.ToClip("City");
+        Tape Hum(int seed) => new Tape(length).Add(new Tape(humLength, seed).Noise().LowPass(320).HighPass(90));
+        var (left, right) = (Hum(32), Hum(33));
+        var tyres = new Tape(humLength, seed: 34).Noise().LowPass(750).HighPass(180);
+        for (var i = 0; i < 8; i++)
+        {
+            var (from, to) = random.Next(2) == 0 ? (left, right) : (right, left);
+            AddPassingCar(from, to, tyres, (i + random.NextSingle()) * length / 8, 4 + 3 * random.NextSingle(), 0.4f + 0.6f * random.NextSingle());
+        }
+        for (var i = 0; i < 5; i++) AddBird(i % 2 == 0 ? left : right, (i + random.NextSingle()) * length / 5, random);
+        return Tape.Stereo("City", left, right, 0.6f);
     }
 
-    static Tape PassingCar(float length, float at, float width, int seed) => new Tape(length, seed).Noise().LowPass(750).HighPass(180).Shape(t =>
+    static void AddPassingCar(Tape from, Tape to, Tape tyres, float start, float seconds, float gain)
     {
-        var away = IEEERemainder(t - at, 1) / width;
-        return Exp(-away * away);
-    });
+        float Heard(float t) => gain * tyres[(int)(t * Tape.Rate + 0.5f)] * (1 - Cos(Tau * t / seconds));
+        from.Add(start, seconds, t => Heard(t) * (1 - t / seconds));
+        to.Add(start, seconds, t => Heard(t) * t / seconds);
+    }
 
     /// <summary>Two to four short whistles that rise and fall.</summary>
     static void AddBird(Tape tape, float start, Random random)
@@ -28,16 +35,17 @@ static class PlaceNoise
         const float length = 0.11f;
         var (hertz, speed) = (2600 + 1500 * random.NextSingle(), 8 + 10 * random.NextSingle());
         for (var call = random.Next(2, 5); call > 0; call--)
-            tape.Add(start + call * 0.16f, length, t => 0.02f * Sin(Tau * hertz * t + 24 * Sin(Tau * speed * t)) * Sin(PI * t / length));
+            tape.Add(start + call * 0.16f, length, t => 0.015f * Sin(Tau * hertz * t + 24 * Sin(Tau * speed * t)) * Sin(PI * t / length));
     }
 
     /// <summary>A hall with a fan, and somebody at work at its far end.</summary>
     public static AudioClip Garage()
     {
-        const float length = 16;
-        var tape = new Tape(length, seed: 51).Noise(0.5f).LowPass(320).HighPass(60);
-        tape.Add(0, length, t => 0.02f * Sin(Tau * 100 * t) + 0.012f * Sin(Tau * 150 * t));
-        foreach (var start in (ReadOnlySpan<float>)[2.1f, 2.9f, 3.6f, 10.4f, 11.1f]) AddToolOnSteel(tape, start, start * 13 % 1);
+        const float length = 40, fanLength = 8;
+        var fan = new Tape(fanLength, seed: 51).Noise(0.5f).LowPass(320).HighPass(60);
+        fan.Add(0, fanLength, t => 0.012f * Sin(Tau * 100 * t) + 0.006f * Sin(Tau * 150 * t));
+        var tape = new Tape(length).Add(fan);
+        foreach (var start in (ReadOnlySpan<float>)[4.1f, 4.9f, 5.6f, 17.4f, 29.2f, 29.85f]) AddToolOnSteel(tape, start, start * 13 % 1);
         return tape.ToClip("Garage", 0.6f);
     }
 
@@ -49,21 +57,24 @@ static class PlaceNoise
                 tape.Add(start + delay, 0.7f, t => gain * Sin(Tau * hertz * (1 + 0.1f * pitch) * t) * Exp(-t * 11));
     }
 
-    public static AudioClip Rain()
+    /// <summary>A soft rush, and drops that drum on the cab's roof.</summary>
+    public static AudioClip Rain() => Tape.Stereo("Rain", RainAtOneEar(61), RainAtOneEar(64), 0.6f);
+
+    static Tape RainAtOneEar(int seed)
     {
-        const float length = 6;
-        var random = new Random(61);
-        var tape = new Tape(length, seed: 62).Noise(0.5f).LowPass(7500).HighPass(700).Add(new Tape(length, seed: 63).Noise(0.4f).LowPass(420).HighPass(90));
-        for (var drop = 0; drop < 1000; drop++)
+        const float length = 13;
+        var random = new Random(seed);
+        var tape = new Tape(length, seed + 1).Noise(0.5f).LowPass(2600).HighPass(450).Shape(t => 1 + 0.15f * Sin(Tau * 2 * t + seed));
+        for (var drop = 0; drop < 900; drop++)
         {
-            var (hertz, gain) = (1500 + 5000 * random.NextSingle(), 0.04f + 0.2f * random.NextSingle());
-            tape.Add(random.NextSingle() * length, 0.006f, t => gain * Sin(Tau * hertz * t) * Exp(-t * 900));
+            var (hertz, gain) = (500 + 2200 * random.NextSingle(), 0.04f + 0.3f * Pow(random.NextSingle(), 4));
+            tape.Add(random.NextSingle() * length, 0.012f, t => gain * Sin(Tau * hertz * t) * Exp(-t * 550));
         }
-        return tape.ToClip("Rain");
+        return tape;
     }
 
     /// <summary>A jet of water on sheet metal.</summary>
     public static AudioClip WaterSpray() =>
-        new Tape(3, seed: 71).Noise().HighPass(900).LowPass(9000).Add(new Tape(3, seed: 72).Noise().LowPass(600).HighPass(200), 0.9f)
-            .Shape(t => 1 + 0.12f * Sin(Tau * 21 * t) + 0.08f * Sin(Tau * 34 * t)).ToClip("WaterSpray");
+        new Tape(3, seed: 71).Noise().HighPass(900).LowPass(5000).Add(new Tape(3, seed: 72).Noise().LowPass(600).HighPass(200), 0.9f)
+            .Shape(t => 1 + 0.12f * Sin(Tau * 21 * t) + 0.08f * Sin(Tau * 34 * t)).ToClip("WaterSpray", 0.6f);
 }

@@ -3,16 +3,32 @@ namespace Streethaul.Content;
 /// <summary>Every sound of the game. All are made by the code beside this file, each when it is first asked for.</summary>
 public static class Sounds
 {
+    static readonly List<Lazy<AudioClip>> all = [];
+
     static readonly Lazy<AudioClip>
-        engine = new(TruckNoise.Engine), tyres = new(TruckNoise.Tyres), horn = new(TruckNoise.Horn), airBrake = new(TruckNoise.AirBrake),
-        relayOn = new(TruckNoise.RelayOn), relayOff = new(TruckNoise.RelayOff), hitch = new(TruckNoise.Hitch), crash = new(TruckNoise.Crash), bump = new(TruckNoise.Bump),
-        city = new(PlaceNoise.City), garage = new(PlaceNoise.Garage), rain = new(PlaceNoise.Rain), waterSpray = new(PlaceNoise.WaterSpray),
-        title = new(Music.Title), click = new(InterfaceNoise.Click), reward = new(InterfaceNoise.Reward);
+        title = Later(Music.Title), city = Later(PlaceNoise.City), garage = Later(PlaceNoise.Garage), waterSpray = Later(PlaceNoise.WaterSpray),
+        click = Later(InterfaceNoise.Click), paid = Later(InterfaceNoise.Paid), reward = Later(InterfaceNoise.Reward), rain = Later(PlaceNoise.Rain),
+        engineIdle = Later(EngineNoise.Idle), engineCoasting = Later(EngineNoise.Coasting), enginePulling = Later(EngineNoise.Pulling),
+        driveline = Later(EngineNoise.Driveline), shift = Later(EngineNoise.Shift), tyres = Later(TruckNoise.Tyres), horn = Later(TruckNoise.Horn),
+        airBrake = Later(TruckNoise.AirBrake), relayOn = Later(TruckNoise.RelayOn), relayOff = Later(TruckNoise.RelayOff),
+        hitch = Later(TruckNoise.Hitch), crash = Later(TruckNoise.Crash), bump = Later(TruckNoise.Bump);
 
-    /// <summary>Makes the long ones ahead of time, away from the main thread.</summary>
-    public static void Prepare() => Parallel.ForEach([title, city, garage, engine], clip => _ = clip.Value);
+    static Lazy<AudioClip> Later(Func<AudioClip> make)
+    {
+        all.Add(new Lazy<AudioClip>(make));
+        return all[^1];
+    }
 
-    public static AudioClip Engine => engine.Value;
+    /// <summary>Makes them ahead of time, away from the main thread.</summary>
+    public static void Prepare() => Parallel.ForEach(all, clip => _ = clip.Value);
+
+    public static IEnumerable<AudioClip> All => all.Select(clip => clip.Value);
+
+    public static AudioClip EngineIdle => engineIdle.Value;
+    public static AudioClip EngineCoasting => engineCoasting.Value;
+    public static AudioClip EnginePulling => enginePulling.Value;
+    public static AudioClip Driveline => driveline.Value;
+    public static AudioClip Shift => shift.Value;
     public static AudioClip Tyres => tyres.Value;
     public static AudioClip Horn => horn.Value;
     public static AudioClip AirBrake => airBrake.Value;
@@ -27,5 +43,6 @@ public static class Sounds
     public static AudioClip WaterSpray => waterSpray.Value;
     public static AudioClip Title => title.Value;
     public static AudioClip Click => click.Value;
+    public static AudioClip Paid => paid.Value;
     public static AudioClip Reward => reward.Value;
 }

@@ -77,11 +77,46 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
+    /// <summary>Adds what a body would add that rings at this pitch; the sharper, the longer and the more like a tone.</summary>
+    public Tape Ring(float hertz, float sharpness, float gain)
+    {
+        var step = 2 * MathF.Sin(MathF.PI * hertz / Rate);
+        float position = 0, speed = 0;
+        for (var i = 0; i < 2 * samples.Length; i++)
+        {
+            var at = i % samples.Length;
+            position += step * speed;
+            speed += step * (samples[at] - position - speed / sharpness);
+            if (i >= samples.Length) samples[at] += gain * speed / sharpness;
+        }
+        return this;
+    }
+
+    /// <summary>Sets the mean loudness, which is what the ear compares.</summary>
+    public Tape Level(float mean)
+    {
+        var gain = mean / MathF.Sqrt(samples.Average(s => s * s));
+        return Shape(_ => gain);
+    }
+
     /// <summary>As loud as the numbers allow, times the given peak.</summary>
     public AudioClip ToClip(string name, float peak = 0.85f)
     {
-        var loudest = 1e-6f;
-        foreach (var sample in samples) loudest = MathF.Max(loudest, MathF.Abs(sample));
-        return new AudioClip(name, Rate, 1, Array.ConvertAll(samples, s => (short)(s / loudest * peak * short.MaxValue)));
+        var gain = peak / Peak;
+        return Shape(_ => gain).AsItIs(name);
     }
+
+    public AudioClip AsItIs(string name) => new(name, Rate, 1, Array.ConvertAll(samples, ToShort));
+
+    /// <summary>For sounds without a place, which are then all round the listener and not in the middle of his head.</summary>
+    public static AudioClip Stereo(string name, Tape left, Tape right, float peak)
+    {
+        var (both, gain) = (new short[2 * left.Length], peak / MathF.Max(left.Peak, right.Peak));
+        for (var i = 0; i < left.Length; i++) (both[2 * i], both[2 * i + 1]) = (ToShort(left[i] * gain), ToShort(right[i] * gain));
+        return new AudioClip(name, Rate, 2, both);
+    }
+
+    float Peak => MathF.Max(samples.Max(), -samples.Min());
+
+    static short ToShort(float sample) => (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
 }

@@ -45,6 +45,7 @@ public static class Trailers
             (h.truckRearSpringWhenCoupled, h.truckRearDamperWhenCoupled) = (rear.Rate, rear.Damper);
         });
         o.Add<HitchClank>(c => (c.Hitch, c.Source) = (hitch, TruckSounds.Source(o, "Hitch", Kingpin, Sounds.Hitch, 0.6f)));
+        TruckSounds.AddHits(o, centerOfMass);
         o.Add<CollisionPenaltyForwarder>();
         o.Add<TrailerLights>(l =>
         {

@@ -75,8 +75,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     public void Play(SoundPicture picture)
     {
         frame++;
-        PlaceEar(picture);
-        foreach (var voice in picture.Voices) Play(voice);
+        TurnEar(picture);
+        foreach (var voice in picture.Voices) Play(voice, picture.Ear);
         foreach (var (id, sounding) in voices)
             if (sounding.LastHeard != frame) ended.Add(id);
         foreach (var id in ended)
@@ -87,11 +87,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         ended.Clear();
     }
 
-    void PlaceEar(SoundPicture picture)
+    void TurnEar(SoundPicture picture)
     {
         al.SetListenerProperty(ListenerFloat.Gain, picture.Volume);
-        var place = Native(picture.Ear);
-        al.SetListenerProperty(ListenerVector3.Position, place.X, place.Y, place.Z);
         var (ahead, up) = (Native(Vector3.Transform(Vector3.UnitZ, picture.EarRotation)), Native(Vector3.Transform(Vector3.UnitY, picture.EarRotation)));
         var directions = stackalloc float[] { ahead.X, ahead.Y, ahead.Z, up.X, up.Y, up.Z };
         al.SetListenerProperty(ListenerFloatArray.Orientation, directions);
@@ -100,11 +98,12 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     /// <summary>The sound library's space is right-handed.</summary>
     static Vector3 Native(Vector3 v) => v with { Z = -v.Z };
 
-    void Play(in Voice voice)
+    /// <summary>The native ear stays at the origin: the mixer has its own thread, and would now and then find it a frame ahead of the truck.</summary>
+    void Play(in Voice voice, Vector3 ear)
     {
         if (!voices.TryGetValue(voice.Id, out var sounding)) voices[voice.Id] = sounding = new Sounding { Source = al.GenSource(), Start = -1 };
         sounding.LastHeard = frame;
-        var (source, place) = (sounding.Source, Native(voice.Position));
+        var (source, place) = (sounding.Source, Native(voice.Position - ear));
         al.SetSourceProperty(source, SourceVector3.Position, place.X, place.Y, place.Z);
         al.SetSourceProperty(source, SourceFloat.Gain, Math.Clamp(voice.Volume, 0, 1));
         al.SetSourceProperty(source, SourceFloat.Pitch, Math.Clamp(voice.Pitch, 0.01f, 8));

@@ -17,6 +17,8 @@ public sealed class AudioSource : Component
     /// <summary>Metres up to which it keeps its full volume.</summary>
     public float Reach = 6;
 
+    bool isFresh;
+
     public bool IsPlaying { get; private set; }
 
     /// <summary>Seconds into the clip.</summary>
@@ -31,9 +33,9 @@ public sealed class AudioSource : Component
         if (Clip is not { Length: > 0 } clip || !Object.IsActiveInHierarchy) return;
         Time = time % clip.Length;
         Starts++;
-        if (IsPlaying) return;
-        IsPlaying = true;
-        SoundWorld.Of(Host).Playing.Add(this);
+        (IsPlaying, isFresh) = (true, true);
+        var playing = SoundWorld.Of(Host).Playing;
+        if (!playing.Contains(this)) playing.Add(this);
     }
 
     public void Stop() => IsPlaying = false;
@@ -45,6 +47,8 @@ public sealed class AudioSource : Component
             IsPlaying = false;
             return;
         }
+        // The frame that started it has passed before a device hears of it, and a click is shorter than a frame.
+        if (isFresh) (isFresh, seconds) = (false, 0);
         Time += seconds * MathF.Max(Pitch, 0);
         if (Time < clip.Length) return;
         if (Loops) Time %= clip.Length;

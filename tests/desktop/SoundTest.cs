@@ -48,12 +48,16 @@ public class SoundTest
     }
 
     [Fact]
-    public void A_clip_ends_by_itself_without_any_device_and_waits_while_the_game_is_paused()
+    public void A_clip_is_heard_from_its_beginning_ends_by_itself_without_any_device_and_waits_while_the_game_is_paused()
     {
         using var host = new Host();
         var bang = new AudioSource();
         host.Load("Test", s => bang = s.Create("Bang").Add<AudioSource>(a => a.Clip = Tone(100)));
         bang.Play();
+        bang.Stop();
+        bang.Play();
+        host.Step(0.1f);
+        Assert.Equal(0, Assert.Single(SoundWorld.Of(host).Take().Voices).Time);
 
         host.Time.Scale = 0;
         host.Step(5);

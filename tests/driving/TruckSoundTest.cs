@@ -11,13 +11,13 @@ public class TruckSoundTest
     public void One_hears_the_engine_the_horn_while_it_is_pressed_the_turn_signal_and_a_crash()
     {
         using var drive = new TestDrive(build: AddWall);
-        Assert.Equal(["Engine"], Heard(drive));
+        Assert.Equal(["Driveline", "EngineIdle"], Heard(drive).Order());
 
         drive.Host.Input.Post(InputEvent.KeyDown(Key.B));
         drive.Run(1.5f);
         Assert.Contains("Horn", Heard(drive));
         drive.Host.Input.Post(InputEvent.KeyUp(Key.B));
-        drive.Run(0.1f);
+        drive.Run(0.2f);
         Assert.DoesNotContain("Horn", Heard(drive));
 
         drive.Truck.palloweLightController!.OnLeftTurnSignal();
@@ -27,6 +27,51 @@ public class TruckSoundTest
         drive.Truck.OnAccelerate(1);
         Assert.Contains("Tyres", HeardUntil(drive, "Tyres"));
         Assert.Contains("Crash", HeardUntil(drive, "Crash"));
+    }
+
+    [Fact]
+    public void The_engine_pulls_through_its_gears_calms_down_without_the_pedal_and_runs_down_when_switched_off()
+    {
+        using var drive = new TestDrive();
+        var (diesel, shifts, wasHeard) = (drive.Truck.Get<DieselVoice>()!, 0, false);
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Truck.currentSpeed > 80, 30, () =>
+        {
+            Assert.InRange(diesel.Rpm, Gearbox.IdleRpm - 1, Gearbox.TopRpm);
+            if (diesel.Shift.IsPlaying && !wasHeard) shifts++;
+            wasHeard = diesel.Shift.IsPlaying;
+        });
+        Assert.Equal(4, shifts);
+        Assert.True(diesel.Pulling.Volume > 10 * diesel.Coasting.Volume);
+
+        drive.Truck.OnAccelerate(0);
+        drive.Run(1);
+        Assert.True(diesel.Coasting.Volume > 10 * diesel.Pulling.Volume);
+
+        drive.Truck.OnBrake(1);
+        drive.Run(6);
+        Assert.Equal(Gearbox.IdleRpm, diesel.Rpm, 5f);
+        drive.Truck.OnBrake(0);
+        Assert.Contains("AirBrake", HeardUntil(drive, "AirBrake"));
+
+        drive.Truck.OnStartCar();
+        drive.Run(0.3f);
+        Assert.Contains("EngineIdle", Heard(drive));
+        drive.Run(2);
+        Assert.Empty(Heard(drive));
+    }
+
+    [Fact]
+    public void No_sound_is_clipped_lies_off_centre_or_clicks_where_its_end_meets_its_beginning()
+    {
+        Assert.All(Sounds.All, clip =>
+        {
+            var left = clip.Samples.Where((_, i) => i % clip.Channels == 0).Select(s => s / (double)short.MaxValue).ToArray();
+            var usualStep = Math.Sqrt(left.Zip(left.Skip(1), (a, b) => (a - b) * (a - b)).Average());
+            Assert.True(left.Max(Math.Abs) is > 0.3 and < 0.95, $"{clip.Name}: peak {left.Max(Math.Abs)}");
+            Assert.True(Math.Abs(left.Average()) < 0.005, $"{clip.Name}: offset {left.Average()}");
+            Assert.True(Math.Abs(left[0] - left[^1]) < 4 * usualStep, $"{clip.Name}: a step of {left[0] - left[^1]} among such of {usualStep}");
+        });
     }
 
     static void AddWall(Scene scene)

@@ -12,6 +12,7 @@ static class MissionEndTemplate
         var panel = o.Panel("Panel", Anchor.Left, 48, 0, 520, 600);
         var result = panel.Text("", 44, Anchor.TopLeft, Left, 20, Width, 56, bold: true);
         var payment = panel.Box("Payment", Anchor.TopLeft, Left, 92, Width, 120);
+        payment.Add<HeardWhenShown>(h => h.Clip = Sounds.Paid);
         var (paid, damage) = (Row(payment, "Payment", 0, 22), Row(payment, "Damage", 40, 22, Look.Bad));
         payment.Panel("Line", Anchor.TopLeft, 0, 78, Width, 2, Look.Button, 0);
         var earned = Row(payment, "<color=#F0F0EB><b>Earned</b></color>", 80, 26, Look.Accent);

@@ -8,20 +8,31 @@ static class TruckSounds
 
     public static void Add(SceneObject o, PalloweCarController truck)
     {
-        var engine = Source(o, "Engine", new(0, 1, TruckShape.FrontAxle), Sounds.Engine, 0.4f, loops: true);
+        var engine = new Vector3(0, 1, TruckShape.FrontAxle);
+        var driveline = Source(o, "Driveline", new(0, 0.6f, 0), Sounds.Driveline, 0.12f, loops: true);
         var tyres = Source(o, "Tyres", new(0, 0, TruckShape.RearAxle), Sounds.Tyres, 0, loops: true);
         truck.palloweSoundController = o.Add<PalloweSoundController>(s =>
-            (s.useSounds, s.palloweCarController, s.engineAudio, s.tireAudio, s.maxVolume) = (true, truck, engine, tyres, 2));
+            (s.useSounds, s.palloweCarController, s.engineAudio, s.tireAudio, s.maxVolume) = (true, truck, driveline, tyres, 2));
+        o.Add<DieselVoice>(d =>
+        {
+            d.Truck = truck;
+            d.Idle = Source(o, "EngineIdle", engine, Sounds.EngineIdle, 0, loops: true);
+            d.Coasting = Source(o, "EngineCoasting", engine, Sounds.EngineCoasting, 0, loops: true);
+            d.Pulling = Source(o, "EnginePulling", engine, Sounds.EnginePulling, 0, loops: true);
+            d.Shift = Source(o, "Shift", engine, Sounds.Shift, 0.14f);
+        });
+        o.Add<AirHorn>(h => h.Source = Source(o, "Horn", new(0, 3, TruckShape.FrontAxle + 1), Sounds.Horn, 0, loops: true));
         o.Add<TruckClatter>(c =>
         {
             c.Truck = truck;
-            c.Horn = Source(o, "Horn", new(0, 3, TruckShape.FrontAxle), Sounds.Horn, 0.6f, loops: true);
-            c.AirBrake = Source(o, "AirBrake", new(0, 0.5f, 0), Sounds.AirBrake, 0.35f);
-            c.Relay = Source(o, "Relay", new(0, 1.6f, TruckShape.FrontAxle), Sounds.RelayOn, 0.25f);
-            c.Crash = Source(o, "Crash", new(0, 1, TruckShape.FrontAxle), Sounds.Crash, 0.8f);
+            c.AirBrake = Source(o, "AirBrake", new(0, 0.5f, 0), Sounds.AirBrake, 0);
+            c.Relay = Source(o, "Relay", new(0, 1.6f, TruckShape.FrontAxle + 1), Sounds.RelayOn, 0.35f);
         });
+        AddHits(o, engine);
         foreach (var wheel in (ReadOnlySpan<SuspensionWheel>)[truck.frontLeftWheelCollider, truck.frontRightWheelCollider]) AddBump(wheel);
     }
+
+    public static void AddHits(SceneObject o, Vector3 middle) => o.Add<HitsAreHeard>(h => h.Source = Source(o, "Crash", middle, Sounds.Crash, 0));
 
     /// <summary>Heard when the ground pushes three times as hard as it does under the standing truck.</summary>
     static void AddBump(SuspensionWheel wheel)

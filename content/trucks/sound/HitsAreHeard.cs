@@ -1,0 +1,22 @@
+namespace Streethaul.Content;
+
+/// <summary>Lets one hear what a truck or a trailer runs into: a sign is a light clang, a house a deep crash.</summary>
+public sealed class HitsAreHeard : SceneComponent
+{
+    /// <summary>Newton seconds: a touch that is just heard, and one that is as loud as any.</summary>
+    const float SoftHit = 400, HardHit = 40000;
+    const float SecondsBetweenHits = 0.25f;
+
+    public AudioSource Source = null!;
+
+    double quietUntil;
+
+    protected override void CollisionBegan(Contact contact)
+    {
+        if (contact.Impulse < SoftHit || contact.Other.Object.Layer == Layers.Ground || Host.Time.Now < quietUntil) return;
+        quietUntil = Host.Time.Now + SecondsBetweenHits;
+        var hardness = MathF.Sqrt(MathF.Min(contact.Impulse / HardHit, 1));
+        (Source.Volume, Source.Pitch) = (float.Lerp(0.25f, 0.9f, hardness), float.Lerp(1.5f, 0.9f, hardness));
+        Source.Play();
+    }
+}
