@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class DieselVoice : SceneComponent
 {
-    const float IdleVolume = 0.42f, CoastingVolume = 0.36f, PullingVolume = 0.62f;
+    const float IdleVolume = 0.36f, CoastingVolume = 0.42f, PullingVolume = 0.8f;
 
     /// <summary>Turns a minute: below the first nothing fires, above the second nothing is left of the idle's knocking.</summary>
     const float StalledRpm = 80, RunningRpm = 1000;

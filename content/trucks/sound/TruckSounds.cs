@@ -26,7 +26,7 @@ static class TruckSounds
         {
             c.Truck = truck;
             c.AirBrake = Source(o, "AirBrake", new(0, 0.5f, 0), Sounds.AirBrake, 0);
-            c.Relay = Source(o, "Relay", new(0, 1.6f, TruckShape.FrontAxle + 1), Sounds.RelayOn, 0.35f);
+            c.Relay = Source(o, "Relay", new(0, 1.6f, TruckShape.FrontAxle + 1), Sounds.RelayOn, 0.45f);
         });
         AddHits(o, engine);
         foreach (var wheel in (ReadOnlySpan<SuspensionWheel>)[truck.frontLeftWheelCollider, truck.frontRightWheelCollider]) AddBump(wheel);
