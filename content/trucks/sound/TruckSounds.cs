@@ -8,9 +8,9 @@ static class TruckSounds
 
     public static void Add(SceneObject o, PalloweCarController truck)
     {
-        var engine = new Vector3(0, 1, TruckShape.FrontAxle);
-        var driveline = Source(o, "Driveline", new(0, 0.6f, 0), Sounds.Driveline, 0.12f, loops: true);
-        var tyres = Source(o, "Tyres", new(0, 0, TruckShape.RearAxle), Sounds.Tyres, 0, loops: true);
+        var engine = At(1, TruckShape.FrontAxle);
+        var driveline = Source(o, "Driveline", At(0.6f, 0), Sounds.Driveline, 0.12f, loops: true);
+        var tyres = Source(o, "Tyres", At(0, TruckShape.RearAxle), Sounds.Tyres, 0, loops: true);
         truck.palloweSoundController = o.Add<PalloweSoundController>(s =>
             (s.useSounds, s.palloweCarController, s.engineAudio, s.tireAudio, s.maxVolume) = (true, truck, driveline, tyres, 2));
         o.Add<DieselVoice>(d =>
@@ -21,16 +21,19 @@ static class TruckSounds
             d.Pulling = Source(o, "EnginePulling", engine, Sounds.EnginePulling, 0, loops: true);
             d.Shift = Source(o, "Shift", engine, Sounds.Shift, 0.14f);
         });
-        o.Add<AirHorn>(h => h.Source = Source(o, "Horn", new(0, 3, TruckShape.FrontAxle + 1), Sounds.Horn, 0, loops: true));
+        o.Add<AirHorn>(h => h.Source = Source(o, "Horn", At(3, TruckShape.FrontAxle + 1), Sounds.Horn, 0, loops: true));
         o.Add<TruckClatter>(c =>
         {
             c.Truck = truck;
-            c.AirBrake = Source(o, "AirBrake", new(0, 0.5f, 0), Sounds.AirBrake, 0);
-            c.Relay = Source(o, "Relay", new(0, 1.6f, TruckShape.FrontAxle + 1), Sounds.RelayOn, 0.45f);
+            c.AirBrake = Source(o, "AirBrake", At(0.5f, 0), Sounds.AirBrake, 0);
+            c.Relay = Source(o, "Relay", At(1.6f, TruckShape.FrontAxle + 1), Sounds.RelayOn, 0.6f);
         });
         AddHits(o, engine);
         foreach (var wheel in (ReadOnlySpan<SuspensionWheel>)[truck.frontLeftWheelCollider, truck.frontRightWheelCollider]) AddBump(wheel);
     }
+
+    /// <summary>In line with the driver's seat: from the truck's middle everything would sound in his right ear.</summary>
+    static Vector3 At(float height, float ahead) => new(TruckShape.DriverEye.X, height, ahead);
 
     public static void AddHits(SceneObject o, Vector3 middle) => o.Add<HitsAreHeard>(h => h.Source = Source(o, "Crash", middle, Sounds.Crash, 0));
 
