@@ -4,52 +4,56 @@ using static eCargoType;
 using static eMissionDifficulty;
 
 /// <summary>
-/// The kinds of jobs. Distances choose how many tiles away the delivery lies (near 1, middle 2, far 3); the time allows nine
-/// of ten routes of that reach at a relaxed 40 km/h.
+/// The kinds of jobs. They grow with the company: the first stay on the garage's own tile, later ones lead one, two and three tiles
+/// away. All pay about the same for a minute at the wheel, later levels and delicate cargo a little more.
 /// </summary>
 static class MissionTable
 {
-    static readonly (float Min, float Max) near = (0.5f, 2.4f), middle = (2.5f, 4.8f), far = (4.9f, 7.3f);
+    /// <summary>The distance chooses how many tiles away the delivery lies; the seconds allow the long ways of that reach at 40 km/h.</summary>
+    readonly record struct Reach(float MinKm, float MaxKm, int Seconds);
+
+    static readonly Reach local = new(0, 0, 780), near = new(0.5f, 2.4f, 1200), middle = new(2.5f, 4.8f, 1620), far = new(4.9f, 7.3f, 1920);
 
     static readonly eLocation[] astana = [eLocation.Copenhagen, eLocation.Kalisz], montevideo = [eLocation.Aarhus];
 
     /// <summary>Three neighbours of the list are offered at a time, so neighbours carry different cargo.</summary>
     public static readonly List<MissionDefinition> Missions =
     [
-        Job(1, "Parcels Across Town", 1, Easy, TrailerBox, 0.08f, near, 1080, 600, 100),
-        Job(2, "Fresh Fruit", 1, Easy, TrailerBoxRefrigerated, 0.12f, near, 1020, 700, 100),
-        Job(3, "Sand for the Playground", 1, Easy, Dumper, 0.06f, near, 1080, 650, 100),
-        Job(4, "School Furniture", 1, Medium, TrailerBox, 0.08f, middle, 1500, 1100, 150),
-        Job(11, "Four Hundred Birthday Cakes", 1, Easy, TrailerBoxRefrigerated, 0.20f, near, 1080, 800, 110),
-        Job(12, "Pebbles for the Garden Show", 1, Easy, Dumper, 0.06f, near, 1020, 680, 100),
+        Job(1, "Parcels Round the Corner", 1, Easy, TrailerBox, 0.08f, local, 600, 100),
+        Job(2, "Fresh Fruit", 1, Easy, TrailerBoxRefrigerated, 0.12f, local, 700, 100),
+        Job(3, "Sand for the Playground", 1, Easy, Dumper, 0.06f, local, 650, 100),
+        Job(4, "School Furniture", 1, Easy, TrailerBox, 0.08f, local, 680, 100),
+        Job(11, "Four Hundred Birthday Cakes", 1, Easy, TrailerBoxRefrigerated, 0.20f, local, 800, 110),
+        Job(12, "Pebbles for the Garden Show", 1, Easy, Dumper, 0.06f, local, 620, 100),
 
-        Job(13, "Washing Machines", 2, Medium, TrailerBox, 0.10f, middle, 1500, 1200, 160),
-        Job(5, "Frozen Fish", 2, Medium, TrailerBoxRefrigerated, 0.12f, middle, 1440, 1250, 160),
-        Job(6, "Gravel for the Ring Road", 2, Medium, Dumper, 0.06f, middle, 1500, 1200, 160),
-        Job(14, "Apples from the Steppe", 2, Medium, TrailerBoxRefrigerated, 0.10f, middle, 1440, 1300, 170, astana),
-        Job(15, "Beef for the Sunday Grill", 2, Medium, TrailerBoxRefrigerated, 0.10f, middle, 1440, 1300, 170, montevideo),
+        Job(13, "Washing Machines", 2, Easy, TrailerBox, 0.10f, local, 780, 110),
+        Job(5, "Frozen Fish", 2, Medium, TrailerBoxRefrigerated, 0.12f, near, 1350, 180),
+        Job(6, "Gravel for the Ring Road", 2, Easy, Dumper, 0.06f, local, 740, 110),
+        Job(14, "Apples from the Steppe", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, astana),
+        Job(15, "Beef for the Sunday Grill", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, montevideo),
 
-        Job(8, "Cross-City Express", 3, Challenging, TrailerBox, 0.10f, far, 1680, 1900, 240),
-        Job(7, "Heating Oil", 3, Medium, OilTanker, 0.18f, middle, 1560, 1500, 190),
-        Job(16, "Topsoil for the New Park", 3, Medium, Dumper, 0.06f, middle, 1440, 1450, 190),
-        Job(17, "Tonight's Concert Stage", 3, Challenging, TrailerBox, 0.12f, far, 1620, 2050, 250),
+        Job(7, "Heating Oil", 3, Easy, OilTanker, 0.18f, local, 950, 120),
+        Job(16, "Topsoil for the New Park", 3, Medium, Dumper, 0.06f, near, 1400, 190),
+        Job(17, "Tonight's Concert Stage", 3, Medium, TrailerBox, 0.12f, near, 1550, 200),
+        Job(24, "Diesel for the Bus Depot", 3, Medium, OilTanker, 0.18f, near, 1650, 200),
 
-        Job(9, "Ice Cream in July", 4, Challenging, TrailerBoxRefrigerated, 0.15f, far, 1620, 2200, 280),
-        Job(18, "Salt Before the Frost", 4, Challenging, Dumper, 0.08f, far, 1680, 2100, 270),
-        Job(19, "The Museum Is Moving", 4, Challenging, TrailerBox, 0.30f, far, 1740, 2600, 290),
+        Job(9, "Ice Cream in July", 4, Medium, TrailerBoxRefrigerated, 0.15f, near, 1750, 220),
+        Job(18, "Salt Before the Frost", 4, Challenging, Dumper, 0.08f, middle, 2200, 300),
+        Job(19, "The Museum Is Moving", 4, Challenging, TrailerBox, 0.30f, near, 2100, 240),
 
-        Job(10, "Refinery Run", 5, Challenging, OilTanker, 0.20f, far, 1740, 2700, 330),
-        Job(20, "Vaccines, Kept Cold", 5, Challenging, TrailerBoxRefrigerated, 0.25f, far, 1560, 2900, 350),
-        Job(21, "Rock for the Flood Wall", 6, Challenging, Dumper, 0.08f, far, 1560, 2800, 350),
-        Job(22, "Kerosene for the Airport", 7, Challenging, OilTanker, 0.25f, far, 1620, 3300, 400),
-        Job(23, "Glass for the Tallest Tower", 8, Challenging, TrailerBox, 0.35f, far, 1680, 3900, 450),
+        Job(10, "Refinery Run", 5, Challenging, OilTanker, 0.20f, middle, 2700, 330),
+        Job(20, "Vaccines, Kept Cold", 5, Challenging, TrailerBoxRefrigerated, 0.25f, near, 2150, 250),
+        Job(8, "Cross-City Express", 5, Challenging, TrailerBox, 0.10f, far, 3100, 420),
+        Job(21, "Rock for the Flood Wall", 6, Challenging, Dumper, 0.08f, middle, 2800, 360),
+        Job(22, "Kerosene for the Airport", 7, Challenging, OilTanker, 0.25f, far, 4000, 480),
+        Job(23, "Glass for the Tallest Tower", 8, Challenging, TrailerBox, 0.35f, middle, 3900, 450),
 
         // Comes stored with each city, so its level keeps it out of the draw.
-        Job(PlayerMissionOperations.TestMissionId, "First Delivery", 1000, Easy, TrailerBox, 0.05f, near, 900, 500, 100),
+        Job(PlayerMissionOperations.TestMissionId, "First Delivery", 1000, Easy, TrailerBox, 0.05f, local, 500, 100),
     ];
 
     static MissionDefinition Job(int id, string name, int level, eMissionDifficulty difficulty, eCargoType cargo, float penalty,
-        (float Min, float Max) km, int seconds, int cash, int xp, params eLocation[] places) => new()
+        Reach reach, int cash, int xp, params eLocation[] places) => new()
     {
         id = id,
         nameIdentifier = name,
@@ -57,9 +61,9 @@ static class MissionTable
         difficulty = difficulty,
         cargoType = cargo,
         cargoCollisionPenaltyPercentage = penalty,
-        minDistance_KM = km.Min,
-        maxDistance_KM = km.Max,
-        secondsToComplete = seconds,
+        minDistance_KM = reach.MinKm,
+        maxDistance_KM = reach.MaxKm,
+        secondsToComplete = reach.Seconds,
         isRepeatable = true,
         locations = places,
         Rewards = [new() { type = eReward.Cash, value = cash }, new() { type = eReward.XP, value = xp }],

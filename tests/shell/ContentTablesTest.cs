@@ -36,7 +36,7 @@ public sealed class ContentTablesTest : IDisposable
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext) continue;
             // Only the level that is reached pays its rewards.
-            foreach (var job in open) Assert.True(Xp(job) < LevelData.Level_GetDefinition(level.Level + 1)!.RequiredXP + afterNext.RequiredXP, $"{job} skips a level.");
+            foreach (var job in open) Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
         }
     }
 

@@ -50,7 +50,6 @@ static class Program
     {
         var definition = MissionData.Mission_GetDefinition(PlayerMissionOperations.TestMissionId)!;
         var job = player.Missions.Mission_Create(player.missionData.missionStartingTile, definition);
-        job.destinationTile = job.spawnTile;
         var preparation = host.StartRoutine(player.ServerOperations.ValidateMissionTiles([job], revalidateAll: false));
         Wait(host, () => preparation.IsDone);
         return job;

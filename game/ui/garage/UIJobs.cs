@@ -138,6 +138,9 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
 
     static string Details(Mission mission, MissionDefinition data) => FormattableString.Invariant(
         $"{Game_Static.DETAILS}{Game_Static.BREAK_LINE_TAB}Mission difficulty: {data.difficulty}{Game_Static.BREAK_LINE_TAB}Estimated duration: {data.secondsToComplete / 60} minutes")
-        + FormattableString.Invariant($"{Game_Static.BREAK_LINE_TAB}Max Distance: {data.maxDistance_KM} KM\n\t Cash reward: ")
+        + FormattableString.Invariant($"{Game_Static.BREAK_LINE_TAB}Max Distance: {Kilometres(mission, data)} KM\n\t Cash reward: ")
         + FormattableString.Invariant($"{Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)}\n\t XP: {Player.Missions.Mission_GetRewardValue(mission, eReward.XP)}");
+
+    /// <summary>A job that stays on the garage's tile has no distance in its table.</summary>
+    static float Kilometres(Mission mission, MissionDefinition data) => data.maxDistance_KM > 0 ? data.maxDistance_KM : MathF.Ceiling(mission.totalDistance / 100) / 10;
 }

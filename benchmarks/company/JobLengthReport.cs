@@ -1,0 +1,58 @@
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+
+namespace Streethaul.Bench;
+
+/// <summary>Draws many jobs of every reach in every place, and tells how long they take and how many their deadline allows.</summary>
+static class JobLengthReport
+{
+    const int Draws = 20;
+
+    /// <summary>Metres a second over a whole job, corners and the coupling included: 45 km/h, and a careful driver's 36.</summary>
+    const float UsualSpeed = 12.5f, CarefulSpeed = 10;
+
+    public static void Run()
+    {
+        using var host = new Host { Random = new SeededRandom(1) };
+        Scenes.Define(host);
+        Servers.Connect(host);
+        host.Load(Scenes.Title);
+        Wait(host, static () => Game.Instance is { initialized: true, Player.playerCacheData.missionValidationRunning: false });
+        var player = Game.Instance.Player;
+        foreach (var place in Game.Instance.Assets.locationData.Items)
+        {
+            Console.WriteLine($"    {place.locationName}");
+            player.GeneralOperations.Player_UnlockLocation(place.location);
+            player.GeneralOperations.Player_SetCurrentLocation(place.location);
+            foreach (var kind in Game.Instance.Assets.missionData.Items.DistinctBy(kind => kind.maxDistance_KM)) Tell(kind, Lengths(host, player, kind));
+        }
+    }
+
+    static float[] Lengths(Host host, Player player, MissionDefinition kind)
+    {
+        var jobs = Enumerable.Range(0, Draws).Select(_ => player.Missions.Mission_Create(player.missionData.missionStartingTile, kind)).ToList();
+        var preparation = host.StartRoutine(player.ServerOperations.ValidateMissionTiles(jobs, revalidateAll: false));
+        Wait(host, () => preparation.IsDone);
+        return [.. jobs.Where(job => job.IsValidated).Select(job => job.totalDistance).Order()];
+    }
+
+    static void Tell(MissionDefinition kind, float[] metres)
+    {
+        float Minutes(float share) => metres[(int)(share * metres.Length)] / UsualSpeed / 60;
+        var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
+        Console.WriteLine($"    from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0.1f):F1} to {Minutes(0.9f):F1} minutes, "
+            + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
+        if (kind.playerLevelRequirement == 1) Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");
+    }
+
+    static void Wait(Host host, Func<bool> condition)
+    {
+        while (!condition())
+        {
+            host.Step(0.02f);
+            Thread.Sleep(1);
+        }
+    }
+}
