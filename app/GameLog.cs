@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Streethaul.Engine;
 using Streethaul.Shell;
 
@@ -11,7 +12,7 @@ namespace Streethaul.App;
 sealed class GameLog : IAnalytics, IDisposable
 {
     readonly Lock door = new();
-    StreamWriter? file;
+    FileStream? file;
 
     public GameLog(string? folder)
     {
@@ -20,7 +21,7 @@ sealed class GameLog : IAnalytics, IDisposable
         Path = System.IO.Path.Combine(folder, "log.txt");
         try
         {
-            file = new StreamWriter(Path) { AutoFlush = true };
+            file = new FileStream(Path, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -38,7 +39,15 @@ sealed class GameLog : IAnalytics, IDisposable
     void Write(LogLevel level, string message)
     {
         if (level != LogLevel.Info) Console.Error.WriteLine($"{level}: {message}");
-        lock (door) file?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss} {level}: {message}"));
+        var line = Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss} {level}: {message}{Environment.NewLine}"));
+        try
+        {
+            lock (door) file?.Write(line);
+        }
+        catch (IOException)
+        {
+            // A full disk costs the line, not the game.
+        }
     }
 
     public void Dispose()

@@ -1,33 +1,64 @@
-using System.Diagnostics;
+using System.Text.Json;
+using Streethaul.Features;
 using Streethaul.Tests.Geometry;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+using Streethaul.VectorTiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Builds the surface of every outline of both cities and tells which ones fall short or take long.</summary>
+/// <summary>What the buildings of the densest tile cost, and whether every outline of both cities gets its surface in time.</summary>
 static class OutlineReport
 {
+    const float MostError = 0.01f;
+
     sealed record Result(Outline Outline, Surface Surface, double Seconds);
 
     public static void Run()
     {
+        Buildings(CityTile.Densest);
+        Outlines();
+    }
+
+    /// <summary>From the map's features to all three meshes of each building. Both are timed by turns, so that a busy machine slows them alike.</summary>
+    static void Buildings(CityTile city)
+    {
+        const int warmUps = 10, runs = 21;
+        using var host = new Engine.Host();
+        using var tile = city.Open();
+        var text = MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
+        var (mapping, count) = (new BuildingsWithHolesMapping(BuildingPolygon.Slot), 0);
+        var times = Enumerable.Range(0, warmUps + runs)
+            .Select(_ => (Reading: Stopwatches.Once(() => JsonDocument.Parse(text).Dispose()), Building: Stopwatches.Once(() => count = tile.Map(mapping).Count)))
+            .ToList()[warmUps..];
+        var (reading, building) = (Figures.Median(times.Select(t => t.Reading)), Figures.Median(times.Select(t => t.Building)));
+        Console.WriteLine($"    {city.Column}/{city.Row}: {count} buildings in {building:F1} ms, its text read in {reading:F1} ms");
+        Figures.Show("all building descriptions against the JSON reader", building / reading, 6, "x");
+    }
+
+    static void Outlines()
+    {
         var results = CityOutlines.Tiles.SelectMany(CityOutlines.Read).Select(Measure).ToList();
         var (seconds, triangles) = (results.Sum(r => r.Seconds), results.Sum(r => r.Surface.Triangles));
-        Console.WriteLine($"{results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
+        Console.WriteLine($"    {results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
         foreach (var layer in results.GroupBy(r => r.Outline.Layer))
-            Console.WriteLine($"{layer.Key,-14} {layer.Count(),7} outlines, {layer.Count(r => r.Surface.Error > 0.01f)} without a whole surface, {layer.Sum(r => r.Seconds),6:F2} s");
-        foreach (var r in results.Where(r => r.Surface.Error > 0.01f).Take(20)) Print(r);
-        Console.WriteLine("slowest:");
-        foreach (var r in results.OrderByDescending(r => r.Seconds).Take(5)) Print(r);
+            Console.WriteLine($"    {layer.Key,-14} {layer.Count(),7} outlines, {layer.Sum(r => r.Seconds),6:F2} s");
+        var wrong = results.FindAll(r => r.Surface.Error > MostError);
+        Figures.Show("outlines whose surface misses their area by more than 1 %", wrong.Count, 0, "");
+        foreach (var result in wrong.Take(20)) Print(result);
+        var slowest = results.MaxBy(r => r.Seconds)!;
+        Figures.Show("the slowest outline", slowest.Seconds, 1, "s");
+        Print(slowest);
     }
 
     static void Print(Result r) => Console.WriteLine(
-        $"  {r.Outline.Tile} {r.Outline.Layer}/{r.Outline.Class} {r.Outline.Ring.Length} points, {r.Seconds * 1000:F1} ms, {r.Surface.Error:P1} of the area wrong"
-        + (r.Surface.Error > 0.01f && r.Outline.Ring.Length < 20 ? "  " + string.Join(" ", r.Outline.Ring.Select(p => $"({p.X:F2}, {p.Y:F2})")) : ""));
+        $"    {r.Outline.Tile} {r.Outline.Layer}/{r.Outline.Class} {r.Outline.Ring.Length} points, {r.Surface.Error:P1} of the area wrong"
+        + (r.Surface.Error > MostError && r.Outline.Ring.Length < 20 ? "  " + string.Join(" ", r.Outline.Ring.Select(p => $"({p.X:F2}, {p.Y:F2})")) : ""));
 
     static Result Measure(Outline outline)
     {
-        var start = Stopwatch.GetTimestamp();
-        var surface = Surface.Of(outline);
-        return new Result(outline, surface, Stopwatch.GetElapsedTime(start).TotalSeconds);
+        var surface = default(Surface);
+        var milliseconds = Stopwatches.Once(() => surface = Surface.Of(outline));
+        return new Result(outline, surface, milliseconds / 1000);
     }
 }

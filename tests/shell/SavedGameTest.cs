@@ -53,7 +53,7 @@ public sealed class SavedGameTest : IDisposable
         SaveWithCash(777);
         var sound = File.ReadAllBytes(SavePath);
         var twin = File.ReadAllBytes(SavePath + ".twin");
-        for (var i = 0; i < sound.Length; i += 89)
+        for (var i = 0; i < sound.Length; i++)
         {
             foreach (var damaged in new[] { sound[..i], [.. sound[..i], (byte)(sound[i] ^ 0x10), .. sound[(i + 1)..]] })
             {
@@ -93,17 +93,49 @@ public sealed class SavedGameTest : IDisposable
     }
 
     [Fact]
-    public void A_save_that_fails_leaves_the_last_one_and_says_so()
+    public void A_save_cut_off_at_any_point_leaves_the_old_state_or_the_new_and_troubles_nobody()
     {
-        SaveWithCash(777);
+        (byte[] File, byte[] Twin) Saved(int cash)
+        {
+            SaveWithCash(cash);
+            return (File.ReadAllBytes(SavePath), File.ReadAllBytes(SavePath + ".twin"));
+        }
+        var (before, after) = (Saved(1), Saved(2));
+        for (var written = 0; written <= after.Twin.Length + after.File.Length; written += 89)
+            Assert.Equal((1, null), Left((".twin", before.Twin), ("", before.File),
+                (".twin.new", [.. after.Twin.Take(written)]), (".new", [.. after.File.Take(written - after.Twin.Length)])));
+        Assert.Equal((2, null), Left((".twin", after.Twin), ("", before.File), (".new", after.File)));
+        Assert.Equal((2, null), Left((".twin", after.Twin), (".new", after.File)));
+    }
+
+    /// <summary>What is loaded from a folder with just these files.</summary>
+    (int?, string?) Left(params (string Ending, byte[] Bytes)[] files)
+    {
+        foreach (var file in Directory.GetFiles(folder)) File.Delete(file);
+        foreach (var (ending, bytes) in files) File.WriteAllBytes(SavePath + ending, bytes);
+        var slot = new SaveSlot(SavePath);
+        return (slot.Load()?.resourceData[0], slot.Notice);
+    }
+
+    [Fact]
+    public void What_another_version_knew_and_this_one_does_not_is_reset()
+    {
         using (Hubs.Start(folder))
         {
-            Directory.CreateDirectory(SavePath + ".twin.new");
-            Game.Instance.Player.resourceData[0] = 1;
-            Game.Instance.saveLoadOperations.SavePlayer(Game.Instance.Player, false, true);
-            Assert.Contains("could not be saved", Game.Instance.saveLoadOperations.Notice);
+            var player = Game.Instance.Player;
+            (player.levelData.Level, player.tutorialData.currentTutorialStep) = (40, (eTutorialStep)77);
+            player.missionData.unlockedLocations = [player.missionData.currentLocation = (eLocation)9];
+            player.missionData.availableMissions.Add(new Mission(4711));
+            player.truckData.ownedTrucks[0].currentEquippedPaint = (eTruckPaint)9;
+            player.truckData.ownedTrucks.Add(new Vaduv(2));
+            player.truckData.currentTruckIndex = 1;
         }
-        Assert.Equal(777, Load().Cash);
+        using var again = Hubs.Start(folder);
+        var loaded = Game.Instance.Player;
+        Assert.Equal((3, eTutorialStep.Finished, eLocation.Copenhagen),
+            (loaded.levelData.Level, loaded.tutorialData.currentTutorialStep, loaded.missionData.currentLocation));
+        Assert.Equal((1, eTruckPaint.Green), (loaded.Trucks.Truck_GetActiveTruck()!.id, loaded.Trucks.Truck_GetActiveTruckPaint()));
+        Assert.DoesNotContain(loaded.missionData.availableMissions, job => job.Id == 4711);
     }
 
     [Fact]

@@ -30,6 +30,9 @@ sealed class StartedGame : IDisposable
 
     public bool IsOpen(eUIType type) => Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
 
+    /// <summary>Whether the text stands on the screen.</summary>
+    public bool Reads(string text) => Host.FindAll<Label>().Any(label => label.Text == text && label.Object.IsActiveInHierarchy);
+
     public void Until(Func<bool> condition) => Host.StepUntil(condition, Frame, Situation);
 
     string Situation() => $"""

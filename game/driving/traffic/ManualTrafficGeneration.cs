@@ -80,7 +80,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
         var file = $"{Host.Service<PersistentFolder>()?.Path}{savePath}{roadDataIndex}.json";
         if (!File.Exists(file))
         {
-            Console.WriteLine("Save file not found!");
+            Log.Info("Save file not found!");
             return;
         }
         savedRoads = AllRoads.Read(file);

@@ -107,22 +107,19 @@ public sealed class PowerWashOperation : SceneComponent
         else Host.Tweens.Value(this, 0, 1, BlendSeconds, v => truckMaterial?.SetFloat(maskBlend, v)).OnComplete(() => wearTexture?.Reset());
     }
 
+    /// <summary>The truck counts as clean at once, so that quitting while the dirt fades loses nothing.</summary>
     void KeepClean()
     {
+        Trucks.Truck_SetActiveTruckWear(0);
+        Game.Instance.SaveAfterFrame();
+        truckMaterial?.SetFloat(wear, truckStartingWear);
         Host.Tweens.Value(this, truckStartingWear, 0, BlendSeconds, v => truckMaterial?.SetFloat(wear, v)).OnComplete(() =>
         {
             wearTexture?.Reset();
-            Trucks.Truck_SetActiveTruckWear(0);
             // The truck's page is open again by now.
             Game.Instance.uiOperations.RefreshActiveUI();
         });
         if (truckStartingWear > 0) PowerWashEvents.Current.Complete?.Invoke();
-    }
-
-    /// <summary>Leaving the garage must not lose a wash whose fade still runs.</summary>
-    protected override void Removed()
-    {
-        if (cleanRatio >= successCleanRatio && Game.Instance is { Player: not null }) Trucks.Truck_SetActiveTruckWear(0);
     }
 
     // ---- for trying it out ----

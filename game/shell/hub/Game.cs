@@ -32,6 +32,7 @@ public sealed class Game : SceneComponent
     public bool initialized;
 
     DefinitionLookups lookups = null!;
+    bool isSaveDue;
 
     /// <summary>None before the first hub; the running host keeps it.</summary>
     public static Game Instance => Host.Current?.Service<Game>()!;
@@ -104,8 +105,16 @@ public sealed class Game : SceneComponent
     protected override void EachFrame()
     {
         if (!initialized) return;
+        if (saveLoadOperations.TakeNotice() is { } notice) Alert(notice);
         uiOperations.Update(Host.Time.Delta);
         Player.Missions.Mission_Update(Host.Time.Delta);
+    }
+
+    /// <summary>Shows one sentence over whatever is on the screen.</summary>
+    public void Alert(string message)
+    {
+        Player.playerCacheData.overlayAlertMessage = message;
+        uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
     }
 
     void Game_InitializeSceneSpecific(Scene? from, Scene? to)
@@ -126,8 +135,22 @@ public sealed class Game : SceneComponent
         qualityOperations.Dispose();
     }
 
-    /// <summary>Also after what a player would hate to lose: nothing warns before a crash.</summary>
-    public void Save() => saveLoadOperations.SavePlayer_Internal(Player, ToCloud: false, Force: true);
+    /// <summary>
+    /// For what a player would hate to lose, for nothing warns before a crash. It waits for the frame's end, where all that
+    /// belongs together has happened: a move and the tutorial's step, for example.
+    /// </summary>
+    public void SaveAfterFrame() => isSaveDue = true;
+
+    protected override void LateFrame()
+    {
+        if (isSaveDue) Save();
+    }
+
+    void Save()
+    {
+        isSaveDue = false;
+        saveLoadOperations.SavePlayer_Internal(Player, ToCloud: false, Force: true);
+    }
 
     protected override void Removed() => Host.ActiveSceneChanged -= Game_InitializeSceneSpecific;
 }

@@ -26,9 +26,8 @@ sealed class GameStart(Game game)
         player.TutorialOperations.Tutorial_MarkStepAsComplete(eTutorialStep.GameStarted);
         game.StartRoutine(game.thirdPartyOperations.Initialize());
         if (isNew) game.StartRoutine(LogGameStarted());
-        player.Missions.Mission_CollectActive();
+        PayLastJob();
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
-        TellAboutSave();
         game.qualityOperations.Initialize();
         game.initialized = true;
         yield return null;
@@ -53,12 +52,11 @@ sealed class GameStart(Game game)
         if (seconds > 0) player.Missions.Mission_Update((float)seconds);
     }
 
-    void TellAboutSave()
+    /// <summary>The game was closed on a job's result. The tutorial would wait in vain for the screen that tells of the new level.</summary>
+    void PayLastJob()
     {
-        if (game.saveLoadOperations.Notice is not { } notice) return;
-        game.saveLoadOperations.Notice = null;
-        player.playerCacheData.overlayAlertMessage = notice;
-        game.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
+        player.Missions.Mission_CollectActive();
+        if (player.levelData.Level > 1) player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.FirstCompanyLevelUp);
     }
 
     IEnumerator LogGameStarted()

@@ -119,17 +119,11 @@ public sealed class MissionVisualizationManager : SceneComponent
         if (UILoadingScreen.Instance is { } cover) cover.StartRoutine(cover.HideLoading());
         Host.Tweens.Call(this, MessageDelay, () =>
         {
-            Alert(PickupMessage);
+            Game.Alert(PickupMessage);
             Player.missionData.totalNumberOfStartedMissions++;
             Game.loggingOperations.LogEvent(ePlayerEvent.MissionStart, Player.missionData.totalNumberOfStartedMissions,
                 (int)Player.GeneralOperations.Player_GetCurrentLocation());
         });
-    }
-
-    static void Alert(string message)
-    {
-        Cache.overlayAlertMessage = message;
-        Game.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
     }
 
     protected override void EachFrame()
@@ -156,7 +150,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         Cache.fadeToBlackAlertMessage = AttachingMessage;
         Game.uiOperations.UI_ShowElement(eUIType.FadeToBlackAlert, false);
         trailerController.StopTruck(slowdownTime, restart: true, AttachTrailer);
-        Host.Tweens.Call(this, Cache.fadeToBlackAlertTime, () => Alert(DeliveryMessage));
+        Host.Tweens.Call(this, Cache.fadeToBlackAlertTime, () => Game.Alert(DeliveryMessage));
         (Cache.toPickup, Cache.toDestination) = (false, true);
         Cache.currentMissionState = eMissionState.PickupToDestination;
     }
@@ -181,7 +175,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         Player.Missions.Mission_SetActiveComplete(new MissionStats { secondsLeft = missionTimer.GetCurrentTimerValue() });
         data.missionUnderway = false;
         data.totalNumberOfCompletedMissions++;
-        Game.Save();
+        Game.SaveAfterFrame();
         LeaveForGarage();
         Game.loggingOperations.LogEvent(ePlayerEvent.MissionComplete, data.totalNumberOfCompletedMissions, mission?.stats.collisionCount ?? 0);
         if (Player.TutorialOperations.Tutorial_CompleteIfCurrent(eTutorialStep.FirstMissionComplete))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>The jobs on offer: renewing them every two hours, taking one, completing it and being paid.</summary>
+/// <summary>The jobs on offer: renewing them every two hours or when all are done, taking one, completing it and being paid.</summary>
 public sealed class PlayerMissionOperations(Player player)
 {
     public const int TestMissionId = 999;
@@ -24,10 +24,13 @@ public sealed class PlayerMissionOperations(Player player)
         if (RanOut(Data.refreshTimer, seconds))
         {
             Data.missionUpdatePending = true;
-            if (Helpers.IsCurrentScene(GameScene.Garage)) Mission_CheckForRefresh();
+            if (Helpers.IsCurrentScene(GameScene.Garage) && !IsJobInHand) Mission_CheckForRefresh();
         }
         if (RanOut(Data.locationChangeTimer, seconds)) Data.locationChangeTimer.Value = 0;
     }
+
+    /// <summary>Its drive is being confirmed or its result shown: a renewal would take it away, and waits for the garage's menu.</summary>
+    bool IsJobInHand => Mission_HasActive() && Game.Instance.uiOperations.GetElement(eUIType.GarageHud) is not { IsVisible: true, IsTransitioning: false };
 
     static bool RanOut(Timer timer, float seconds)
     {
@@ -192,7 +195,9 @@ public sealed class PlayerMissionOperations(Player player)
         if (Mission_GetActive() is not { isCompleted: true } mission) return;
         Mission_Collect(mission);
         Mission_DeactivateCurrent();
-        Game.Instance.Save();
+        // Else the player would be left with the stored job alone for up to two hours.
+        if (!Data.availableMissions.Exists(m => m.Id != TestMissionId && Mission_CanPlay(m))) Data.missionUpdatePending = true;
+        Game.Instance.SaveAfterFrame();
     }
 
     public void Mission_Collect(Mission mission) => Mission_GiveRewards(mission);

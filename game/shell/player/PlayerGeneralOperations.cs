@@ -64,6 +64,7 @@ public sealed class PlayerGeneralOperations(Player player)
         data.missionUpdatePending = false;
         data.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
         player.Missions.Mission_RefreshMissions();
+        Game.Instance.SaveAfterFrame();
         return true;
     }
 }

@@ -84,6 +84,7 @@ public sealed class PlayerTruckOperations(Player player)
         if (Truck_GetActiveTruck() is not { } truck) return;
         truck.currentEquippedPaint = paint;
         Truck_UpdateTruck(truck);
+        Game.Instance.SaveAfterFrame();
     }
 
     public void Truck_SetActiveTruckWear(float wear)

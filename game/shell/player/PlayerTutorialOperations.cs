@@ -46,18 +46,12 @@ public sealed class PlayerTutorialOperations(Player player)
     public void UpdateTutorialLists()
     {
         When(eTutorialStep.PowerWashing_Garage_1, () => player.Trucks.Truck_SetActiveTruckWear(1));
-        When(eTutorialStep.PowerWashing_Garage_2, () => Alert(Game_Static.CLEAN_TO_FINISH_TUTORIAL_MESSAGE));
-        When(eTutorialStep.PowerWashing_Garage_4, () => Alert(Game_Static.SPOTLESS_PAINT_TUTORIAL_MESSAGE));
+        When(eTutorialStep.PowerWashing_Garage_2, () => Game.Instance.Alert(Game_Static.CLEAN_TO_FINISH_TUTORIAL_MESSAGE));
+        When(eTutorialStep.PowerWashing_Garage_4, () => Game.Instance.Alert(Game_Static.SPOTLESS_PAINT_TUTORIAL_MESSAGE));
         When(eTutorialStep.LocationChange_4, () => Game.Instance.uiOperations.UI_ShowElement(eUIType.TutorialCompleteOutro, false));
     }
 
     void When(eTutorialStep completed, Action action) => onTutorialStepCompleteAction[(int)completed] = action;
-
-    void Alert(string message)
-    {
-        player.playerCacheData.overlayAlertMessage = message;
-        Game.Instance.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
-    }
 
     /// <summary>Does nothing unless the step is the current one.</summary>
     public void Tutorial_MarkStepAsComplete(eTutorialStep step)

@@ -14,11 +14,18 @@ public sealed class GameSaveLoadOperations(Game game)
 {
     const string SaveName = "truck-local.dat";
 
+    string? notice;
+
     public string SaveFolder { get; private set; } = "";
     public Game Instance => game;
 
-    /// <summary>One sentence for the player when a save or load went wrong; whoever shows it takes it.</summary>
-    public string? Notice;
+    /// <summary>One sentence for the player, once, when a save or load went wrong.</summary>
+    public string? TakeNotice()
+    {
+        var taken = notice;
+        notice = null;
+        return taken;
+    }
 
     public void Initialize() => SaveFolder = game.Host.Service<PersistentFolder>()?.Path ?? "";
 
@@ -42,9 +49,9 @@ public sealed class GameSaveLoadOperations(Game game)
     public Player Game_LoadLocalPlayer()
     {
         if (SaveFolder == "") return new Player();
-        var slot = new SaveSlot(Game_GetSavePaths()[0]);
+        var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
         var player = slot.Load();
-        Notice = slot.Notice;
+        notice = slot.Notice;
         return player ?? new Player();
     }
 
@@ -66,12 +73,11 @@ public sealed class GameSaveLoadOperations(Game game)
         try
         {
             Internal_SavePlayer_ToDisk(player, Game_GetSavePaths()[0]);
-            Notice = null;
         }
         catch (Exception e)
         {
             Log.Error($"[Save] Error writing the saved game: {e.Message}");
-            Notice = "Your progress could not be saved. Is there space on the disk?";
+            notice = SaveNotices.NotSaved;
         }
     }
 
@@ -114,7 +120,7 @@ public sealed class GameSaveLoadOperations(Game game)
     public static void SaveMissionToFile(Mission? mission, string? path)
     {
         var bytes = ToBytes(mission, "[Save] Error mission: ");
-        if (IsValid(path) && bytes.IsNotNullAndNotEmpty()) WholeFile.Write(path!, bytes);
+        if (IsValid(path) && bytes.IsNotNullAndNotEmpty()) WholeFiles.Write((path!, bytes));
     }
 
     public static bool LoadMissionFromFile(string path, out Mission? mission)

@@ -12,6 +12,7 @@ sealed class LoadedPlayerRepair(Player player)
         ReplaceMissingLists();
         DropUnknownMissions();
         DropUnknownTrucks();
+        ResetUnknownProgress();
         player.UpdateLists();
     }
 
@@ -75,6 +76,23 @@ sealed class LoadedPlayerRepair(Player player)
         // A part keeps its place also when its kind is gone: trucks refer to parts by their place.
         var parts = player.truckPartData.ownedTruckParts;
         for (var i = 0; i < parts.Count; i++) (parts[i] ??= new TruckPart()).truckPartVariables ??= [];
+    }
+
+    /// <summary>A level without a row has no jobs, and nothing completes a step that doesn't exist.</summary>
+    void ResetUnknownProgress()
+    {
+        player.levelData.Level = Math.Clamp(player.levelData.Level, 1, player.Levels.Player_GetMaxLevel());
+        ref var step = ref player.tutorialData.currentTutorialStep;
+        if (!Enum.IsDefined(step) || step > eTutorialStep.Finished) step = eTutorialStep.Finished;
+        player.truckData.unlockedTruckPaints.RemoveAll(paint => TruckPaintData.TruckPaint_GetDefinition(paint) is null);
+        foreach (var truck in player.truckData.ownedTrucks)
+            if (TruckPaintData.TruckPaint_GetDefinition(truck.currentEquippedPaint) is null) truck.currentEquippedPaint = truck.Data!.defaultPaint;
+        var data = player.missionData;
+        data.unlockedLocations.RemoveAll(place => LocationData.Location_GetDefinition(place) is null);
+        if (data.unlockedLocations.Contains(data.currentLocation) || !player.playerCoreData.isInitialized) return;
+        player.GeneralOperations.Player_UnlockLocation(eLocation.Copenhagen);
+        player.GeneralOperations.Player_SetCurrentLocation(eLocation.Copenhagen);
+        data.missionUpdatePending = true;
     }
 
     void FillTruckParts()

@@ -17,25 +17,28 @@ public sealed class SaveSlot(string path)
     public string? Notice { get; private set; }
 
     /// <summary>The twin goes first: when the machine stops between the two, the newer state is the one that can prove itself.</summary>
-    public void Write(byte[] bytes)
-    {
-        WholeFile.Write(TwinPath, [.. SHA256.HashData(bytes), .. bytes]);
-        WholeFile.Write(path, bytes);
-    }
+    public void Write(byte[] bytes) => WholeFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
 
     /// <summary>None without a file, and when neither the file nor its twin holds a player.</summary>
     public Player? Load()
     {
+        var twin = ReadTwin();
+        if (twin is not null) FinishCutOffWrite(twin);
         if (!File.Exists(path)) return null;
-        var (stored, twin) = (TryRead(path), ReadTwin());
-        if (twin is not null && (stored is null || !stored.AsSpan().SequenceEqual(twin)) && Parse(twin) is { } saved)
-        {
-            SetAside("Your saved game was damaged. You go on from its safe copy.");
-            return saved;
-        }
-        if (stored is not null && Parse(stored) is { } player) return player;
-        SetAside("Your saved game could not be read, so a new career begins. The old file was kept.");
-        return null;
+        var stored = TryRead(path);
+        if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved) return SetAside(SaveNotices.Restored, saved);
+        if (stored is null || Parse(stored) is not { } player) return SetAside(SaveNotices.Unreadable, null);
+        // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
+        if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), stored)) return player;
+        return player.playerCoreData is { isInitialized: true } ? SetAside(SaveNotices.OtherVersion, player) : SetAside(SaveNotices.Unreadable, null);
+    }
+
+    static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
+
+    /// <summary>The twin is in place and the file still lies beside its own: nothing is damaged.</summary>
+    void FinishCutOffWrite(byte[] twin)
+    {
+        if (AreSame(TryRead(WholeFiles.Beside(path)), twin)) Try("finish the last save", () => WholeFiles.PutInPlace(path));
     }
 
     byte[]? ReadTwin()
@@ -47,15 +50,9 @@ public sealed class SaveSlot(string path)
 
     static byte[]? TryRead(string file)
     {
-        try
-        {
-            return File.Exists(file) ? File.ReadAllBytes(file) : null;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[Save] Can't read {file}: {e.Message}");
-            return null;
-        }
+        byte[]? bytes = null;
+        if (File.Exists(file)) Try($"read {file}", () => bytes = File.ReadAllBytes(file));
+        return bytes;
     }
 
     static Player? Parse(byte[] bytes)
@@ -75,41 +72,24 @@ public sealed class SaveSlot(string path)
         }
     }
 
-    /// <summary>The next save would overwrite the damaged file, and somebody may still want to look into it.</summary>
-    void SetAside(string notice)
+    /// <summary>The next save would overwrite the file, and somebody may still want to look into it.</summary>
+    Player? SetAside(string notice, Player? goesOn)
     {
         Notice = notice;
         Log.Warning($"[Save] {notice} ({BadPath})");
+        Try("keep the file", () => File.Copy(path, BadPath, overwrite: true));
+        return goesOn;
+    }
+
+    static void Try(string what, Action action)
+    {
         try
         {
-            File.Copy(path, BadPath, overwrite: true);
+            action();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[Save] Can't keep the damaged file: {e.Message}");
-        }
-    }
-}
-
-static class WholeFile
-{
-    /// <summary>At any moment the path holds the old bytes or the new ones, never a part: they are written beside it and moved over.</summary>
-    public static void Write(string path, byte[] bytes)
-    {
-        var beside = path + ".new";
-        try
-        {
-            using (var stream = new FileStream(beside, FileMode.Create))
-            {
-                stream.Write(bytes);
-                stream.Flush(flushToDisk: true);
-            }
-            File.Move(beside, path, overwrite: true);
-        }
-        catch
-        {
-            File.Delete(beside);
-            throw;
+            Log.Error($"[Save] Can't {what}: {e.Message}");
         }
     }
 }

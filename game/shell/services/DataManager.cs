@@ -75,6 +75,6 @@ public sealed class DataManager : Singleton<DataManager>
         stored[key.ToString()] = value;
         if (Path is not { } path) return;
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        WholeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(stored));
+        WholeFiles.Write((path, JsonSerializer.SerializeToUtf8Bytes(stored)));
     }
 }

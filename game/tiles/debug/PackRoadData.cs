@@ -35,7 +35,7 @@ public sealed class PackRoadData : SceneComponent
     {
         var path = PathOf(index);
         if (File.Exists(path)) savedRoads = JsonSerializer.Deserialize<AllRoads>(File.ReadAllText(path));
-        Console.WriteLine(File.Exists(path) ? $"Data loaded from {path}" : "Save file not found!");
+        Log.Info(File.Exists(path) ? $"Data loaded from {path}" : "Save file not found!");
     }
 
     public void Unload() => savedRoads = null;

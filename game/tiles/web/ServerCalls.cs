@@ -24,7 +24,8 @@ public static class ServerCalls
         }
         catch (Exception e)
         {
-            Console.WriteLine(e);
+            // That no way leads to a street is an everyday answer; whoever asked draws another.
+            Log.Info($"No route: {e.Message}");
             return null;
         }
     }

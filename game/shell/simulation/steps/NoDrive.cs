@@ -10,10 +10,9 @@ static class NoDrive
         Log.Error($"[Simulation] {reason}");
         var player = Game.Instance.Player;
         player.missionData.missionUnderway = false;
-        player.playerCacheData.overlayAlertMessage = reason;
         // Without a state the garage would stay without its menu.
         (player.playerCacheData.garageStateSwitch, player.playerCacheData.nextGarageState) = (true, GarageState.Idle);
-        Game.Instance.uiOperations.UI_ShowElement(eUIType.OverlayAlert, false);
+        Game.Instance.Alert(reason);
         TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false);
     }
 }

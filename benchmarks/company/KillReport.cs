@@ -1,0 +1,120 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Shell;
+
+namespace Streethaul.Bench;
+
+/// <summary>
+/// Starts the real game again and again and kills its process without warning: at any moment from the start to the road, and every
+/// second time just when it saves. Each start finds a delivered job that is not yet paid, so that a lost or doubled payment shows.
+/// </summary>
+static class KillReport
+{
+    const int Kills = 50;
+    const double LatestSeconds = 15, LongestWaitSeconds = 120;
+
+    public static void Run()
+    {
+        if (!OperatingSystem.IsLinux())
+        {
+            Console.WriteLine("    Only on Linux can the game be given another folder than your own.");
+            return;
+        }
+        var home = Directory.CreateTempSubdirectory("streethaul-kills").FullName;
+        var company = new Company(Path.Combine(home, "Streethaul"));
+        var (dice, lost, inSave, paid) = (new Random(), 0, 0, 0);
+        for (var kill = 1; kill <= Kills; kill++)
+        {
+            company.DeliverUnlessUnpaid();
+            var seconds = PlayAndKill(home, company, dice, waitsForSave: kill % 2 == 0);
+            var (wasSaving, fault) = (company.IsSaving, company.Fault());
+            (lost, inSave, paid) = (lost + (fault is null ? 0 : 1), inSave + (wasSaving ? 1 : 0), paid + (company.IsPaid ? 1 : 0));
+            if (fault is not null) Console.WriteLine($"    kill {kill} after {seconds:F2} s: {fault}");
+        }
+        Console.WriteLine($"    {Kills} kills: {inSave} left a save half done, {paid} came after the payment was saved");
+        Figures.Show("kills after which the company was not as it should be", lost, 0, "");
+        Figures.Show("kills that missed every save", Kills - inSave, Kills - 1, "");
+        Directory.Delete(home, recursive: true);
+    }
+
+    static double PlayAndKill(string home, Company company, Random dice, bool waitsForSave)
+    {
+        string[] words = [typeof(Servers).Assembly.Location, "--drive", "--quality", "0", "--window", "320x180"];
+        var start = new ProcessStartInfo("dotnet", words) { RedirectStandardError = true };
+        (start.Environment["XDG_DATA_HOME"], start.Environment["SDL_VIDEO_DRIVER"], start.Environment["ALSOFT_DRIVERS"]) = (home, "offscreen", "null");
+        using var saving = new ManualResetEventSlim();
+        using var watcher = new FileSystemWatcher(company.Folder, "*.new") { EnableRaisingEvents = true };
+        watcher.Changed += (_, _) => saving.Set();
+        using var game = Process.Start(start)!;
+        var (said, clock) = (game.StandardError.ReadToEndAsync(), Stopwatch.StartNew());
+        if (!waitsForSave) Thread.Sleep(TimeSpan.FromSeconds(dice.NextDouble() * LatestSeconds));
+        else if (saving.Wait(TimeSpan.FromSeconds(LongestWaitSeconds))) Thread.SpinWait(dice.Next(50_000));
+        if (game.HasExited) throw new InvalidOperationException($"The game ended by itself: {said.Result}");
+        game.Kill();
+        game.WaitForExit();
+        return clock.Elapsed.TotalSeconds;
+    }
+
+    /// <summary>The saved company, looked at between the starts of the game.</summary>
+    sealed class Company(string folder)
+    {
+        (int Cash, int Xp, int Level) expected;
+
+        public string Folder => folder;
+        public bool IsSaving => Directory.EnumerateFiles(folder, "*.new").Any();
+        public bool IsPaid { get; private set; } = true;
+
+        /// <summary>While a job is unpaid, the next start gets the folder just as the kill left it.</summary>
+        public void DeliverUnlessUnpaid()
+        {
+            if (!IsPaid) return;
+            using (Start(folder))
+            {
+                var jobs = Game.Instance.Player.Missions;
+                jobs.Mission_DeactivateCurrent();
+                jobs.Mission_AddTestMission(out var stored);
+                jobs.Mission_ActivateMission(stored);
+                jobs.Mission_SetActiveComplete(new MissionStats());
+            }
+            expected = ComeBack().Owned;
+        }
+
+        public string? Fault()
+        {
+            var (owned, trouble) = ComeBack();
+            return trouble ?? (owned == expected ? null : $"cash, XP and level are {owned}, not {expected}");
+        }
+
+        /// <summary>Starts the game on a copy of the folder.</summary>
+        ((int, int, int) Owned, string? Trouble) ComeBack()
+        {
+            var copy = Directory.CreateTempSubdirectory("streethaul-copy").FullName;
+            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+            try
+            {
+                using var host = Start(copy);
+                var player = Game.Instance.Player;
+                IsPaid = Game.Instance.gameCache.GetCache<MissionCollectCache>(ePlayerDataCache.CollectMissionCache)!.gainedXP == 0;
+                var trouble = host.LogLines.Errors.Concat(host.LogLines.Of(LogLevel.Warning)).FirstOrDefault(line => line.StartsWith("[Save]"));
+                return ((player.Resources.Resource_Get(eResource.Coins), player.levelData.XPAmount, player.levelData.Level), trouble);
+            }
+            finally
+            {
+                Directory.Delete(copy, recursive: true);
+            }
+        }
+
+        static Host Start(string folder)
+        {
+            var host = new Host();
+            host.SetService(new PersistentFolder(folder));
+            Scenes.Define(host);
+            Servers.Connect(host);
+            host.Load(Scenes.Title);
+            while (Game.Instance is not { initialized: true }) host.Step(0.02f);
+            return host;
+        }
+    }
+}

@@ -1,0 +1,11 @@
+namespace Streethaul.Shell;
+
+/// <summary>What the player reads when something is amiss with the saved game.</summary>
+public static class SaveNotices
+{
+    public const string
+        NotSaved = "Your progress could not be saved: is the disk full?",
+        Restored = "Your saved game was damaged, so you go on from its safe copy.",
+        OtherVersion = "Your saved game was taken over from another version.",
+        Unreadable = "Your saved game can't be read, so it was put aside for a new one.";
+}

@@ -1,0 +1,76 @@
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+/// <summary>What the player keeps, and reads on the screen, when the disk or the file lets the game down.</summary>
+public sealed class SaveTroubleTest : IDisposable
+{
+    const int Cash = 777;
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-trouble").FullName;
+
+    public SaveTroubleTest()
+    {
+        using var host = Hubs.Start(folder);
+        Game.Instance.Player.resourceData[0] = Cash;
+        Game.Instance.Player.Missions.Mission_ClearAllAvailable();
+    }
+
+    string SavePath => Path.Combine(folder, "truck-local.dat");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData(".twin.new")]
+    [InlineData(".new")]
+    public void A_full_disk_keeps_the_last_save(string fileThatFindsNoRoom)
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
+        using var game = new StartedGame(folder);
+        File.CreateSymbolicLink(SavePath + fileThatFindsNoRoom, "/dev/full");
+        game.Player.resourceData[0] = 1;
+        Game.Instance.SaveAfterFrame();
+        game.Until(() => game.Reads(SaveNotices.NotSaved));
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal((Cash, null), (slot.Load()!.resourceData[0], slot.Notice));
+        // The link has gone with the failed attempt: there is room again.
+        game.Host.Pause(true);
+        Assert.Equal(1, slot.Load()!.resourceData[0]);
+    }
+
+    [Theory]
+    [InlineData("one more record", true, Cash, SaveNotices.OtherVersion)]
+    [InlineData("one record less", true, Cash, SaveNotices.OtherVersion)]
+    [InlineData("other names", true, 0, SaveNotices.Unreadable)]
+    [InlineData("other format", true, 0, SaveNotices.Unreadable)]
+    [InlineData("other format", false, Cash, SaveNotices.Restored)]
+    public void A_file_of_another_version_is_kept_and_gives_what_it_can(string change, bool hasOwnTwin, int cash, string sentence)
+    {
+        var bytes = Changed(change);
+        if (hasOwnTwin) new SaveSlot(SavePath).Write(bytes);
+        else File.WriteAllBytes(SavePath, bytes);
+        using (var game = new StartedGame(folder))
+        {
+            game.Until(() => game.Reads(sentence));
+            Assert.Equal(cash, game.Player.resourceData[0]);
+        }
+        Assert.Equal(bytes, File.ReadAllBytes(SavePath + ".bad"));
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal((cash, null), (slot.Load()!.resourceData[0], slot.Notice));
+    }
+
+    byte[] Changed(string change)
+    {
+        if (change == "other format") return """{ "version": 2 }"""u8.ToArray();
+        var (saved, records) = (default(TS_SerializedValue), new TS_SerializedObject(0));
+        TinySerializer.DeserializeData(new BinaryReader(new MemoryStream(File.ReadAllBytes(SavePath))), ref saved);
+        foreach (var (name, record) in saved.AsObject!)
+            if (change != "one record less" || name != "conditionData") records[change == "other names" ? name + "2" : name] = record;
+        if (change == "one more record") records["drivers"] = 3;
+        using var stream = new MemoryStream();
+        TinySerializer.SerializeData(new BinaryWriter(stream), records);
+        return stream.ToArray();
+    }
+}
