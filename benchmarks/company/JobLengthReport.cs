@@ -8,10 +8,10 @@ namespace Streethaul.Bench;
 /// <summary>Draws many jobs of every reach in every place, and tells how long they take and how many their deadline allows.</summary>
 static class JobLengthReport
 {
-    const int Draws = 20;
+    const int Draws = 10;
 
-    /// <summary>Metres a second over a whole job, corners and the coupling included: 45 km/h, and a careful driver's 36.</summary>
-    const float UsualSpeed = 12.5f, CarefulSpeed = 10;
+    /// <summary>Metres a second over a whole job, corners and the coupling included: 45 km/h, and a careful driver's 29.</summary>
+    const float UsualSpeed = 12.5f, CarefulSpeed = 8;
 
     public static void Run()
     {
@@ -42,7 +42,7 @@ static class JobLengthReport
     {
         float Minutes(float share) => metres[(int)(share * metres.Length)] / UsualSpeed / 60;
         var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
-        Console.WriteLine($"    from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0.1f):F1} to {Minutes(0.9f):F1} minutes, "
+        Console.WriteLine($"    from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
             + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
         if (kind.playerLevelRequirement == 1) Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");
     }

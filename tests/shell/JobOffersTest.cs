@@ -12,7 +12,7 @@ public class JobOffersTest
     [Fact]
     public void A_new_player_finds_drivable_jobs_within_seconds()
     {
-        using var host = new Host();
+        using var host = new Host { Random = new SeededRandom(1) };
         Servers.Connect(host);
         GameTables.AddTo(host);
         host.Load("Shell", s =>
@@ -25,5 +25,7 @@ public class JobOffersTest
         host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
         Assert.Empty(host.LogLines.Errors);
         Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
+        // Five minutes at 45 km/h.
+        Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
     }
 }

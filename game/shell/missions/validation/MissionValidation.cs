@@ -8,19 +8,24 @@ namespace Streethaul.Shell;
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    const int MostDestinations = 8, MostTries = 4;
+    const int MostDestinations = 8, MostTries = 8;
+
+    /// <summary>World metres a second, 25 km/h: a deadline must leave room for a beginner and for a wrong turn.</summary>
+    const float SlowestPace = 7;
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
+    bool FitsDeadline => mission.totalDistance <= SlowestPace * mission.Data?.secondsToComplete;
 
-    /// <summary>A street that no way leads to, or that has no room for a truck, is only bad luck: others are drawn.</summary>
+    /// <summary>A street that no way leads to in time, or that has no room for a truck, is only bad luck: others are drawn.</summary>
     public IEnumerator Run()
     {
         for (var tries = 1; ; tries++)
         {
             yield return FindEverything();
-            if (mission.IsValidated || !mission.IsPOIsValidated || tries == MostTries) yield break;
+            if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated || tries == MostTries) yield break;
             mission.pointOfInterest_spawnTileValidated = mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
+            mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
         }
     }
 
