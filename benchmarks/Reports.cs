@@ -10,7 +10,7 @@ static class Reports
     [
         // From the map to the city
         new("maps", "answers of the built-in tile and directions services; damaged tiles", MapReport.Run),
-        new("geometry", "surfaces for all outlines of both cities", OutlineReport.Run),
+        new("geometry", "the buildings of the densest tile; surfaces for all outlines of both cities", OutlineReport.Run),
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street; holes in the streets at 90 km/h", StreetReport.Run),
@@ -25,5 +25,7 @@ static class Reports
         // The whole game
         new("smooth", "every frame of ten minutes of jobs in each city: who takes time, who takes memory", SmoothReport.Run),
         new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
+        new("jobs", "how long the jobs of each level take in each place", JobLengthReport.Run),
+        new("kills", "the company after the game was killed at 50 random moments", KillReport.Run),
     ];
 }

@@ -19,7 +19,7 @@ static class KillReport
     {
         if (!OperatingSystem.IsLinux())
         {
-            Console.WriteLine("    Only on Linux can the game be given another folder than your own.");
+            Figures.Note("Only on Linux can the game be given another folder than your own.");
             return;
         }
         var home = Directory.CreateTempSubdirectory("streethaul-kills").FullName;
@@ -31,11 +31,11 @@ static class KillReport
             var seconds = PlayAndKill(home, company, dice, waitsForSave: kill % 2 == 0);
             var (wasSaving, fault) = (company.IsSaving, company.Fault());
             (lost, inSave, paid) = (lost + (fault is null ? 0 : 1), inSave + (wasSaving ? 1 : 0), paid + (company.IsPaid ? 1 : 0));
-            if (fault is not null) Console.WriteLine($"    kill {kill} after {seconds:F2} s: {fault}");
+            if (fault is not null) Figures.Note($"kill {kill} after {seconds:F2} s: {fault}");
         }
-        Console.WriteLine($"    {Kills} kills: {inSave} left a save half done, {paid} came after the payment was saved");
+        Figures.Note($"{Kills} kills: {paid} came after the payment was saved");
         Figures.Show("kills after which the company was not as it should be", lost, 0, "");
-        Figures.Show("kills that missed every save", Kills - inSave, Kills - 1, "");
+        Figures.AtLeast("kills that left a save half done", inSave, 1, "");
         Directory.Delete(home, recursive: true);
     }
 

@@ -32,7 +32,7 @@ static class OutlineReport
             .Select(_ => (Reading: Stopwatches.Once(() => JsonDocument.Parse(text).Dispose()), Building: Stopwatches.Once(() => count = tile.Map(mapping).Count)))
             .ToList()[warmUps..];
         var (reading, building) = (Figures.Median(times.Select(t => t.Reading)), Figures.Median(times.Select(t => t.Building)));
-        Console.WriteLine($"    {city.Column}/{city.Row}: {count} buildings in {building:F1} ms, its text read in {reading:F1} ms");
+        Figures.Note($"{city.Column}/{city.Row}: {count} buildings in {building:F1} ms, its text read in {reading:F1} ms");
         Figures.Show("all building descriptions against the JSON reader", building / reading, 6, "x");
     }
 
@@ -40,9 +40,9 @@ static class OutlineReport
     {
         var results = CityOutlines.Tiles.SelectMany(CityOutlines.Read).Select(Measure).ToList();
         var (seconds, triangles) = (results.Sum(r => r.Seconds), results.Sum(r => r.Surface.Triangles));
-        Console.WriteLine($"    {results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
+        Figures.Note($"{results.Count} outlines of both cities: {triangles} triangles, {triangles / seconds / 1e6:F1} million a second on one worker");
         foreach (var layer in results.GroupBy(r => r.Outline.Layer))
-            Console.WriteLine($"    {layer.Key,-14} {layer.Count(),7} outlines, {layer.Sum(r => r.Seconds),6:F2} s");
+            Figures.Note($"{layer.Key,-14} {layer.Count(),7} outlines, {layer.Sum(r => r.Seconds),6:F2} s");
         var wrong = results.FindAll(r => r.Surface.Error > MostError);
         Figures.Show("outlines whose surface misses their area by more than 1 %", wrong.Count, 0, "");
         foreach (var result in wrong.Take(20)) Print(result);
@@ -51,8 +51,8 @@ static class OutlineReport
         Print(slowest);
     }
 
-    static void Print(Result r) => Console.WriteLine(
-        $"    {r.Outline.Tile} {r.Outline.Layer}/{r.Outline.Class} {r.Outline.Ring.Length} points, {r.Surface.Error:P1} of the area wrong"
+    static void Print(Result r) => Figures.Note(
+        $"{r.Outline.Tile} {r.Outline.Layer}/{r.Outline.Class} {r.Outline.Ring.Length} points, {r.Surface.Error:P1} of the area wrong"
         + (r.Surface.Error > MostError && r.Outline.Ring.Length < 20 ? "  " + string.Join(" ", r.Outline.Ring.Select(p => $"({p.X:F2}, {p.Y:F2})")) : ""));
 
     static Result Measure(Outline outline)
