@@ -26,12 +26,12 @@ public static class CityLight
     {
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
-        sun.Transform.LocalRotation = Rotations.Yaw(25);
+        sun.Transform.LocalRotation = Rotations.Yaw(38);
         var source = sun.Add<Sun>(s => s.HazeStart = 40);
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
             (c.lightSource, c.lightRotationPivot) = (source, sun.Transform.Parent!);
-            (c.clearSky, c.clearHorizon) = (Color.Hex("5a9bdc"), Color.Hex("cfe0ec"));
+            (c.clearSky, c.clearHorizon) = (Color.Hex("4a90dc"), Color.Hex("cfe0ec"));
             (c.dayLightEnableGap, c.dayLightIntensityValueGap, c.dayLightIntensityGap) = (new(0.25f, 0.75f), new(0.25f, 0.40f), new(0.85f, 1));
             (c.nightLightEnableGap, c.nightLightIntensityBounceValueGap, c.nightLightIntensityGap) = (new(0, 0.5f), new(0.5f, 0.2f), new(0.9f, 0.6f));
             (c.sunriseEnableGap, c.sunriseValueGap) = (new(0.21f, 0.30f), new(0.21f, 0.25f));

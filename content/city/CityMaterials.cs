@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>What the city is made of. Flat layers that lie at one height are told apart by their depth bias.</summary>
 public static class CityMaterials
 {
-    enum Layer { Ground, Landuse, Farmland, Grass, Garden, Forest, Water, Pavement, Street, Paint, Names }
+    enum Layer { Ground, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Water, Pavement, Street, Paint, Names }
 
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
@@ -12,7 +12,11 @@ public static class CityMaterials
     public static readonly Material Signal = new(Shaders.Lit) { Name = "Signal" };
 
     /// <summary>Street pieces and junctions.</summary>
-    public static readonly Material Street = new(Shaders.Lit) { Name = "Street", DepthBias = (int)Layer.Street };
+    public static readonly Material Street = new(Shaders.Street) { Name = "Street", DepthBias = (int)Layer.Street };
+
+    /// <summary>The paving round houses; it gives way to the green that the map knows of.</summary>
+    public static readonly Material Forecourt = new(Shaders.Street) { Name = "Forecourt", DepthBias = (int)Layer.Forecourt };
+    public static readonly Material Halo = new(Shaders.Halo) { Name = "Halo", IsTransparent = true, IsDoubleSided = true, DepthBias = (int)Layer.Names };
     public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = (int)Layer.Paint };
     public static readonly Material LightPool = new(Shaders.LightPool) { Name = "LightPool", DepthBias = (int)Layer.Paint, IsTransparent = true };
     public static readonly Material StreetName = new(Shaders.Text) { Name = "StreetName", DepthBias = (int)Layer.Names, IsTransparent = true };
@@ -25,17 +29,16 @@ public static class CityMaterials
 
     public static readonly Material
         Ground = Area("Ground", "8aa26c", "8aa26c", Layer.Ground),
-        Grass = Area("Grass", "8fb560", "7fa650", Layer.Grass),
+        Grass = Area("Grass", "80aa58", "6f9e4c", Layer.Grass),
         Forest = Area("Forest", "6f9a56", "5f8f4a", Layer.Forest),
         Farmland = Area("Farmland", "c9b878", "c4b06c", Layer.Farmland),
-        Garden = Area("Garden", "9cc46a", "94bc62", Layer.Garden),
-        Lake = Area("Lake", "d8e4e6", "5f9fc4", Layer.Water),
-        River = Area("River", "d8e4e6", "5f9fc4", Layer.Water),
+        Garden = Area("Garden", "8ab85e", "80b058", Layer.Garden),
+        Lake = Area("Lake", "b9d6d4", "2f7fa8", Layer.Water),
+        River = Area("River", "b9d6d4", "2f7fa8", Layer.Water),
         ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),
         IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
 
-    /// <summary>Walls that end a prepared route.</summary>
-    /// <summary>Has to be seen from inside, where the truck is, whichever way the outline runs.</summary>
+    /// <summary>Walls that end a prepared route. Has to be seen from inside, where the truck is, whichever way the outline runs.</summary>
     public static readonly Material RouteBoundary = Tinted("RouteBoundary", Color.Hex("e5484d66"), isTransparent: true, isDoubleSided: true);
 
     public static readonly Color[] WallColors =
@@ -53,7 +56,7 @@ public static class CityMaterials
 
     static Material Area(string name, string border, string inside, Layer layer)
     {
-        var material = new Material(Shaders.Area) { Name = name, DepthBias = (int)layer };
+        var material = new Material(layer == Layer.Water ? Shaders.Water : Shaders.Area) { Name = name, DepthBias = (int)layer };
         material.SetColor("_BorderColor", Color.Hex(border));
         material.SetColor("_Color", Color.Hex(inside));
         return material;

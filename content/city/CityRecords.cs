@@ -17,6 +17,7 @@ public static class CityRecords
         roadMaterial = CityMaterials.Road, streetMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight, streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
         T_junctionMaterial = CityMaterials.Road, X_junctionMaterial = CityMaterials.Road, S_junctionMaterial = CityMaterials.Road,
         meshJunctionTemplate_T = CityTemplates.JunctionT, meshJunctionTemplate_X = CityTemplates.JunctionCross,
+        proceduralCollidingObjectTemplate = CityTemplates.Solid, proceduralTextMeshObjectTemplate = CityTemplates.StreetName,
         deformedRoadTemplate = CityTemplates.StreetPiece,
         deformationLength = (int)StreetPieces.Length,
         minimapMaterial = MinimapMaterials.Area, minimapRoadMaterial = MinimapMaterials.Road, minimapRouteMaterial = MinimapMaterials.Route,

@@ -28,6 +28,17 @@ public static class CityTemplates
     public static readonly Template
         StreetPiece = Flat("StreetPiece", StreetPieces.Straight), JunctionT = Flat("JunctionT", JunctionPieces.T), JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
 
+    /// <summary>Carries a mesh made from the map that one can bump into: mostly a house.</summary>
+    public static readonly Template Solid = new("CollidingMesh", o =>
+    {
+        o.Add<MeshRenderer>();
+        o.Add<MeshCollider>();
+        o.Add<HouseTrim>();
+    });
+
+    /// <summary>Lies in the reader's lane, clear of the lines.</summary>
+    public static readonly Template StreetName = new("Text", o => o.Add<WorldText>(t => (t.Shift, t.Color) = (new(0, -1.6f), Color.Hex("f4e7b8"))));
+
     /// <summary>Markers over the places where a load is fetched and brought to.</summary>
     public static readonly Template
         PickupPoint = JobMarker("PickupPoint", Color.Hex("ffc646")), DestinationPoint = JobMarker("DestinationPoint", Color.Hex("75db32"));

@@ -44,14 +44,18 @@ public static class JunctionPieces
         var center = new Vector3(HalfAsphalt + CornerRadius, 0, HalfAsphalt + CornerRadius);
         Vector3 On(int step, float radius, float height) => center + OnCircle(2 * CornerSteps + step, 4 * CornerSteps, radius, height);
 
-        Flat(m, HalfAsphalt, HalfWidth, HalfAsphalt, HalfWidth, PavementHeight, Pavement);
+        Flat(m, HalfAsphalt, HalfWidth, HalfAsphalt, HalfWidth, PavementHeight, Slabs);
         for (var i = 0; i < CornerSteps; i++)
         {
             m.Triangle(new(HalfAsphalt, JunctionHeight, HalfAsphalt), On(i + 1, CornerRadius, JunctionHeight), On(i, CornerRadius, JunctionHeight), Asphalt);
-            m.Quad(On(i, CornerRadius - 0.2f, KerbHeight), On(i, CornerRadius, KerbHeight), On(i + 1, CornerRadius, KerbHeight), On(i + 1, CornerRadius - 0.2f, KerbHeight), KerbStone);
+            m.Quad(On(i, CornerRadius, KerbHeight), On(i + 1, CornerRadius, KerbHeight),
+                On(i + 1, CornerRadius - KerbWidth, KerbHeight), On(i, CornerRadius - KerbWidth, KerbHeight), KerbFoot, KerbBack);
         }
-        Flat(m, HalfAsphalt, HalfAsphalt + 0.2f, center.Z, HalfWidth, KerbHeight, KerbStone);
-        Flat(m, center.X, HalfWidth, HalfAsphalt, HalfAsphalt + 0.2f, KerbHeight, KerbStone);
+        var (along, across) = (new MeshBuilder(), new MeshBuilder());
+        AddKerb(along, 1, center.Z, HalfWidth);
+        AddKerb(across, -1, center.X, HalfWidth);
+        m.Add(along);
+        m.Add(across, yaw: 90);
         return m;
     }
 

@@ -7,7 +7,7 @@ public sealed class LocalColors : SceneComponent
 {
     const double ColdFrom = 45;
 
-    static readonly (Color Walls, Color Ground) cold = (Color.Hex("e4dfd2"), Color.Hex("8ea066")), warm = (Color.Hex("ecc9a4"), Color.Hex("84a468"));
+    static readonly (Color Walls, Color Ground) cold = (Color.Hex("e4dfd2"), Color.Hex("839f5a")), warm = (Color.Hex("ecc9a4"), Color.Hex("76a058"));
 
     protected override void EachFrame()
     {

@@ -7,17 +7,19 @@ namespace Streethaul.Content;
 /// </summary>
 public static class StreetPieces
 {
-    public const float Length = 12, HalfAsphalt = 3.5f, HalfWidth = 6;
+    public const float Length = 12, HalfAsphalt = 3.5f, HalfWidth = 6, KerbWidth = 0.36f;
 
     internal const float PavementHeight = 0.01f, KerbHeight = 0.0125f, EndHeight = 0.015f, EdgeHeight = 0.0175f, AsphaltHeight = 0.02f,
         PaintHeight = 0.0225f, JunctionHeight = 0.025f, CrossingHeight = 0.0275f;
 
-    const float EdgeLine = 3.2f, EdgeLineWidth = 0.12f, Kerb = 0.2f, SliceLength = 1.5f;
+    const float EdgeLine = 3.2f, EdgeLineWidth = 0.12f, SliceLength = 1.5f;
 
     /// <summary>Every layer reaches a little under the one above it, so that nothing shines through between them.</summary>
     const float Under = 0.05f;
 
-    internal static readonly Color Asphalt = Color.Hex("6b7078"), KerbStone = Color.Hex("b9b5ad"), Pavement = Color.Hex("c9c3b6");
+    internal static readonly Color Asphalt = Color.Hex("63676f"), Pavement = Color.Hex("bfb7a9");
+    internal static readonly Color Slabs = Pavement.WithAlpha(StreetSurface.Slabs);
+    internal static readonly Color KerbFoot = Color.Hex("d9d6cf").WithAlpha(StreetSurface.KerbFoot), KerbBack = KerbFoot.WithAlpha(StreetSurface.KerbBack);
 
     /// <summary>12 m of street along z, cut into slices so that it can be bent.</summary>
     public static Mesh Straight { get; } = BuildStraight();
@@ -49,25 +51,27 @@ public static class StreetPieces
     /// <summary>The kerb and the pavement behind it.</summary>
     internal static void AddKerb(MeshBuilder m, int side, float from, float to)
     {
-        Flat(m, side * (HalfAsphalt - Under), side * (HalfAsphalt + Kerb), from, to, KerbHeight, KerbStone);
-        Flat(m, side * (HalfAsphalt + Kerb - Under), side * HalfWidth, from, to, PavementHeight, Pavement);
+        var (foot, back, (near, far)) = (side * (HalfAsphalt - Under), side * (HalfAsphalt + KerbWidth), side > 0 ? (from, to) : (to, from));
+        m.Quad(new(foot, KerbHeight, near), new(foot, KerbHeight, far), new(back, KerbHeight, far), new(back, KerbHeight, near), KerbFoot, KerbBack);
+        Flat(m, side * (HalfAsphalt + KerbWidth - Under), side * HalfWidth, from, to, PavementHeight, Slabs);
     }
 
     static Mesh BuildEnd()
     {
         var m = new MeshBuilder();
-        AddRing(m, 0, HalfAsphalt, EndHeight, Asphalt);
-        AddRing(m, HalfAsphalt - Under, HalfAsphalt + Kerb, KerbHeight, KerbStone);
-        AddRing(m, HalfAsphalt + Kerb - Under, HalfWidth, PavementHeight, Pavement);
+        AddRing(m, 0, HalfAsphalt, EndHeight, Asphalt, Asphalt);
+        AddRing(m, HalfAsphalt - Under, HalfAsphalt + KerbWidth, KerbHeight, KerbFoot, KerbBack);
+        AddRing(m, HalfAsphalt + KerbWidth - Under, HalfWidth, PavementHeight, Slabs, Slabs);
         m.Weld();
         return m.ToMesh("StreetEnd");
     }
 
-    static void AddRing(MeshBuilder m, float inner, float outer, float height, Color color)
+    static void AddRing(MeshBuilder m, float inner, float outer, float height, Color inside, Color outside)
     {
         const int steps = 16;
         for (var i = 0; i < steps; i++)
-            m.Quad(OnCircle(i, steps, inner, height), OnCircle(i, steps, outer, height), OnCircle(i + 1, steps, outer, height), OnCircle(i + 1, steps, inner, height), color);
+            m.Quad(OnCircle(i + 1, steps, inner, height), OnCircle(i, steps, inner, height),
+                OnCircle(i, steps, outer, height), OnCircle(i + 1, steps, outer, height), inside, outside);
     }
 
     /// <summary>Clockwise from +z.</summary>

@@ -57,8 +57,11 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
         Flush();
     }
 
-    void SetBlending(Material material) =>
-        gl.BlendFunc(BlendingFactor.SrcAlpha, material.Shader == Shaders.LightPool ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+    void SetBlending(Material material)
+    {
+        if (material.Shader == Shaders.LightPool) gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.One);
+        else gl.BlendFunc(BlendingFactor.SrcAlpha, material.Shader == Shaders.Halo ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+    }
 
     void SetDoubleSided(bool value)
     {

@@ -30,7 +30,7 @@ struct ViewBlock
             ToSun = new Vector4(light.Direction, light.Night),
             Sun = new Vector4(light.Sun, texel),
             SkyLight = new Vector4(light.SkyLight, 0),
-            GroundLight = new Vector4(light.GroundLight, 0),
+            GroundLight = new Vector4(light.GroundLight, light.Overcast),
             SkyTop = new Vector4(light.SkyTop, light.HazeStart),
             Horizon = new Vector4(light.Horizon, 3 / MathF.Max(light.HazeEnd - light.HazeStart, 1)),
             ShadowEnds = new Vector4(picture.ShadowEnds[0], picture.ShadowEnds[1], picture.ShadowEnds[2], picture.ShadowEnds[3]),

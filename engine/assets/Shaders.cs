@@ -30,13 +30,22 @@ public static class Shaders
     /// <summary>Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color".</summary>
     public static readonly Shader Area = new("Area");
 
+    /// <summary>Like <see cref="Area"/>, with waves that mirror sky and sun.</summary>
+    public static readonly Shader Water = new("Water");
+
+    /// <summary>Level ground in vertex colours that shines in the rain. Their alpha says what it is: see <see cref="StreetSurface"/>.</summary>
+    public static readonly Shader Street = new("Street");
+
+    /// <summary>The glow round a lamp at night: a square whose corners all lie at the lamp, and are moved by their texture coordinates in metres.</summary>
+    public static readonly Shader Halo = new("Halo");
+
     /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
     /// <summary>A path over the ground: texture coordinate x along it, y 0 to 1 across. Of the length "_UVLength" the share "_fade" is driven and fades out behind.</summary>
     public static readonly Shader Route = new("Route");
 
-    /// <summary>Adds light by vertex colour where it lies: pools under lamps. Only at night, or as strongly as "_Glow" says when it is set.</summary>
+    /// <summary>Brightens what it lies on, to twice as much where it is white: pools under lamps. Only at night, or as strongly as "_Glow" says when it is set.</summary>
     public static readonly Shader LightPool = new("LightPool");
 
     /// <summary>Raindrops on glass, UV in metres: "_Strength" 0 to 1 says how many, "_Speed" how fast they run.</summary>
@@ -53,4 +62,10 @@ public static class Shaders
 public static class Surface
 {
     public const float Plain = 1, Painted = 0.5f, Lamp = 0;
+}
+
+/// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Street"/>. Across a kerb it runs from its foot to its back.</summary>
+public static class StreetSurface
+{
+    public const float Smooth = 1, Slabs = 0.75f, KerbFoot = 0, KerbBack = 0.5f;
 }

@@ -12,6 +12,9 @@ public class Sun : Component
     /// <summary>0 by day, 1 when windows and lamps shine.</summary>
     public float Night;
 
+    /// <summary>0 under a clear sky, 1 when clouds hide it and the streets are wet.</summary>
+    public float Overcast;
+
     public static readonly Color DefaultSkyTop = Color.Hex("#569ae4"), DefaultHorizon = Color.Hex("#a6cbec");
 
     public Color SkyTop = DefaultSkyTop, Horizon = DefaultHorizon;

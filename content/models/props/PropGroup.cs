@@ -5,7 +5,7 @@ public sealed class PropGroup
 {
     readonly Mesh mesh;
     readonly (Vector3 Center, Vector3 Size)[] boxes;
-    readonly Mesh? light;
+    readonly Mesh? light, halo;
     readonly (Prop Prop, Vector3 Position, float Yaw)[] members;
     PropGroup? rest;
 
@@ -21,6 +21,7 @@ public sealed class PropGroup
             if (prop.Size != default) solid.Add((position + new Vector3(0, prop.Size.Y / 2, 0), prop.Size));
         }
         (mesh, boxes, light) = (m.ToMesh(name), [.. solid], members[0].Prop.Light);
+        if (members[0].Prop.Halo is { } glow) halo = HaloModel.Moved(glow, members[0].Position);
     }
 
     /// <summary>The first one is a child of its own that a truck can knock over.</summary>
@@ -41,5 +42,6 @@ public sealed class PropGroup
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
         foreach (var (center, size) in boxes) o.Add<BoxCollider>(c => (c.Center, c.Size) = (center, size));
         if (light is not null) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (light, CityMaterials.LightPool, false));
+        if (halo is not null) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (halo, CityMaterials.Halo, false));
     }
 }

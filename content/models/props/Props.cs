@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>A thing that stands somewhere: what it looks like and what one bumps into, if anything.</summary>
-public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null)
+public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null, Mesh? Halo = null)
 {
     public SceneObject Place(Scene scene, Vector3 position, float yaw)
     {
@@ -17,6 +17,7 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null)
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (Mesh, CityMaterials.Plain));
         if (Size != default) o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Size.Y / 2, 0), Size));
         if (Light is { } light) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (light, CityMaterials.LightPool, false));
+        if (Halo is { } halo) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (halo, CityMaterials.Halo, false));
     }
 }
 
@@ -26,7 +27,7 @@ public static class Props
     static readonly Vector3 trunk = new(0.4f, 4, 0.4f), post = new(0.2f, 3, 0.2f), bunch = new(3, 4, 3);
 
     public static readonly Prop
-        Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool),
+        Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
         TrafficLight = new(TrafficLightModel.Post, post),
         Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch), PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush),
         SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),

@@ -4,12 +4,16 @@ namespace Streethaul.Content;
 public static class StreetLampModel
 {
     public const float Height = 6.2f, Reach = 1.6f;
-    const float PoolRadius = 7.5f, PoolHeight = 0.2f;
+    const float PoolRadius = 11, PoolHeight = 0.06f;
+
+    static readonly Color light = Color.Hex("d8a860");
 
     public static Mesh Lamp { get; } = Build();
 
     /// <summary>Lies flat below the lamp, just above streets and pavements, and lights the ground at night.</summary>
     public static Mesh Pool { get; } = BuildPool();
+
+    public static Mesh Halo { get; } = HaloModel.Around(new(0, Height - 0.2f, Reach), 1.7f, Color.Hex("ffd596"));
 
     static Mesh Build()
     {
@@ -22,20 +26,15 @@ public static class StreetLampModel
         return m.ToMesh("StreetLamp");
     }
 
+    /// <summary>Two discs, one on the other: bright below the lamp, and fading far out.</summary>
     static Mesh BuildPool()
     {
-        const int sides = 12;
-        var mesh = new Mesh { Name = "LightPool", Positions = new Vector3[sides + 1], Colors = new Color[sides + 1], Normals = new Vector3[sides + 1], Triangles = new int[sides * 3] };
-        Array.Fill(mesh.Normals, Vector3.UnitY);
-        (mesh.Positions[sides], mesh.Colors[sides]) = (new(0, PoolHeight, Reach), Color.Hex("ffd99a") * 0.6f);
-        for (var i = 0; i < sides; i++)
-        {
-            var (s, c) = MathF.SinCos(i * MathF.Tau / sides);
-            (mesh.Positions[i], mesh.Colors[i]) = (new(PoolRadius * s, PoolHeight, Reach + PoolRadius * c), Color.Black);
-            (mesh.Triangles[i * 3], mesh.Triangles[i * 3 + 1], mesh.Triangles[i * 3 + 2]) = (sides, i, (i + 1) % sides);
-        }
-        mesh.RecalculateBounds();
-        mesh.Changed();
-        return mesh;
+        const int sides = 10;
+        var (m, middle) = (new MeshBuilder(), new Vector3(0, PoolHeight, Reach + 1.2f));
+        foreach (var radius in (ReadOnlySpan<float>)[PoolRadius, 0.6f * PoolRadius])
+            for (var i = 0; i < sides; i++)
+                m.Quad(middle, middle, middle + StreetPieces.OnCircle(i, sides, radius, 0), middle + StreetPieces.OnCircle(i + 1, sides, radius, 0), light, Color.Black);
+        m.DropTriangles((a, b, _, _) => a == b);
+        return m.ToMesh("LightPool");
     }
 }

@@ -17,6 +17,14 @@ public sealed class MeshBuilder
 
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Polygon([a, b, c, d], color);
 
+    /// <summary>Its colour changes from the side a-b to the side c-d.</summary>
+    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color first, Color second)
+    {
+        var before = colors.Count;
+        Quad(a, b, c, d, first);
+        if (colors.Count > before) colors[^1] = colors[^2] = second;
+    }
+
     /// <summary>A flat convex polygon.</summary>
     public void Polygon(ReadOnlySpan<Vector3> corners, Color color)
     {
@@ -91,19 +99,22 @@ public sealed class MeshBuilder
         for (var i = 0; i < triangles.Count; i++) triangles[i] = numbers[triangles[i]];
     }
 
-    public Mesh ToMesh(string name)
+    public Mesh ToMesh(string name) => Fill(new Mesh { Name = name });
+
+    public Mesh Fill(Mesh mesh)
     {
-        var mesh = new Mesh
-        {
-            Name = name,
-            Positions = [.. positions],
-            Normals = [.. normals],
-            Colors = [.. colors],
-            Triangles = [.. triangles],
-        };
+        (mesh.Positions, mesh.Normals, mesh.Colors, mesh.Triangles) = ([.. positions], [.. normals], [.. colors], [.. triangles]);
         mesh.RecalculateBounds();
         mesh.Changed();
         return mesh;
+    }
+
+    public void Clear()
+    {
+        positions.Clear();
+        normals.Clear();
+        colors.Clear();
+        triangles.Clear();
     }
 
     void AddCorner(Vector3 position, Vector3 normal, Color color)

@@ -6,8 +6,8 @@ public static class HeadlightBeam
     const float Height = 0.08f;
     const int Across = 8;
 
-    public static Mesh Low { get; } = Build("LowBeam", reach: 26, width: 0.24f, strength: 0.75f);
-    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 0.9f);
+    public static Mesh Low { get; } = Build("LowBeam", reach: 34, width: 0.24f, strength: 0.85f);
+    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 1);
 
     static Mesh Build(string name, float reach, float width, float strength)
     {
@@ -26,6 +26,8 @@ public static class HeadlightBeam
                 var (near, far) = (row * (Across + 1) + i, (row + 1) * (Across + 1) + i);
                 triangles.AddRange([near, far, far + 1, near, far + 1, near + 1]);
             }
+        // Once over would only double what little light there is.
+        triangles.AddRange([.. triangles]);
         var mesh = new Mesh { Name = name, Positions = [.. positions], Colors = [.. colors], Triangles = [.. triangles], Normals = [.. positions.Select(_ => Vector3.UnitY)] };
         mesh.RecalculateBounds();
         mesh.Changed();

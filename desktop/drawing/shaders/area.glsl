@@ -5,33 +5,42 @@ uniform vec4 tint;
 uniform vec4 values; // the border's colour
 out vec3 world;
 out vec3 albedo;
-out vec2 place;
 
 void main() {
-    int row = objectRow();
-    world = toWorld(placement(row), position);
+    world = toWorld(placement(objectRow()), position);
     albedo = mix(values.rgb, tint.rgb, color.r);
-    place = position.xz;
     gl_Position = toScreen(world);
 }
 #fragment
 #include light.glsl
+#include noise.glsl
 in vec3 world;
 in vec3 albedo;
-in vec2 place;
 out vec4 result;
 
-// Large triangles of slightly different shades: ground that isn't quite even.
+// Triangles of slightly different shades: ground that isn't quite even.
 float facet(vec2 p) {
-    p = vec2(p.x - p.y * 0.577, p.y * 1.155) / 11.0;
+    p = vec2(p.x - p.y * 0.577, p.y * 1.155) / 3.5;
     vec2 cell = floor(p);
     vec2 inside = p - cell;
-    return fract(sin(dot(cell + step(1.0, inside.x + inside.y) * 0.37, vec2(12.9898, 78.233))) * 43758.5453);
+    return hash(cell + step(1.0, inside.x + inside.y) * 17.0);
 }
 
 void main() {
     vec3 fromEye = world - eye.xyz;
     float distance = length(fromEye);
-    vec3 c = albedo * (0.97 + 0.06 * facet(place)) * lightOn(world, vec3(0.0, 1.0, 0.0), dot(fromEye, ahead.xyz), true);
+    vec3 light = lightOn(world, vec3(0.0, 1.0, 0.0), dot(fromEye, ahead.xyz), true);
+#ifdef WATER
+    vec2 drift = vec2(ahead.w * 0.05, 0.0);
+    vec2 slope = vec2(patches(world.xz * 0.17 + drift), patches(world.zx * 0.23 - drift)) - 0.5;
+    vec3 mirrored = reflect(fromEye / distance, normalize(vec3(slope.x, 5.0 + distance * 0.04, slope.y)));
+    float flatness = 1.0 - abs(mirrored.y);
+    vec3 c = mix(albedo * light, skyColor(abs(mirrored)), 0.10 + 0.42 * flatness * flatness * flatness);
+    c += sun.rgb * smoothstep(0.985, 0.998, dot(mirrored, toSun.xyz));
+#else
+    float dry = patches(world.xz * 0.021) - 0.5;
+    float uneven = (facet(world.xz) - 0.5) * clamp(1.0 - distance / 120.0, 0.0, 1.0);
+    vec3 c = albedo * (1.0 + dry * vec3(0.34, 0.16, 0.10) + 0.06 * uneven) * light;
+#endif
     result = vec4(inHaze(c, fromEye, distance), 1.0);
 }

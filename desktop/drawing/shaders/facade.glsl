@@ -1,149 +1,171 @@
+// Walls with all that is flat on them: windows, shutters, shop fronts, gates. The house's seed picks colours and style.
 #include view.glsl
 #vertex
 #include object.glsl
 uniform vec4 tint;
-uniform vec4 values;
+uniform vec4 values; // the city's tint; w: 0 low, 1 middle, 2 high house
 
 out vec3 world;
-out vec3 facing;
-out vec4 paint;   // a: 0 wall, 1 roof, 2 keeps it as it is
-out vec4 at;      // metres along the wall, from the top, above the ground; the object's seed
-out vec2 wall;    // metres from the wall's start, its length
-flat out int isShaded;
-flat out int hasOwnColor;
+out vec4 at;            // metres along the wall, from the top, above the ground, from the wall's start
+flat out vec4 facing;   // w: 1 when shadows fall on it
+flat out vec4 paint;    // a: 0 wall, 1 flat roof, 2 keeps it as it is
+flat out vec4 accent;   // of shutters and panels; a: the style
+flat out vec4 opening;  // a window's corners, in metres from the top of its floor and the middle of its bay
+flat out vec4 house;    // seed, the wall's length, a bay's width, 1 with shops
 
-const vec3 walls[8] = vec3[](
-    vec3(0.353, 0.400, 0.447), vec3(0.690, 0.541, 0.549), vec3(0.788, 0.773, 0.753), vec3(0.490, 0.541, 0.447),
-    vec3(0.663, 0.384, 0.247), vec3(0.780, 0.604, 0.294), vec3(0.561, 0.541, 0.518), vec3(0.435, 0.498, 0.561));
+const vec3 walls[12] = vec3[](
+    vec3(0.91, 0.84, 0.69), vec3(0.85, 0.62, 0.36), vec3(0.78, 0.45, 0.34), vec3(0.84, 0.62, 0.60),
+    vec3(0.62, 0.71, 0.56), vec3(0.56, 0.67, 0.77), vec3(0.92, 0.90, 0.85), vec3(0.68, 0.39, 0.29),
+    vec3(0.91, 0.76, 0.42), vec3(0.80, 0.78, 0.75), vec3(0.53, 0.71, 0.68), vec3(0.76, 0.66, 0.54));
+const vec3 accents[4] = vec3[](vec3(0.22, 0.43, 0.35), vec3(0.27, 0.42, 0.58), vec3(0.62, 0.32, 0.23), vec3(0.45, 0.33, 0.25));
+
+// By style: plain, twins, wide, tall with shutters, a wall of glass, a shed.
+const vec4 openings[6] = vec4[](
+    vec4(-0.65, 0.65, 0.65, 2.20), vec4(0.28, 0.65, 1.05, 2.20), vec4(-1.05, 0.70, 1.05, 2.10),
+    vec4(-0.52, 0.55, 0.52, 2.55), vec4(-1.52, 0.50, 1.52, 2.92), vec4(-1.30, 0.75, 1.30, 1.45));
 
 void main() {
     int row = objectRow();
     Placement p = placement(row);
     uvec4 own = texelFetch(objects, row + 3);
     float seed = uintBitsToFloat(own.z);
+    bool hasOwnColor = (own.w & 2u) != 0u;
     world = toWorld(p, position);
-    facing = normalize(turned(p, normal.xyz));
-    isShaded = (own.w & 1u) == 0u ? 1 : 0;
-    hasOwnColor = int(own.w & 2u);
+    facing = vec4(normalize(turned(p, normal.xyz)), (own.w & 1u) == 0u ? 1.0 : 0.0);
 
     if (normal.y > 0.3) {
-        vec3 roof = seed * 7.0 - floor(seed * 7.0) > 0.5 ? vec3(0.690, 0.376, 0.235) : vec3(0.431, 0.439, 0.459);
+        vec3 roof = fract(seed * 7.0) > 0.5 ? vec3(0.690, 0.376, 0.235) : vec3(0.50, 0.51, 0.53);
         paint = color.rgb == vec3(1.0) ? vec4(roof, normal.y > 0.99 ? 1.0 : 2.0) : vec4(color.rgb, 2.0);
     } else {
-        vec3 chosen = mix(walls[int(seed * 7.999)], values.rgb, values.rgb == vec3(0.0) ? 0.0 : 0.3);
-        vec3 base = hasOwnColor != 0 ? bytesToColor(own.x).rgb : tint.a > 0.0 ? tint.rgb : chosen;
-        paint = vec4(base * color.rgb, 0.0);
+        vec3 chosen = mix(walls[int(seed * 11.999)], values.rgb, values.rgb == vec3(0.0) ? 0.0 : 0.18);
+        paint = vec4((hasOwnColor ? bytesToColor(own.x).rgb : tint.a > 0.0 ? tint.rgb : chosen) * color.rgb, 0.0);
     }
-    at = vec4(uv, position.y, seed);
-    wall = uv2 * 256.0;
+
+    vec2 wall = uv2 * 256.0;
+    float rare = fract(seed * 51.7);
+    int style = values.w > 1.5 && rare > 0.72 ? 4 : values.w < 0.5 && wall.y > 36.0 && rare > 0.5 ? 5 : int(fract(seed * 137.3) * 3.999);
+    accent = vec4(accents[int(fract(seed * 291.1) * 3.999)], float(style));
+    opening = openings[style];
+    house = vec4(floor(seed * 997.0), wall.y, wall.y > 0.0 ? wall.y / max(1.0, floor(wall.y / 3.2)) : 3.2, values.w > 0.5 ? 1.0 : 0.0);
+    at = vec4(uv, position.y, wall.y > 0.0 ? wall.x : uv.x);
     gl_Position = toScreen(world);
 }
 #fragment
 #include light.glsl
-uniform vec4 values; // w: 0 low, 1 middle, 2 high house
+#include noise.glsl
+uniform vec4 values;
 in vec3 world;
-in vec3 facing;
-in vec4 paint;
 in vec4 at;
-in vec2 wall;
-flat in int isShaded;
-flat in int hasOwnColor;
+flat in vec4 facing;
+flat in vec4 paint;
+flat in vec4 accent;
+flat in vec4 opening;
+flat in vec4 house;
 out vec4 result;
 
-const float bayWidth = 3.2;
 const float floorHeight = 3.0;
-const vec3 glassColor = vec3(0.110, 0.157, 0.212);
+const vec3 darkGlass = vec3(0.11, 0.16, 0.22), stone = vec3(0.93, 0.91, 0.86), lampLight = vec3(1.0, 0.80, 0.48);
 
-const vec3 signs[6] = vec3[](
-    vec3(0.247, 0.490, 0.290), vec3(0.784, 0.282, 0.247), vec3(0.231, 0.498, 0.561),
-    vec3(0.910, 0.640, 0.230), vec3(0.300, 0.330, 0.520), vec3(0.880, 0.870, 0.830));
-
-float hash(vec3 p) {
-    return fract(sin(dot(p, vec3(12.9898, 78.233, 37.719))) * 43758.5453);
-}
+// One bay of one floor.
+struct Bay {
+    vec2 number;
+    vec2 p;       // metres from its middle and from its top
+    vec2 perPixel; // pixels for a metre
+    float pick;
+};
 
 // 1 inside the rectangle, with edges as wide as a pixel.
-float box(vec2 p, vec2 low, vec2 high, vec2 pixel) {
-    vec2 inside = clamp((p - low) / pixel + 0.5, 0.0, 1.0) * clamp((high - p) / pixel + 0.5, 0.0, 1.0);
+float box(Bay bay, vec4 corners) {
+    vec2 inside = clamp(min(bay.p - corners.xy, corners.zw - bay.p) * bay.perPixel + 0.5, 0.0, 1.0);
     return inside.x * inside.y;
 }
 
-float line(float distance, float halfWidth, float pixel) {
-    return clamp((halfWidth - distance) / pixel + 0.5, 0.0, 1.0);
+// Fades where it is thinner than a pixel.
+float line(float distance, float halfWidth, float perPixel) {
+    return clamp((halfWidth - abs(distance)) * perPixel + 0.5, 0.0, min(2.0 * halfWidth * perPixel, 1.0));
 }
 
-// What stands behind a shop's window: things of all heights before a lit back wall.
-vec3 shopInside(vec2 p, float number, float seed) {
-    float column = floor(p.x / 0.38);
-    float pick = hash(vec3(column, number, seed));
-    vec3 inside = mix(vec3(0.30, 0.27, 0.22), glassColor, clamp((p.y - 0.5) / 1.3, 0.0, 1.0));
-    bool isGoods = p.y > 2.55 - 0.95 * pick && fract(p.x / 0.38) > 0.12;
-    return isGoods ? signs[int(pick * 5.99)] * 0.38 + 0.03 : inside;
+vec3 gaudy(float pick) {
+    return 0.22 + 0.55 * abs(fract(pick + vec3(0.0, 0.36, 0.60)) * 2.0 - 1.0) * vec3(1.1, 0.8, 0.8);
+}
+
+// The rooms of a floor. Gives the wall's colour, and in "glass" how much of it is window.
+vec3 rooms(Bay bay, out vec3 pane, out float glass) {
+    int style = int(accent.a);
+    vec3 c = paint.rgb;
+    if (style == 1) bay.p.x = abs(bay.p.x);
+
+    // Tall houses have coloured panels under some of their windows, all the way up.
+    bool hasPanels = values.w > 1.5 && fract(bay.number.x * 0.25 + house.x * 0.125) < 0.45;
+    c = mix(c, mix(accent.rgb, c, 0.35), style == 4 ? 0.8 : hasPanels ? line(bay.p.x, 1.35, bay.perPixel.x) : 0.0);
+    c = mix(c, stone, style == 5 ? 0.0 : 0.35 * line(bay.p.y - 0.08, 0.08, bay.perPixel.y));
+    if (style == 5) c = mix(c, stone, 0.4) * (1.0 - 0.12 * line(fract(bay.p.x * 2.0) - 0.5, 0.15, bay.perPixel.x * 0.5));
+    if (style == 3) c = mix(c, accent.rgb, box(bay, opening + vec4(-0.58, 0.0, 0.58, 0.0)));
+    c *= 1.0 - 0.25 * box(bay, opening + vec4(-0.14, 0.5, 0.14, 0.28));
+    c = mix(c, stone, box(bay, opening + vec4(-0.09, -0.09, 0.09, 0.15)) * (style == 4 ? 0.3 : 0.85));
+
+    glass = box(bay, opening) * (1.0 - line(style == 2 ? abs(bay.p.x) - 0.4 : bay.p.x, 0.035, bay.perPixel.x));
+    float down = (bay.p.y - opening.y) / (opening.w - opening.y);
+    bool isCurtained = style < 4 && down < bay.pick * 3.0 - 1.9;
+    pane = isCurtained ? vec3(0.80, 0.73, 0.56) : style == 4 ? accent.rgb * vec3(0.45, 0.75, 0.95) + 0.06 * bay.pick : darkGlass + 0.07 * bay.pick;
+    pane *= down < 0.1 ? 0.6 : 1.0;
+    return c;
+}
+
+// A board with letters over each pair of bays, a door now and then, and goods of all heights behind the windows.
+vec3 shops(Bay bay, out vec3 pane, out float glass) {
+    float shop = hash(vec2(floor(bay.number.x * 0.5), house.x));
+    bool isDoor = bay.pick > 0.75;
+    vec4 window = isDoor ? vec4(-0.75, 0.80, 0.75, 2.92) : vec4(-1.30, 0.80, 1.30, 2.60);
+    vec3 c = mix(paint.rgb, stone * 0.8, 0.5);
+    c = mix(c, gaudy(shop) * 0.55, box(bay, window + vec4(-0.1, -0.1, 0.1, 0.4)));
+    c = mix(c, gaudy(shop), box(bay, vec4(-1.5, 0.14, 1.5, 0.62)));
+    float column = floor(bay.p.x * 3.6), thing = hash(vec2(column + bay.number.x * 13.0, house.x));
+    float isThing = line(fract(bay.p.x * 3.6) - 0.5, 0.36, bay.perPixel.x / 3.6);
+    c = mix(c, stone, box(bay, vec4(-1.11, 0.27 + 0.06 * step(0.4, thing), 1.11, 0.50)) * isThing * step(0.15, thing));
+
+    glass = box(bay, window) * (isDoor ? 1.0 - line(bay.p.x, 0.04, bay.perPixel.x) : 1.0);
+    pane = mix(vec3(0.50, 0.43, 0.32), darkGlass * 1.4, clamp((bay.p.y - 0.7) * 0.8, 0.0, 1.0));
+    if (!isDoor && bay.p.y > 2.65 - 0.8 * thing) pane = mix(pane, gaudy(thing * 7.0) * 0.7, isThing * 0.8);
+    return c;
 }
 
 void main() {
     vec3 fromEye = world - eye.xyz;
     float distance = length(fromEye);
-    vec3 n = normalize(facing);
-    vec3 light = lightOn(world, n, dot(fromEye, ahead.xyz), isShaded == 1);
-    vec3 c = paint.rgb;
-    vec3 lamp = vec3(0.0);
-    float glow = 0.0;
+    vec3 light = lightOn(world, facing.xyz, dot(fromEye, ahead.xyz), facing.w > 0.5);
+    vec3 pixel = max(fwidth(at.wyx), vec3(0.001));
+    vec3 c = paint.rgb * light;
 
     if (paint.a < 0.5) {
-        float seed = floor(at.w * 997.0);
-        bool isMeasured = wall.y > 0.0;
-        float along = isMeasured ? wall.x : at.x;
-        float bay = isMeasured ? wall.y / max(1.0, floor(wall.y / bayWidth)) : bayWidth;
+        vec2 cell = vec2(at.w / house.z, at.y / floorHeight), number = floor(cell);
+        Bay bay = Bay(number, (cell - number - vec2(0.5, 0.0)) * vec2(house.z, floorHeight), 1.0 / pixel.xy, hash(number * 7.0 + house.x));
+        bool isShop = at.z < floorHeight && house.w > 0.5;
+        vec3 pane;
+        float glass;
+        if (isShop) c = shops(bay, pane, glass);
+        else c = rooms(bay, pane, glass);
+
         // A cut corner takes no metres of the wall but leads from the end of one to the start of the next.
-        bool isBlind = isMeasured && (wall.y < 2.2 || fwidth(wall.x) > 2.0 * fwidth(at.x) + 0.0001);
+        bool isBlind = house.y > 0.0 && (house.y < 2.2 || pixel.x > 2.0 * pixel.z);
+        if (isBlind) c = paint.rgb;
+        if (isBlind) glass = 0.0;
 
-        vec2 cell = vec2(along / bay, at.y / floorHeight);
-        vec2 number = floor(cell);
-        vec2 p = vec2((cell.x - number.x - 0.5) * bay + 0.5 * bayWidth, (cell.y - number.y) * floorHeight);
-        vec2 pixel = max(vec2(fwidth(along), fwidth(at.y)), vec2(0.001));
-        float pick = hash(vec3(number, seed));
+        // A plinth, a band under the eaves, and less light near the ground.
+        c *= (1.0 - 0.25 * line(at.z, 0.4, bay.perPixel.y)) * min(0.86 + 0.03 * at.z, 1.0);
+        c = mix(c, mix(paint.rgb, stone, 0.55), line(at.y, 0.34, bay.perPixel.y));
 
-        bool isShop = at.z < floorHeight && values.w > 0.5 && (hasOwnColor != 0 || fract(at.w * 29.3) < 0.55);
-        bool isDoor = isShop && pick > 0.84;
-        int look = isShop ? 4 : values.w > 1.5 && fract(at.w * 5.1) > 0.5 ? 5 : int(fract(at.w * 13.7) * 4.0);
-        if (look == 1) p.x = 1.6 - abs(p.x - 1.6);
-        vec2 low = look == 0 ? vec2(0.95, 0.65) : look == 1 ? vec2(0.45, 0.60) : look == 2 ? vec2(0.55, 0.70)
-            : look == 3 ? vec2(1.00, 0.50) : isDoor ? vec2(1.05, 0.55) : look == 4 ? vec2(0.25, 0.55) : vec2(0.12, 0.45);
-        vec2 high = look == 0 ? vec2(2.25, 2.25) : look == 1 ? vec2(1.30, 2.20) : look == 2 ? vec2(2.65, 2.15)
-            : look == 3 ? vec2(2.20, 2.70) : isDoor ? vec2(2.15, 3.00) : look == 4 ? vec2(2.95, 2.70) : vec2(3.08, 2.75);
-        float panes = look == 1 ? 1.0 : look == 2 ? 3.0 : 2.0;
-
-        float frame = box(p, low - 0.11, high + 0.11, pixel);
-        float glass = box(p, low, high, pixel);
-        float part = (high.x - low.x) / panes;
-        float toBar = abs(mod(p.x - low.x + 0.5 * part, part) - 0.5 * part);
-        if (!isShop || isDoor) glass *= 1.0 - line(toBar, 0.03, pixel.x);
-        if (isBlind) frame = glass = 0.0;
-
-        bool isCurtained = pick > 0.8 && !isShop;
-        vec3 pane = isCurtained ? vec3(0.851, 0.761, 0.478) : isShop && !isDoor ? shopInside(p, number.x, seed) : glassColor;
-        // The reveal throws a narrow shadow on the pane.
-        pane *= 1.0 - 0.45 * box(p, low, vec2(high.x, low.y + 0.12), pixel);
-        pane += skyColor(reflect(fromEye / distance, n)) * (isCurtained ? 0.04 : 0.10);
-
-        // A plinth, boards over shops, and a band under the eaves.
-        if (!isShop) c *= 1.0 - 0.22 * line(at.z, 0.5, pixel.y);
-        if (isShop && hasOwnColor == 0 && !isBlind)
-            c = mix(c, signs[int(hash(vec3(floor(number.x / 2.0), seed, 3.0)) * 5.99)], box(p, vec2(-0.1, 0.06), vec2(3.3, 0.40), pixel) * step(0.35, hash(vec3(floor(number.x / 2.0), seed, 5.0))));
-        c = mix(c, c * 1.12 + 0.07, frame);
-        c = mix(c, pane, glass);
-        c = mix(c, paint.rgb * 1.16 + 0.04, line(at.y, 0.34, pixel.y));
-
-        glow = (pick > 0.6 || isShop ? glass : 0.0) * toSun.w;
-        lamp = (isShop ? vec3(1.0, 0.86, 0.62) * (0.55 + 1.2 * c) : mix(vec3(1.0, 0.80, 0.46), vec3(0.80, 0.88, 1.0), step(0.92, pick)) * (0.6 + 0.6 * fract(pick * 17.0)));
+        // Panes mirror the sky, most when seen from the side; those of lit rooms shine by themselves.
+        float aslant = 1.0 - abs(dot(fromEye, facing.xyz)) / distance;
+        vec3 sky = mix(horizon.rgb, skyTop.rgb, 0.25 + 0.2 * bay.p.y);
+        pane = mix(pane * light, sky, (isShop ? 0.06 : accent.a == 4.0 ? 0.30 : 0.16) + 0.30 * aslant * aslant);
+        float chance = fract(bay.pick * 17.0);
+        vec3 lamp = isShop ? lampLight * 0.55 + pane * 2.2 : (chance < 0.05 ? vec3(0.75, 0.86, 1.0) : lampLight) * (0.62 + chance * 1.2 - 0.06 * bay.p.y);
+        pane = mix(pane, lamp, isShop || chance < 0.4 ? toSun.w : 0.0);
+        c = mix(c * (light + (isShop ? 0.3 * toSun.w : 0.0)), pane, glass);
     } else if (paint.a < 1.5) {
         // Sheets of roofing, none quite like the next.
-        vec2 sheet = at.xy / vec2(2.0, 9.0) + 0.5;
-        vec2 pixel = max(fwidth(at.xy), vec2(0.001));
-        c *= 0.95 + 0.1 * hash(vec3(floor(sheet), at.w));
-        c *= 1.0 - 0.14 * line(abs(fract(sheet.x) - 0.5) * 2.0, 0.05, pixel.x);
+        c *= 0.95 + 0.1 * hash(floor(at.xy / vec2(2.0, 9.0)));
     }
-    c = mix(c * light, lamp, glow);
     result = vec4(inHaze(c, fromEye, distance), 1.0);
 }

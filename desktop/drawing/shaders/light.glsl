@@ -47,14 +47,20 @@ float sunShare(vec3 world, vec3 normal, float depth) {
 #endif
 }
 
+// Walls get more than that, and not all alike: houses in the shade keep their colours and their corners.
 vec3 skyShare(vec3 normal) {
-    return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
+    return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5) * (1.2 - 0.2 * abs(normal.y) + dot(normal.xz, vec2(0.07, 0.04)));
+}
+
+// What all the lamps and windows of a street add up to at night.
+vec3 streetGlow(float height) {
+    return vec3(0.17, 0.11, 0.03) * toSun.w * clamp(1.0 - height / 14.0, 0.0, 1.0);
 }
 
 vec3 lightOn(vec3 world, vec3 normal, float depth, bool isShaded) {
     float facing = max(dot(normal, toSun.xyz), 0.0);
     if (facing > 0.0 && isShaded) facing *= sunShare(world, normal, depth);
-    return skyShare(normal) + sun.rgb * facing;
+    return skyShare(normal) + streetGlow(world.y) + sun.rgb * facing;
 }
 
 vec3 inHaze(vec3 color, vec3 fromEye, float distance) {

@@ -11,13 +11,34 @@ void main() {
     gl_Position = vec4(p, 1.0, 1.0);
 }
 #fragment
+#include noise.glsl
 in vec3 ray;
 out vec4 result;
+
+float star(vec3 direction) {
+    vec2 p = direction.xz / (1.0 + direction.y) * 70.0;
+    vec2 cell = floor(p);
+    float pick = hash(cell);
+    return step(0.93, pick) * smoothstep(0.13, 0.03, length(p - cell - 0.2 - 0.6 * fract(pick * vec2(91.0, 517.0)))) * fract(pick * 263.0);
+}
+
+// A layer that drifts by, thin at its edges and shaded where it is thick. It ends above the horizon, where the haze must match the sky.
+vec3 behindClouds(vec3 c, vec3 direction, float glow) {
+    float overcast = groundLight.w;
+    vec2 p = direction.xz / (direction.y + 0.16) * 1.7 + vec2(ahead.w * 0.008, 3.0);
+    float thickness = 0.68 * noise(p) + 0.24 * noise(p * 3.1) + 0.08 * patches(p * 4.3) - 0.57 + 0.40 * overcast;
+    vec3 bright = mix(horizon.rgb, skyLight.rgb + sun.rgb * 0.8, 0.7 * (1.0 - overcast) * (1.0 - toSun.w)) + sun.rgb * glow * 0.4;
+    vec3 cloud = mix(bright, mix(horizon.rgb, skyTop.rgb, 0.4) * (1.04 - 0.26 * overcast), smoothstep(0.04, 0.30 + 0.3 * overcast, thickness));
+    return mix(c, cloud, smoothstep(0.0, 0.07, thickness) * smoothstep(0.03, 0.16, direction.y) * 0.92);
+}
 
 void main() {
     vec3 direction = normalize(ray);
     vec3 c = skyColor(direction);
+    float clear = 1.0 - groundLight.w;
     float toward = max(dot(direction, toSun.xyz), 0.0);
-    c += sun.rgb * (smoothstep(0.9994, 0.9997, toward) * 1.5 + pow(toward, 60.0) * 0.10) * (1.0 - toSun.w * 0.7);
-    result = vec4(c, 1.0);
+    float glow = 0.02 / (1.02 - toward) * clear;
+    c += (sun.rgb * glow * 0.45 + smoothstep(0.99955, 0.9997, toward) * clear * (sun.rgb + 0.5)) * smoothstep(0.0, 0.04, direction.y);
+    if (toSun.w > 0.5) c += star(direction) * (toSun.w * 2.0 - 1.0) * clear * smoothstep(0.05, 0.3, direction.y);
+    result = vec4(behindClouds(c, vec3(direction.x, max(direction.y, 0.0), direction.z), glow), 1.0);
 }

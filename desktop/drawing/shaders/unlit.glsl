@@ -23,6 +23,10 @@ void main() {
 #endif
     at = uv;
     gl_Position = toScreen(world);
+#ifdef LIGHT_POOL
+    // PERF: by day there is nothing to fill.
+    if (toSun.w == 0.0 && values.z < 0.0 && (own.w & 4u) == 0u) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
+#endif
 }
 #fragment
 in vec4 shown;

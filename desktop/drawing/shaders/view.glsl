@@ -6,7 +6,7 @@ layout(std140) uniform View {
     vec4 toSun;      // w: night, 0 to 1
     vec4 sun;        // w: metres that a texel of the first shadow map covers
     vec4 skyLight;
-    vec4 groundLight;
+    vec4 groundLight; // w: 0 under a clear sky, 1 in rain
     vec4 skyTop;     // w: where haze begins
     vec4 horizon;    // w: 1 / its length
     vec4 shadowEnds; // metres ahead

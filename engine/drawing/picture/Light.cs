@@ -8,29 +8,45 @@ public struct Light
     /// <summary>Towards the sun.</summary>
     public Vector3 Direction;
     public Vector3 Sun, SkyLight, GroundLight, SkyTop, Horizon;
-    public float HazeStart, HazeEnd, Night;
+    public float HazeStart, HazeEnd, Night, Overcast;
 
-    static readonly Vector3 daylight = new(1, 0.978f, 0.91f);
+    /// <summary>What a time of day does to the light from above and below, and to the sky.</summary>
+    readonly record struct Mood(Vector3 SkyLight, Vector3 GroundLight, Vector3 SkyTop, Vector3 Horizon)
+    {
+        public Mood Towards(in Mood other, float share) => new(
+            Vector3.Lerp(SkyLight, other.SkyLight, share), Vector3.Lerp(GroundLight, other.GroundLight, share),
+            Vector3.Lerp(SkyTop, other.SkyTop, share), Vector3.Lerp(Horizon, other.Horizon, share));
+    }
+
+    // Shadows are cool where the sun is warm.
+    static readonly Mood dusk = new(new(0.62f, 0.58f, 0.74f), new(0.58f, 0.46f, 0.44f), new(0.30f, 0.40f, 0.68f), new(1, 0.72f, 0.50f));
+    static readonly Mood dark = new(new(0.36f, 0.44f, 0.68f), new(0.28f, 0.30f, 0.42f), new(0.03f, 0.05f, 0.14f), new(0.15f, 0.18f, 0.32f));
+    static readonly Vector3 sunlight = new(0.64f, 0.57f, 0.46f), moonlight = new(0.11f, 0.14f, 0.20f);
 
     public static Light Of(Sun? sun)
     {
-        var direction = sun is null ? new Vector3(0.35f, 0.72f, -0.5f) : -sun.Transform.Forward;
+        var direction = (sun is null ? new Vector3(0.35f, 0.72f, -0.5f) : -sun.Transform.Forward).Normalized();
         var color = sun?.Color ?? Color.White;
         var (intensity, ambient, night) = (sun?.Intensity ?? 1, sun?.AmbientIntensity ?? 1, Math.Clamp(sun?.Night ?? 0, 0, 1));
-        var (top, horizon) = (sun?.SkyTop ?? Engine.Sun.DefaultSkyTop, sun?.Horizon ?? Engine.Sun.DefaultHorizon);
-        // Light from the sky takes on some of what sets the sun apart from plain daylight: evening glow, rain.
-        var tint = Vector3.Lerp(Vector3.One, Rgb(color) / daylight, 0.6f);
+        var overcast = sun?.Overcast ?? 0;
+        var redness = Math.Clamp((color.R - color.B - 0.1f) / 0.35f, 0, 1);
+        var day = new Mood(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),
+            Rgb(sun?.SkyTop ?? Engine.Sun.DefaultSkyTop), Rgb(sun?.Horizon ?? Engine.Sun.DefaultHorizon));
+        var mood = day.Towards(dusk, redness * (1 - 0.5f * overcast)).Towards(dark, night);
+        // Sun and moon change places at the horizon, where neither shines.
+        var risen = Math.Clamp(direction.Y * 16, 0, 1);
         return new Light
         {
-            Direction = direction.Normalized(),
-            Sun = Rgb(color) * intensity * new Vector3(0.86f, 0.80f, 0.70f),
-            SkyLight = new Vector3(0.48f, 0.54f, 0.64f) * tint * ambient,
-            GroundLight = new Vector3(0.34f, 0.34f, 0.35f) * tint * ambient,
-            SkyTop = Vector3.Lerp(Rgb(top) * tint, new Vector3(0.03f, 0.05f, 0.12f), night),
-            Horizon = Vector3.Lerp(Rgb(horizon) * tint, new Vector3(0.13f, 0.17f, 0.27f), night),
+            Direction = direction,
+            Sun = Vector3.Lerp(Rgb(color) * sunlight * (1 + 0.35f * redness), moonlight, night) * intensity * risen * (1 - 0.5f * overcast),
+            SkyLight = mood.SkyLight * ambient,
+            GroundLight = mood.GroundLight * ambient,
+            SkyTop = mood.SkyTop,
+            Horizon = mood.Horizon,
             HazeStart = sun?.HazeStart ?? 60,
             HazeEnd = sun?.HazeEnd ?? 900,
             Night = night,
+            Overcast = overcast,
         };
     }
 

@@ -61,7 +61,7 @@ sealed class WorldLetters
         if (atlas.Face(UiFont.Bold) is null) return;
         layout.Arrange(text.Text, new TextStyle { IsBold = true, Size = LineHeight }, 1, float.PositiveInfinity, 1.2f);
         var mesh = text.Mesh ??= new Mesh { Name = "Text" };
-        new LetterMesh(atlas, layout, ScaleOf(text, layout)).Fill(mesh);
+        new LetterMesh(atlas, layout, ScaleOf(text, layout), text.Shift).Fill(mesh);
     }
 
     /// <summary>Metres a pixel.</summary>
@@ -75,7 +75,7 @@ sealed class WorldLetters
 }
 
 /// <summary>Puts the letters of an arranged text into a mesh, one square each.</summary>
-readonly struct LetterMesh(GlyphAtlas atlas, TextLayout layout, float scale)
+readonly struct LetterMesh(GlyphAtlas atlas, TextLayout layout, float scale, Vector2 shift)
 {
     public void Fill(Mesh mesh)
     {
@@ -99,7 +99,7 @@ readonly struct LetterMesh(GlyphAtlas atlas, TextLayout layout, float scale)
     void Put(Mesh mesh, int number, in Letter letter, Vector2 origin)
     {
         var glyph = atlas.Get(letter.Font, letter.Code, letter.Size, 0);
-        var (low, high) = ((origin + glyph.Offset) * scale, (origin + glyph.Offset + glyph.Size) * scale);
+        var (low, high) = ((origin + glyph.Offset) * scale + shift, (origin + glyph.Offset + glyph.Size) * scale + shift);
         var first = number * 4;
         Corner(0, low.X, low.Y, glyph.UvMin.X, glyph.UvMin.Y, letter);
         Corner(1, low.X, high.Y, glyph.UvMin.X, glyph.UvMax.Y, letter);

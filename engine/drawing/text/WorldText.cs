@@ -12,7 +12,7 @@ public class WorldText : MeshRenderer
 
     string text = "";
     float size = 2;
-    Vector2 box;
+    Vector2 box, shift;
     Color color = Color.White;
     internal bool IsStale;
 
@@ -29,6 +29,9 @@ public class WorldText : MeshRenderer
 
     /// <summary>Metres; text that doesn't fit is made smaller. Zero is without limit.</summary>
     public Vector2 Box { get => box; set { if (box != value) { box = value; Rewrite(); } } }
+
+    /// <summary>Metres from the object to the middle of the text.</summary>
+    public Vector2 Shift { get => shift; set { if (shift != value) { shift = value; Rewrite(); } } }
 
     /// <summary>Changing it, as texts do that fade with distance, doesn't build the letters anew.</summary>
     public Color Color

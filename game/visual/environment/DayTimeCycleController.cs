@@ -66,6 +66,7 @@ public sealed class DayTimeCycleController : SceneComponent
         lightSource.Night = 1 - Share(time.timeBounceValue, lampsOutBounceValueGap);
         lightSource.SkyTop = Color.Lerp(clearSky, cloudySky, tint.Clouds);
         lightSource.Horizon = Color.Lerp(clearHorizon, cloudyHorizon, tint.Clouds);
+        lightSource.Overcast = tint.Clouds;
         SetLight(time);
     }
 

@@ -22,6 +22,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         shown.meshRenderer.CastsShadow = isNear;
         shown.meshRenderer.VariantPlace = feature.tileSpacePoints[0];
         configuration.ConfigureBuilding(shown.meshRenderer, info.renderHeight);
+        shown.meshTransform.Object.Get<IHouseTrim>()?.PutOn(feature, isNear);
         feature.ProceduralMeshObject = shown;
         return true;
     }
@@ -31,6 +32,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         var shown = feature.ProceduralMeshObject!;
         feature.ProceduralMeshObject = null;
         var mesh = shown.mesh!;
+        shown.meshTransform.Object.Get<IHouseTrim>()?.TakeOff();
         objectPool.Release(shown);
         meshPool.Release(mesh);
         return true;

@@ -5,6 +5,9 @@ namespace Streethaul.Visual;
 /// <summary>Lays street names onto the asphalt and takes them back.</summary>
 static class RoadNameTexts
 {
+    /// <summary>The largest letters then fit into one lane.</summary>
+    const float MetresPerPoint = 0.05f;
+
     static readonly Vector3 yOffset = new(0, 0.12f, 0);
     static readonly Quaternion defaultRotation = Rotations.Look(-Vector3.UnitY, Vector3.UnitZ);
 
@@ -12,7 +15,7 @@ static class RoadNameTexts
     {
         var shown = pool.Get();
         shown._transform.Place(feature.featureCenter + yOffset, feature.originalRotation);
-        (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) = (feature.streetName, feature.fontSize, feature.rectTransformSizeDelta);
+        (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) = (feature.streetName, feature.fontSize * MetresPerPoint, feature.rectTransformSizeDelta);
         return feature.visualizedTextMesh = shown;
     }
 
