@@ -22,10 +22,10 @@ float star(vec3 direction) {
     return step(0.93, pick) * smoothstep(0.13, 0.03, length(p - cell - 0.2 - 0.6 * fract(pick * vec2(91.0, 517.0)))) * fract(pick * 263.0);
 }
 
-// A layer that drifts by, thin at its edges and shaded where it is thick. It ends above the horizon, where the haze must match the sky.
+// A layer that passes as one drives, thin at its edges and shaded where it is thick. It ends above the horizon, where the haze must match the sky.
 vec3 behindClouds(vec3 c, vec3 direction, float glow) {
     float overcast = groundLight.w;
-    vec2 p = direction.xz / (direction.y + 0.16) * 1.7 + vec2(ahead.w * 0.008, 3.0);
+    vec2 p = direction.xz / (direction.y + 0.16) * 1.7 + eye.xz * 0.0008 + vec2(0.0, 3.0);
     float thickness = 0.68 * noise(p) + 0.24 * noise(p * 3.1) + 0.08 * patches(p * 4.3) - 0.57 + 0.40 * overcast;
     vec3 bright = mix(horizon.rgb, skyLight.rgb + sun.rgb * 0.8, 0.7 * (1.0 - overcast) * (1.0 - toSun.w)) + sun.rgb * glow * 0.4;
     vec3 cloud = mix(bright, mix(horizon.rgb, skyTop.rgb, 0.4) * (1.04 - 0.26 * overcast), smoothstep(0.04, 0.30 + 0.3 * overcast, thickness));
