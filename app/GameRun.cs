@@ -33,6 +33,7 @@ sealed class GameRun : IDisposable
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
+        if (options.Capture is null) EarlyCompiler.Start();
         if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
         if (playerFolder is not null) host.SetService(new PersistentFolder(playerFolder));
         host.SetService<IAnalytics>(log);

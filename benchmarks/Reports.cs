@@ -23,6 +23,7 @@ static class Reports
         new("interface", "the screens' share of a frame", InterfaceReport.Run),
 
         // The whole game
+        new("start", "the first minute: from ./play in a fresh clone to the wheel", FirstMinuteReport.Run, ReallyDraws: true),
         new("smooth", "every frame of ten minutes of jobs in each city: who takes time, who takes memory", SmoothReport.Run),
         new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
         new("jobs", "how long the jobs of each level take in each place", JobLengthReport.Run),

@@ -29,8 +29,11 @@ sealed class TimedGame : IDisposable
     public Host Host => run.Host;
 
     /// <summary>The player sees the road and has the wheel.</summary>
-    public static bool IsOnRoad => UILoadingScreen.Instance is { CurrentState: UILoadingScreen.State.Hidden }
-        && Game.Instance.uiOperations.GetElement(eUIType.DriveHud) is { IsVisible: true } && !TruckSceneManager.Instance.loading;
+    public static bool IsOnRoad => Shows(eUIType.DriveHud) && IsUncovered && !TruckSceneManager.Instance.loading;
+
+    public static bool IsUncovered => UILoadingScreen.Instance is { CurrentState: UILoadingScreen.State.Hidden, loadingUIContainerCanvasGroup.Alpha: 0 };
+
+    public static bool Shows(eUIType screen) => Game.Instance is { initialized: true } game && game.uiOperations.GetElement(screen) is { IsVisible: true };
 
     static bool AreWorkersBusy
     {
@@ -51,9 +54,11 @@ sealed class TimedGame : IDisposable
         if (hurries && !AreWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
-        var (paused, rest) = (GC.GetTotalPauseDuration(), 1000 * FrameSeconds - cost.OnTheWall);
-        if (rest > 0) Thread.Sleep(TimeSpan.FromMilliseconds(rest));
-        return cost with { Pause = cost.Pause + (GC.GetTotalPauseDuration() - paused).TotalMilliseconds };
+        var (start, paused, rest) = (Stopwatch.GetTimestamp(), GC.GetTotalPauseDuration(), (int)(1000 * FrameSeconds - cost.OnTheWall));
+        if (rest <= 0) return cost;
+        Thread.Sleep(rest);
+        var late = Stopwatch.GetElapsedTime(start).TotalMilliseconds - rest;
+        return cost with { Pause = cost.Pause + Math.Clamp(late, 0, (GC.GetTotalPauseDuration() - paused).TotalMilliseconds) };
     }
 
     /// <summary>Plays by the clock on the wall, as the game does, and tells how many seconds it took.</summary>

@@ -1,0 +1,102 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Runtime.CompilerServices;
+using Streethaul.Content;
+using Streethaul.Desktop;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Splines;
+
+namespace Streethaul.App;
+
+/// <summary>
+/// The runtime compiles a method when it is first called, so the first crash, the first rain and the first tile left behind would
+/// each cost a frame. This has it compile everything on a thread of its own while the player still looks at the title.
+/// </summary>
+sealed class EarlyCompiler(params Assembly[] assemblies)
+{
+    const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+
+    static readonly Dictionary<short, OperandType> operands = typeof(OpCodes).GetFields()
+        .Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value, code => code.OperandType);
+
+    readonly HashSet<Type> seenTypes = [];
+    readonly HashSet<MethodBase> seenMethods = [];
+    readonly Queue<MethodBase> waiting = [];
+
+    /// <summary>For all that the main thread runs during a drive.</summary>
+    public static void Start()
+    {
+        Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes), typeof(StbTrueTypeSharp.StbTrueType)];
+        var compiler = new EarlyCompiler(Array.ConvertAll(oneOfEach, type => type.Assembly));
+        new Thread(compiler.TryAll) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
+    }
+
+    /// <summary>The game runs without it too, only less smoothly.</summary>
+    void TryAll()
+    {
+        try
+        {
+            CompileAll();
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Compiling ahead broke off: {e.Message}");
+        }
+    }
+
+    public void CompileAll()
+    {
+        foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()))
+        {
+            Add(type);
+            while (waiting.TryDequeue(out var method)) Compile(method);
+        }
+    }
+
+    void Add(Type? type)
+    {
+        if (type is null || type.ContainsGenericParameters || !seenTypes.Add(type)) return;
+        foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))) Add(method);
+        if (type.BaseType is { IsGenericType: true } parent) Add(parent);
+    }
+
+    void Add(MethodBase method)
+    {
+        if (!method.ContainsGenericParameters && !method.IsAbstract && seenMethods.Add(method)) waiting.Enqueue(method);
+    }
+
+    /// <summary>Generic code is compiled anew for each struct that it is used with, and only its callers tell which those are.</summary>
+    void Compile(MethodBase method)
+    {
+        if (method.GetMethodBody()?.GetILAsByteArray() is not { } code) return;
+        var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
+        // HACK: the runtime passes over a virtual method that has no entry point yet.
+        if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
+        RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. ofType.Concat(ofMethod).Select(type => type.TypeHandle)]);
+        foreach (var token in CalledIn(code))
+        {
+            var called = method.Module.ResolveMethod(token, ofType, ofMethod)!;
+            if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true }) Add(called);
+            if (called is ConstructorInfo { DeclaringType: { IsGenericType: true } made } && assemblies.Contains(made.Assembly)) Add(made);
+        }
+    }
+
+    static IEnumerable<int> CalledIn(byte[] code)
+    {
+        for (var at = 0; at < code.Length;)
+        {
+            var operand = operands[code[at] == 0xFE ? (short)(code[at++] << 8 | code[at++]) : code[at++]];
+            if (operand == OperandType.InlineMethod) yield return BitConverter.ToInt32(code, at);
+            at += operand switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
+                _ => 4,
+            };
+        }
+    }
+}
