@@ -155,6 +155,9 @@ public sealed class Spline : SceneComponent
 
     /// <summary>Effects that those copies do without.</summary>
     public SplineOptimizationFlags instancingOptimizationFlags;
+    /// <summary>By look; the hidden copies are under 0.</summary>
+    public IReadOnlyDictionary<ulong, InstanceBatch> instanceBatches => instances.Batches;
+
     public int InstanceCount => instances.Count;
     public int NoneRenderedInstanceCount => instances.HiddenCount;
 
@@ -180,12 +183,16 @@ public sealed class Spline : SceneComponent
 
     public void InvokeBeforeJobs() => beforeJobs?.Invoke();
     public void InvokeAfterJobs() => afterJobs?.Invoke();
+    public void InvokeBeforeSplineDestroy() => beforeSplineDestroy?.Invoke();
 
     /// <summary>Bends every object before it returns, changed or not.</summary>
     public void DeformSplineObjectsNow() => jobs.BendAllNow();
 
     /// <summary>Bends or places one object before it returns.</summary>
     public void DeformNow(SplineObject so, bool updateExternalComponents) => jobs.DeformNow(so, updateExternalComponents);
+
+    /// <summary>What a running batch works out for the object is thrown away.</summary>
+    public void RemoveFromActiveWorkers(SplineObject so) => so.assignedWorkerId = 0;
 
     public int GetVerticesCountInWorkers() => jobs.VertexCount;
 
@@ -211,6 +218,7 @@ public sealed class Spline : SceneComponent
         if (ComponentMode == ComponentMode.ACTIVE) return;
         objects.Clear();
         Enabled = false;
+        jobs.CompleteOngoing();
         cache.Dispose();
         HandleRegistry.RemoveSpline(this);
     }
@@ -227,7 +235,7 @@ public sealed class Spline : SceneComponent
 
     protected override void Removed()
     {
-        beforeSplineDestroy?.Invoke();
+        InvokeBeforeSplineDestroy();
         jobs.Abandon();
         cache.Dispose();
         this.UnlinkSegments();

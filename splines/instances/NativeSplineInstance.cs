@@ -6,6 +6,8 @@ namespace Streethaul.Splines;
 public struct NativeSplineInstance(Vector3 splinePosition, Vector3 scale, Quaternion splineRotation, bool alignToEnd, RotationMode rotationMode)
 {
     internal int version, processedVersion;
+    internal int splineInstanceKey;
+    internal ulong instanceBatcheKey;
 
     /// <summary>Metres to the right, up and along the spline.</summary>
     public Vector3 SplinePosition { readonly get; set { field = value; version++; } } = splinePosition;
@@ -19,6 +21,9 @@ public struct NativeSplineInstance(Vector3 splinePosition, Vector3 scale, Quater
     /// <summary>Of the nearest segment; -1 for none.</summary>
     public int closestSegmentIndex { get; internal set; } = -1;
     public float closestSegmentZPosition { get; internal set; }
+
+    /// <summary>The copy that a record of the spline's batches belongs to; none when it has left.</summary>
+    public readonly SplineInstance? GetSplineInstance(Spline spline) => spline.instanceBatches.GetValueOrDefault(instanceBatcheKey)?.Find(splineInstanceKey);
 
     /// <summary>The nearest segment lies between the two positions.</summary>
     public readonly bool DidCrossSegment(Vector3 previousSplinePosition, Vector3 splinePosition) =>

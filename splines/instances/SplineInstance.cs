@@ -3,60 +3,71 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// A copy of a mesh on a spline that is moved by writing its spline position. Copies with the same mesh and material are
-/// drawn together.
+/// A copy of a mesh on a spline that is moved by writing its spline position. It is shown by a bare renderer under the spline,
+/// and the engine draws all with the same mesh and material in one call.
 /// </summary>
 public sealed class SplineInstance(Mesh mesh, Material material)
 {
-    NativeSplineInstance place = new(Vector3.Zero, Vector3.One, Quaternion.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
+    /// <summary>The record while the copy is in no batch.</summary>
+    internal NativeSplineInstance cachedNsi = new(Vector3.Zero, Vector3.One, Quaternion.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
+    internal InstanceBatch? batch;
+    internal int batchIndex = -1;
+
     MeshRenderer? shown;
-    bool isRendered = true;
 
     public Spline? SplineParent { get; private set; }
 
-    /// <summary>To change the copy, change its record: a value set as a whole counts as a change too.</summary>
+    // ---- where ----
+
+    internal ref NativeSplineInstance Record => ref batch is null ? ref cachedNsi : ref batch.NativeSplineInstances[batchIndex];
+
+    /// <summary>Setting it counts as a change. The copy stays in its batch, whichever copy the record came from.</summary>
     public NativeSplineInstance NativeSplineInstance
     {
-        get => place;
-        set
-        {
-            place = value;
-            place.version++;
-        }
+        get => Record;
+        set => Record = value with { splineInstanceKey = Record.splineInstanceKey, instanceBatcheKey = Record.instanceBatcheKey, version = value.version + 1 };
     }
 
-    internal ref NativeSplineInstance Place => ref place;
+    public Vector3 SplinePosition { get => Record.SplinePosition; set => Record.SplinePosition = value; }
+    public Vector3 Scale { get => Record.Scale; set => Record.Scale = value; }
+    public Quaternion SplineRotation { get => Record.SplineRotation; set => Record.SplineRotation = value; }
+    public bool AlignToEnd { get => Record.AlignToEnd; set => Record.AlignToEnd = value; }
+    public RotationMode RotationMode { get => Record.RotationMode; set => Record.RotationMode = value; }
 
-    public Vector3 SplinePosition { get => place.SplinePosition; set => place.SplinePosition = value; }
-    public Vector3 Scale { get => place.Scale; set => place.Scale = value; }
-    public Quaternion SplineRotation { get => place.SplineRotation; set => place.SplineRotation = value; }
-    public bool AlignToEnd { get => place.AlignToEnd; set => place.AlignToEnd = value; }
-    public RotationMode RotationMode { get => place.RotationMode; set => place.RotationMode = value; }
+    // ---- look; a mesh of the engine has one material ----
 
-    // ---- look ----
-
-    public Mesh Mesh => mesh;
-    public Material Material => material;
+    public Mesh Mesh { get => mesh; set => SetMeshAndMaterial(value, material); }
+    public Material Material { get => material; set => SetMeshAndMaterial(mesh, value); }
+    public bool IsMeshRendered { get; private set; } = true;
 
     public void SetMeshAndMaterial(Mesh newMesh, Material newMaterial)
     {
         (mesh, material) = (newMesh, newMaterial);
-        if (shown is not null) (shown.Mesh, shown.Material) = (mesh, material);
+        SplineParent?.instances.SwitchBatch.Add(this);
     }
 
-    public bool IsMeshRendered => isRendered;
+    public void SetMeshAndMaterials(Mesh newMesh, IReadOnlyList<Material> materials)
+    {
+        if (materials is [var only]) SetMeshAndMaterial(newMesh, only);
+        else Log.Error("[Ormveld] Sub mesh count is not the same as total materials!");
+    }
 
     public void RenderMesh(bool value)
     {
-        isRendered = value;
-        if (shown is not null) shown.IsVisible = value;
+        if (SplineParent is null) return;
+        IsMeshRendered = value;
+        SplineParent.instances.SwitchBatch.Add(this);
     }
 
+    /// <summary>Nothing is seen of a copy before it was first placed.</summary>
     internal void Show(Vector3 position, Quaternion rotation)
     {
-        if (shown is null) return;
-        shown.Transform.LocalScale = place.Scale;
-        (shown.Transform.LocalPosition, shown.Transform.LocalRotation) = (position, rotation);
+        var spline = SplineParent!;
+        shown ??= spline.Object.Scene.Create("Instance", spline.Object).Add<MeshRenderer>();
+        (shown.Transform.LocalPosition, shown.Transform.LocalRotation, shown.Transform.LocalScale) = (position, rotation, Scale);
+        shown.IsVisible = IsMeshRendered;
+        var look = (mesh, material, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
+        if ((shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) != look) (shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) = look;
     }
 
     // ---- on which spline ----
@@ -66,23 +77,18 @@ public sealed class SplineInstance(Mesh mesh, Material material)
     {
         if (spline == SplineParent) return;
         SplineParent?.instances.Remove(this);
-        shown?.Object.Destroy();
+        if (shown.Exists()) shown.Object.Destroy();
         (SplineParent, shown) = (spline, null);
-        if (spline is null) return;
-        spline.instances.Add(this);
-        shown = spline.Object.Scene.Create("Instance", spline.Object).Add<MeshRenderer>(r =>
-        {
-            (r.Mesh, r.Material, r.IsVisible) = (mesh, material, isRendered);
-            (r.CastsShadow, r.ReceivesShadow) = (spline.InstancingCastShadows, spline.InstancingReceiveShadows);
-        });
-        place.version++;
+        // The segment it was near belongs to the spline it left.
+        cachedNsi.closestSegmentIndex = -1;
+        spline?.instances.Add(this);
     }
 
     /// <summary>Appends the links of the nearest segment when it was passed on the way from the previous position.</summary>
     public bool TryFindLinkCrossings(List<Segment> links, Vector3 splinePosition, Vector3 previousSplinePosition)
     {
-        if (SplineParent is null || !place.DidCrossSegment(previousSplinePosition, splinePosition)) return false;
-        if (SplineParent.segments[place.closestSegmentIndex] is not { links: { Count: > 0 } crossed }) return false;
+        if (SplineParent is null || !Record.DidCrossSegment(previousSplinePosition, splinePosition)) return false;
+        if (SplineParent.segments.ElementAtOrDefault(Record.closestSegmentIndex) is not { links: { Count: > 0 } crossed }) return false;
         links.AddRange(crossed);
         return true;
     }

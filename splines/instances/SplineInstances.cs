@@ -1,58 +1,78 @@
-using System.Numerics;
-
 namespace Streethaul.Splines;
 
-/// <summary>The copies on one spline. Those that changed are placed once a frame, shared out over threads.</summary>
+/// <summary>The copies on one spline, by how they look. Those that changed are placed once a frame, shared out over threads.</summary>
 sealed class SplineInstances(Spline spline)
 {
-    readonly List<SplineInstance> all = [];
-    readonly List<SplineInstance> changed = [];
-    (Vector3 Position, Quaternion Rotation)[] places = [];
-    int seenCacheVersion;
+    const ulong Hidden = 0;
 
-    public int Count => all.Count;
-    public int HiddenCount => all.Count(static i => !i.IsMeshRendered);
+    readonly InstanceJob job = new(spline);
+    readonly Dictionary<(Mesh, Material), ulong> keys = [];
+    (int Rebuilds, bool CastsShadows, bool ReceivesShadows) seen;
 
-    public void Add(SplineInstance instance) => all.Add(instance);
-    public void Remove(SplineInstance instance) => all.Remove(instance);
+    public readonly Dictionary<ulong, InstanceBatch> Batches = [];
+
+    /// <summary>Copies whose look changed. They move between batches only late in the frame, when no job walks the records.</summary>
+    public readonly HashSet<SplineInstance> SwitchBatch = [];
+
+    public int Count => Batches.Values.Sum(static batch => batch.Count);
+    public int HiddenCount => Batches.GetValueOrDefault(Hidden)?.Count ?? 0;
+
+    ulong GetKey(SplineInstance copy)
+    {
+        if (!copy.IsMeshRendered) return Hidden;
+        keys.TryAdd((copy.Mesh, copy.Material), (ulong)keys.Count + 1);
+        return keys[(copy.Mesh, copy.Material)];
+    }
+
+    public void Add(SplineInstance copy)
+    {
+        var key = GetKey(copy);
+        if (!Batches.TryGetValue(key, out var batch)) Batches[key] = batch = key == Hidden ? new(null, null) : new(copy.Mesh, copy.Material);
+        batch.Add(copy, key);
+        copy.Record.version++;
+    }
+
+    public void Remove(SplineInstance copy)
+    {
+        SwitchBatch.Remove(copy);
+        copy.batch!.Remove(copy);
+    }
 
     public void Process(int slice)
     {
-        if (all.Count == 0 || spline.cache.Segments.Length < 2) return;
-        for (var i = slice; i < all.Count; i += spline.FrameSpreading)
-            if (all[i].Place.version != all[i].Place.processedVersion || seenCacheVersion != spline.RebuildCount) changed.Add(all[i]);
-        if (slice == spline.FrameSpreading - 1) seenCacheVersion = spline.RebuildCount;
-        if (changed.Count == 0) return;
-        if (places.Length < changed.Count) places = new (Vector3, Quaternion)[changed.Count];
-        JobRun.Start(PlaceRange, changed.Count, isWaitedFor: true).Complete();
-        for (var i = 0; i < changed.Count; i++) changed[i].Show(places[i].Position, places[i].Rotation);
-        changed.Clear();
+        if (Batches.Count == 0) return;
+        SwitchBatches();
+        if (spline.cache.Segments.Length < 2) return;
+        var now = (spline.RebuildCount, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
+        foreach (var batch in Batches.Values)
+        {
+            if (now != seen)
+                foreach (ref var record in batch.NativeSplineInstances) record.version++;
+            Place(batch, slice);
+        }
+        seen = now;
     }
 
-    void PlaceRange(int first, int last)
+    void SwitchBatches()
     {
-        var curve = new CachedCurve(spline.cache, spline.Loop);
-        for (var i = first; i < last; i++)
+        foreach (var copy in SwitchBatch)
         {
-            ref var place = ref changed[i].Place;
-            var (point, _, up, forward) = PlacedPoint.Of(curve, place.SplinePosition, place.AlignToEnd, place.RotationMode, spline.instancingOptimizationFlags);
-            places[i] = (point, Rotations.Look(forward, up) * place.SplineRotation);
-            FindClosestSegment(curve, ref place);
-            place.processedVersion = place.version;
+            if (copy.Record.instanceBatcheKey == GetKey(copy)) continue;
+            copy.batch!.Remove(copy);
+            Add(copy);
         }
+        SwitchBatch.Clear();
     }
 
-    void FindClosestSegment(in CachedCurve curve, ref NativeSplineInstance place)
+    void Place(InstanceBatch batch, int slice)
     {
-        (place.closestSegmentIndex, place.closestSegmentZPosition) = (-1, 0);
-        if (spline.instancingOptimizationFlags.HasFlag(SplineOptimizationFlags.DISABLE_LINK_CROSSINGS)) return;
-        var (z, nearest) = (place.AlignToEnd ? curve.Length - place.SplinePosition.Z : place.SplinePosition.Z, float.MaxValue);
-        for (var i = 0; i < curve.Segments.Length; i++)
-        {
-            var distance = MathF.Abs(curve.Segments[i].zPosition - z);
-            if (distance >= nearest) continue;
-            nearest = distance;
-            (place.closestSegmentIndex, place.closestSegmentZPosition) = (i, curve.Segments[i].zPosition);
-        }
+        var records = batch.NativeSplineInstances;
+        job.Batch = batch;
+        job.Changed.Clear();
+        for (var i = slice; i < records.Length; i += spline.FrameSpreading)
+            if (records[i].version != records[i].processedVersion) job.Changed.Add(i);
+        if (job.Changed.Count == 0) return;
+        job.Run();
+        for (var i = 0; i < job.Changed.Count; i++) batch.Find(records[job.Changed[i]].splineInstanceKey)!.Show(job.Places[i].Position, job.Places[i].Rotation);
     }
 }

@@ -34,7 +34,7 @@ public sealed class SplineLine(Spline spline)
         get => occluded;
         set
         {
-            material = null;
+            if (value != occluded) material = null;
             Set(ref occluded, value);
         }
     }

@@ -10,6 +10,9 @@ sealed class SplineLoop(Spline spline)
     int delay, interval, runs;
 
     public readonly ObjectArrivals Arrivals = new(spline);
+    /// <summary>Jobs that others started over the spline's cache.</summary>
+    public readonly List<JobRun> OtherReaders = [];
+
     public JobState State { get; private set; }
     public int VertexCount => main.GetVerticesCount();
 
@@ -108,38 +111,17 @@ sealed class SplineLoop(Spline spline)
 
     bool TakeInSettings(SplineObject so, MonitorSplineObject monitor)
     {
-        if (monitor.SplineObjectTypeChange(out _))
+        var hasOtherType = monitor.SplineObjectTypeChange(out _);
+        if (hasOtherType && so.Type == SplineObjectType.DEFORMATION)
         {
-            if (so.Type == SplineObjectType.DEFORMATION)
-            {
-                so.SyncMeshContainers();
-                so.SyncInstanceMeshesFromCache();
-            }
-            else so.SetInstanceMeshesToOriginMesh();
-            if (SpansFrames)
-            {
-                DeformNow(so, updateExternalComponents: true);
-                return true;
-            }
+            so.SyncMeshContainers();
+            so.SyncInstanceMeshesFromCache();
         }
-        if (monitor.MirrorChange()) so.ReverseTrianglesOnAll();
-        if (monitor.NormalChange()) ResetTriangles(so);
-        return false;
-    }
-
-    static void ResetTriangles(SplineObject so)
-    {
-        if (so.NormalType == NormalType.VANTREL_CALCULATED_SEAMLESS)
-        {
-            so.SetSeamlessTrianglesOnAll();
-            return;
-        }
-        if (so.NormalType == NormalType.DO_NOT_CALCULATE)
-        {
-            so.SetOriginNormalsOnAll();
-            so.SetOriginTangentsOnAll();
-        }
-        so.SetOriginTrianglesOnAll();
+        else if (hasOtherType) so.SetInstanceMeshesToOriginMesh();
+        if (monitor.MirrorChange() | monitor.NormalChange() | hasOtherType) so.PrepareForBending();
+        if (!hasOtherType || !SpansFrames) return false;
+        DeformNow(so, updateExternalComponents: true);
+        return true;
     }
 
     /// <summary>Segments of other splines that share an anchor with this one follow it.</summary>
@@ -188,13 +170,20 @@ sealed class SplineLoop(Spline spline)
     /// <summary>Nobody may read the cache while it is rebuilt.</summary>
     public void CompleteOngoing()
     {
+        WaitForOtherReaders();
         if (main.IsWorking) main.Complete();
         if (direct.IsWorking) direct.Complete();
         (State, delay, interval) = (JobState.IDLE, 0, 0);
     }
 
+    void WaitForOtherReaders()
+    {
+        foreach (var reader in OtherReaders) reader.Complete();
+    }
+
     public void Abandon()
     {
+        WaitForOtherReaders();
         main.CompleteWithoutAssignData();
         direct.CompleteWithoutAssignData();
     }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>Divides meshes the more, the more sharply the spline turns under them.</summary>
-static class AutoResolution
+public static class AutoResolution
 {
     const int mostDivisions = 14;
     const float longestEdge = 70, shortestEdge = 0.1f, sharpestTurn = 90, gentlestTurn = 3;

@@ -74,17 +74,30 @@ public static class SplineObjectMeshes
 
     // ---- back to the unbent mesh, or away from it ----
 
+    /// <summary>Makes the bent copies what mirroring and the kind of normals ask for, whatever they were before.</summary>
+    internal static void PrepareForBending(this SplineObject so)
+    {
+        so.SetOriginTrianglesOnAll();
+        if (so.NormalType == NormalType.VANTREL_CALCULATED_SEAMLESS) so.SetSeamlessTrianglesOnAll();
+        if (so.MirrorDeformation) so.ReverseTrianglesOnAll();
+        if (so.NormalType != NormalType.DO_NOT_CALCULATE) return;
+        so.SetOriginNormalsOnAll();
+        so.SetOriginTangentsOnAll();
+    }
+
     public static void ReverseTrianglesOnAll(this SplineObject so) => so.OnAllBent((_, mesh) => MeshUtility.ReverseTriangles(mesh));
     public static void SetOriginNormalsOnAll(this SplineObject so) => so.OnAllBent((mc, mesh) => mesh.Normals = [.. HandleCachedResources.FetchOriginNormals(mc)]);
     public static void SetOriginTangentsOnAll(this SplineObject so) => so.OnAllBent((mc, mesh) => mesh.Tangents = [.. HandleCachedResources.FetchOriginTangents(mc)]);
     public static void SetOriginTrianglesOnAll(this SplineObject so) => so.OnAllBent((mc, mesh) => mesh.Triangles = MeshCache.Of(so.Host).Source(mc)!.Triangles);
     public static void SetSeamlessTrianglesOnAll(this SplineObject so) => so.OnAllBent((mc, _) => MeshUtility.SetSeamlessTriangles(mc));
 
+    /// <summary>A copy that a renderer and a collider share is changed once; one made for another resolution is about to go.</summary>
     static void OnAllBent(this SplineObject so, Action<MeshContainer, Mesh> change)
     {
+        var done = new HashSet<Mesh>();
         foreach (var container in so.meshContainers)
         {
-            if (container.GetInstanceMesh() is not { } mesh || mesh == container.originMesh) continue;
+            if (container.GetInstanceMesh() is not { } mesh || mesh.Name != container.GetMeshKey() || !done.Add(mesh)) continue;
             change(container, mesh);
             mesh.Changed();
         }

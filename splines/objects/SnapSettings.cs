@@ -40,7 +40,7 @@ public struct SnapSettings(SnapMode mode) : IEquatable<SnapSettings>
 }
 
 /// <summary>Where the ends of one object lie along the spline and where they snap to.</summary>
-struct SnapData
+public struct SnapData
 {
     public bool start, end;
     public float snapStartPoint, snapEndPoint, soStartPoint, soEndPoint;

@@ -74,9 +74,6 @@ public sealed class SplineObject : SceneComponent
 
     public SnapSettings SnapSettings { get => snapSettings; set => Set(ref snapSettings, value); }
 
-    /// <summary>For whoever bends the object anyway.</summary>
-    internal void SetSnapQuietly(in SnapSettings value) => snapSettings = value;
-
     /// <summary>How rigidly a follower is carried by the frame at its parent's origin, 0 to 1.</summary>
     public float LockPosition
     {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>Finds the points along the spline that an object's ends snap to.</summary>
-static class SplineObjectSnapping
+public static class SplineObjectSnapping
 {
     const float outOfReach = 99999;
 

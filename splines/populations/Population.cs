@@ -34,6 +34,9 @@ public enum PopulationSpawnSource : byte
 public sealed class Population
 {
     internal readonly List<SplineObject> activeSet = [], deformingSet = [];
+    /// <summary>The last change is laid out of sight and needs one more round to be shown.</summary>
+    internal bool waitsToBeShown;
+
     readonly TemplateBounds template;
     float startPadding, endPadding, xOffset, yOffset, spacing, splineLength;
     int resolution, maxInstances, version, oldVersion, checksSinceClear;
@@ -131,7 +134,7 @@ public sealed class Population
 
     // ---- is it time to lay the copies? ----
 
-    /// <summary>Tells a change once. Copies that are bent out of sight need a second round to be shown.</summary>
+    /// <summary>Tells a change once.</summary>
     public bool IsVersionDirty(float currentSplineLength)
     {
         var isDirty = version != oldVersion || checksSinceClear < (UpdateOverTime ? 2 : 1) || !IsEqual(currentSplineLength, splineLength, Tolerance);
@@ -144,6 +147,7 @@ public sealed class Population
     public void Clear()
     {
         (version, oldVersion, splineLength, checksSinceClear) = (0, 0, 0, 0);
+        waitsToBeShown = false;
         activeSet.Clear();
         deformingSet.Clear();
     }

@@ -65,11 +65,11 @@ readonly struct PopulationLayout
         }
     }
 
-    void Snap(SplineObject so, float target) => so.SetSnapQuietly(so.SnapSettings with
+    void Snap(SplineObject so, float target) => so.SnapSettings = so.SnapSettings with
     {
         startSnapDistance = 0, endSnapDistance = Pitch, snapMode = SnapMode.SPLINE_POINT, snapTargetPoint = target,
-    });
+    };
 
     public static void DontSnap(SplineObject so) =>
-        so.SetSnapQuietly(so.SnapSettings with { startSnapDistance = 0, endSnapDistance = 0, snapMode = SnapMode.NONE });
+        so.SnapSettings = so.SnapSettings with { startSnapDistance = 0, endSnapDistance = 0, snapMode = SnapMode.NONE };
 }

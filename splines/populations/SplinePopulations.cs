@@ -6,6 +6,7 @@ namespace Streethaul.Splines;
 sealed class SplinePopulations(Spline spline)
 {
     readonly Dictionary<(Template Template, bool Deform), List<SplineObject>> pools = [];
+    readonly List<Population> due = [];
 
     public readonly HashSet<Population> Registered = [];
 
@@ -20,9 +21,15 @@ sealed class SplinePopulations(Spline spline)
 
     public void Update(bool splineChanged, bool jobsSpanFrames)
     {
-        foreach (var population in Registered)
+        if (Registered.Count == 0) return;
+        // Who hears of a population's copies may add or remove another.
+        due.Clear();
+        due.AddRange(Registered);
+        foreach (var population in due)
         {
-            if (!population.IsVersionDirty(spline.Length) && !splineChanged) continue;
+            var hasChanged = population.IsVersionDirty(spline.Length) || splineChanged;
+            if (!Registered.Contains(population) || !hasChanged && !population.waitsToBeShown) continue;
+            population.waitsToBeShown = hasChanged && population.UpdateOverTime && !MustFinish;
             if (population.UpdateOverTime) LayOutOfSight(population);
             else if (jobsSpanFrames) continue;
             else Lay(population);
@@ -37,7 +44,11 @@ sealed class SplinePopulations(Spline spline)
         var layout = new PopulationLayout(population, spline, countsWholeLength: false);
         var (active, pool) = (population.activeSet, PoolOf(population.Template, population.Deform));
         for (var i = 0; i < Math.Min(active.Count, layout.Count); i++) Move(active[i], layout, i);
-        while (active.Count < layout.Count) active.Add(Spawn(population, pool, layout, active.Count));
+        while (active.Count < layout.Count)
+        {
+            active.Add(Spawn(population, pool, layout, active.Count, out var source));
+            population.InvokeAfterInstanceSpawned(active[^1], source);
+        }
         while (active.Count > layout.Count)
         {
             PutAside(active[^1], pool);
@@ -57,13 +68,12 @@ sealed class SplinePopulations(Spline spline)
         copy.MarkVersionDirty();
     }
 
-    SplineObject Spawn(Population population, List<SplineObject> pool, in PopulationLayout layout, int index)
+    SplineObject Spawn(Population population, List<SplineObject> pool, in PopulationLayout layout, int index, out PopulationSpawnSource source)
     {
-        var source = pool.Count > 0 ? PopulationSpawnSource.POOLED : PopulationSpawnSource.CREATED;
+        source = pool.Count > 0 ? PopulationSpawnSource.POOLED : PopulationSpawnSource.CREATED;
         var copy = source == PopulationSpawnSource.POOLED ? TakeBack(population, pool) : Populations.Create(spline, population);
         Populations.Prepare(copy, population, layout, index);
         copy.MarkVersionDirty();
-        population.InvokeAfterInstanceSpawned(copy, source);
         return copy;
     }
 
@@ -109,12 +119,13 @@ sealed class SplinePopulations(Spline spline)
         var layout = new PopulationLayout(population, spline, countsWholeLength: false);
         for (var i = 0; i < layout.Count; i++)
         {
-            var copy = Spawn(population, pool, layout, i);
+            var copy = Spawn(population, pool, layout, i, out var source);
             copy.EnsureMeshesInitialized();
             copy.RenderMesh(MustFinish);
             PopulationLayout.DontSnap(copy);
             spline.AddSplineObject(copy);
             population.deformingSet.Add(copy);
+            population.InvokeAfterInstanceSpawned(copy, source);
         }
         if (layout.Mode == PopulationFillMode.SNAP_LAST && layout.Count > 0) layout.SnapLast(population.deformingSet[^1]);
     }

@@ -16,7 +16,7 @@ readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, b
         foreach (var component in copy.GetInChildren<Component>(includeInactive: true))
         {
             var mesh = component is MeshRenderer holder ? holder.Mesh : (component as MeshCollider)?.Mesh;
-            if (mesh is null) continue;
+            if (mesh is null || !IsShown(component.Transform, copy.Transform)) continue;
             var box = mesh.Bounds.Transformed(ToTemplate(component.Transform, copy.Transform));
             if (result.HasMesh) box.Include(result.Box);
             result = result with { Box = box, HasMesh = true, HasParts = result.HasParts || component.Object != copy };
@@ -24,6 +24,8 @@ readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, b
         shelf.DestroyNow();
         return result;
     }
+
+    static bool IsShown(Transform part, Transform template) => part == template || part.Object.IsActive && IsShown(part.Parent!, template);
 
     /// <summary>The template's own place and turn don't count, its scale does.</summary>
     static Matrix4x4 ToTemplate(Transform part, Transform template)

@@ -52,7 +52,8 @@ public static class WholeSplines
         offset = transform.Position - before;
         if (!Matrix4x4.Invert(transform.World, out var toLocal)) return;
         var localOffset = Vector3.TransformNormal(offset, toLocal);
-        foreach (var segment in spline.segments) segment.TranslateAnchor(localOffset, Space.Self);
+        // Backwards: a loop's first segment puts its closing copy in place, which must not be moved again after that.
+        for (var i = spline.SegmentCount - 1; i >= 0; i--) spline.segments[i].TranslateAnchor(localOffset, Space.Self);
         if (!GeneralUtility.IsZero(offset, 0.001f)) spline.MarkCacheDirty();
         foreach (var child in transform.Children)
             if (child.Object.Get<SplineObject>() is null or { Type: SplineObjectType.NONE }) child.Position -= offset;

@@ -130,6 +130,9 @@ public static class SplineUtility
     public static Vector3 CalculateAutoSmoothTangent(Vector3 previous, Vector3 current, Vector3 next, float tension) =>
         SmoothTangents.CalculateAutoSmoothTangent(previous, current, next, tension);
 
+    public static NativeSegment CalculateAutoSmoothSegment(float tension, float roundness, NativeSegment record, Vector3 prevAnchor, bool usePrev,
+        Vector3 nextAnchor, bool useNext) => SmoothTangents.CalculateAutoSmoothSegment(tension, roundness, record, prevAnchor, usePrev, nextAnchor, useNext);
+
     /// <summary>Gives segments that share an anchor the handles of the first.</summary>
     public static void AlignTangents(IReadOnlyList<Segment> segments)
     {
@@ -142,6 +145,9 @@ public static class SplineUtility
             segments[i].SetPosition(ControlHandle.TANGENT_B, isOpposite ? a : b, Space.World);
         }
     }
+
+    public static int GetSegmentLinesCount(Vector3 anchorA, Vector3 tangentA, Vector3 tangentB, Vector3 anchorB, float segmentLength, Camera camera,
+        bool skipFrustumCheck) => SpanLines.Count(anchorA, tangentA, tangentB, anchorB, segmentLength, camera, skipFrustumCheck);
 
     /// <summary>Into how many straight pieces the span between two segments is cut to be drawn; 0 out of sight.</summary>
     public static int GetSegmentLinesCount(Segment segmentFrom, Segment segmentTo, Camera camera, bool skipFrustumCheck) =>

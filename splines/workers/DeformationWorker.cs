@@ -30,7 +30,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         foreach (var container in so.meshContainers)
         {
             // A collider with the renderer's unbent mesh shares its bent one.
-            if (HandleCachedResources.FetchInstanceMesh(container) is not { } mesh || mesh == first) continue;
+            if (HandleCachedResources.FetchInstanceMesh(container) is not { } mesh || mesh == first || mesh.Positions.Length == 0) continue;
             first ??= mesh;
             meshes.Add(new MeshSnapshot(container, mesh, MeshCache.Of(so.Host).FetchOrigin(container)));
             totalVertices += meshes[^1].Origin.Vertices.Length;
@@ -107,11 +107,20 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         var vertices = job.Vertices.AsSpan(bent);
         if (so.ProjectToSurface) SurfaceProjection.Apply(so, o, vertices, origin.Heights);
         vertices.CopyTo(mesh.Positions);
+        if (container.GetInstanceMesh() != mesh) PutOn(so, container, mesh);
         WriteNormals(so, mesh, bent);
         mesh.Bounds = Bounds.Around(vertices);
         mesh.Changed();
-        if (container.GetInstanceMesh() != mesh || !container.MeshComponentIsMeshHolder) container.SetInstanceMesh(mesh);
+        // A collider takes in new vertices only when it is given its mesh again.
         if (container.MeshComponentIsMeshHolder) ShareWithColliders(so, container, mesh);
+        else container.SetInstanceMesh(mesh);
+    }
+
+    /// <summary>Another resolution brings another copy, which knows nothing yet of the object's settings.</summary>
+    static void PutOn(SplineObject so, MeshContainer container, Mesh mesh)
+    {
+        container.SetInstanceMesh(mesh);
+        so.PrepareForBending();
     }
 
     void WriteNormals(SplineObject so, Mesh mesh, Range bent)

@@ -68,6 +68,44 @@ public class BentMeshTest : IDisposable
         Assert.All(bent.Triangles, i => Assert.True(Vector3.Abs(bent.Normals[i]) is { X: > 0.1f, Z: > 0.01f }));
     }
 
+    [Theory]
+    [InlineData("nothing")]
+    [InlineData("a collider")]
+    [InlineData("other normals")]
+    [InlineData("a finer mesh")]
+    public void A_mirrored_box_does_not_turn_inside_out_with(string also)
+    {
+        var (spline, box) = (street.Lay(new(0, 0, 0), new(0, 0, 40)), Box());
+        var so = Bend(spline, box, o =>
+        {
+            o.MirrorDeformation = true;
+            if (also == "a collider") o.Object.Add<MeshCollider>(c => c.Mesh = box);
+            if (also == "other normals") o.NormalType = NormalType.VANTREL_CALCULATED;
+        });
+        if (also == "a finer mesh") so.GetMeshContainerAtIndex(0).Resolution = 2;
+        spline.DeformSplineObjectsNow();
+        Assert.Equal(Volume(box), Volume(so.Get<MeshRenderer>()!.Mesh!), 0.1f);
+    }
+
+    /// <summary>Changes its sign when the faces look inwards.</summary>
+    static float Volume(Mesh mesh) =>
+        mesh.Triangles.Chunk(3).Sum(t => Vector3.Dot(mesh.Positions[t[0]], Vector3.Cross(mesh.Positions[t[1]], mesh.Positions[t[2]]))) / 6;
+
+    [Fact]
+    public void Points_that_were_started_belong_to_the_spline_as_it_was_then()
+    {
+        var (spline, answers) = (street.Lay(bend), new List<PointWorkerData>());
+        var worker = new PointWorker(spline);
+        var asked = Enumerable.Range(0, 5000).Select(i => new Vector3(1, 0, i / 100f)).ToArray();
+        var expected = Array.ConvertAll(asked, spline.SplinePositionToWorldPosition);
+        foreach (var position in asked) worker.Add(position);
+        Assert.True(worker.Start());
+        spline.RemoveSegmentAt(2);
+        spline.RebuildCache();
+        worker.Complete(answers);
+        Assert.Equal(expected, answers.Select(a => a.point));
+    }
+
     [Fact]
     public void A_carried_object_follows_the_spline_and_a_locked_one_goes_straight_on()
     {

@@ -53,6 +53,51 @@ public class PopulationTest : IDisposable
         Assert.Equal((5, 3), (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_shown_of_a_population_follows_every_change(bool updateOverTime)
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var population = new Population(street.Scene, piece, deform: true, updateOverTime);
+        spline.AddPopulation(population);
+        float ShownEnd()
+        {
+            for (var frame = 0; frame < 4; frame++) street.Host.Step(0.02f);
+            return spline.Object.GetInChildren<MeshRenderer>().Where(r => r.IsVisible).Max(r => StreetSplines.WorldVertices(r.Object)[^1].Z);
+        }
+        Assert.Equal(60, ShownEnd(), 0.05f);
+
+        spline.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(0, 0, 87), Space.World);
+        Assert.Equal(87, ShownEnd(), 0.05f);
+
+        population.EndPadding = 2;
+        Assert.Equal(85, ShownEnd(), 0.05f);
+    }
+
+    [Fact]
+    public void Copies_keep_their_records_when_they_change_batch_and_can_be_moved_through_it()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var (mesh, material) = (StreetSplines.Strip(), new Material(Shaders.Lit));
+        var copies = Array.ConvertAll([10, 20, 30, 40], (int z) => spline.CreateSplineInstance(mesh, material, new(0, 0, z), Quaternion.Identity, Vector3.One));
+        var batch = Assert.Single(spline.instanceBatches.Values);
+
+        copies[0].Material = new Material(Shaders.Unlit);
+        copies[0].RenderMesh(false);
+        copies[1].SetParent(null);
+        Assert.Equal(3, batch.Count);
+        street.Host.Step(0.02f);
+        Assert.Equal((2, 3, 1), (batch.Count, spline.InstanceCount, spline.NoneRenderedInstanceCount));
+
+        foreach (ref var record in batch.NativeSplineInstances) record.SplinePosition += new Vector3(0, 0, 5);
+        street.Host.Step(0.02f);
+        Assert.Equal([10, 20, 35, 45], copies.Select(c => c.SplinePosition.Z));
+        Assert.Same(copies[3], copies[3].NativeSplineInstance.GetSplineInstance(spline));
+        var shown = spline.Object.GetInChildren<MeshRenderer>().Where(r => r.IsVisible);
+        Assert.Equal([35, 45], shown.Select(r => MathF.Round(r.Transform.Position.Z)).Order());
+    }
+
     [Fact]
     public void Copies_without_objects_follow_their_position_and_their_spline()
     {

@@ -21,6 +21,18 @@ public class SplineShapeTest : IDisposable
             Assert.True(Vector3.Distance(expected[i], actual[i]) < 0.1f, $"sample {i}: {expected[i]} became {actual[i]}");
     }
 
+    [Fact]
+    public void A_ring_stays_closed_when_it_is_moved_to_its_centre()
+    {
+        var spline = street.Lay(bend);
+        spline.SetLoop(true, modifySegments: true);
+        spline.RebuildCache();
+        var before = Samples(spline);
+        spline.TransformToCenter(out _);
+        spline.RebuildCache();
+        AssertSameCourse(before, Samples(spline));
+    }
+
     [Theory]
     [InlineData("cut at a point")]
     [InlineData("reversed twice")]

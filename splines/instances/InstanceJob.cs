@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Works out where the changed copies of one batch stand, in the spline's own space.</summary>
+sealed class InstanceJob(Spline spline)
+{
+    public InstanceBatch Batch = null!;
+
+    /// <summary>Indices into the batch, and for each the result.</summary>
+    public readonly List<int> Changed = [];
+    public (Vector3 Position, Quaternion Rotation)[] Places = [];
+
+    public void Run()
+    {
+        if (Places.Length < Changed.Count) Places = new (Vector3, Quaternion)[Changed.Capacity];
+        JobRun.Start(Execute, Changed.Count, isWaitedFor: true).Complete();
+    }
+
+    void Execute(int first, int last)
+    {
+        var curve = new CachedCurve(spline.cache, spline.Loop);
+        for (var i = first; i < last; i++)
+        {
+            ref var record = ref Batch.NativeSplineInstances[Changed[i]];
+            var placed = PlacedPoint.Of(curve, record.SplinePosition, record.AlignToEnd, record.RotationMode, spline.instancingOptimizationFlags);
+            Places[i] = (placed.Point, Rotations.Look(placed.Forward, placed.Up) * record.SplineRotation);
+            FindClosestSegment(curve, ref record);
+            record.processedVersion = record.version;
+        }
+    }
+
+    void FindClosestSegment(in CachedCurve curve, ref NativeSplineInstance record)
+    {
+        (record.closestSegmentIndex, record.closestSegmentZPosition) = (-1, 0);
+        if (spline.instancingOptimizationFlags.HasFlag(SplineOptimizationFlags.DISABLE_LINK_CROSSINGS)) return;
+        var (z, nearest) = (record.AlignToEnd ? curve.Length - record.SplinePosition.Z : record.SplinePosition.Z, float.MaxValue);
+        for (var i = 0; i < curve.Segments.Length; i++)
+        {
+            var distance = MathF.Abs(curve.Segments[i].zPosition - z);
+            if (distance >= nearest) continue;
+            nearest = distance;
+            (record.closestSegmentIndex, record.closestSegmentZPosition) = (i, curve.Segments[i].zPosition);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Streethaul.Splines;
+
+/// <summary>Where a point came to lie, in the space it was given in, and how the spline is turned there.</summary>
+public readonly record struct PointWorkerData(Vector3 point, Vector3 forwardDirection, Vector3 upDirection, Vector3 rightDirection);
+
+/// <summary>Turns many spline positions into points at once, on other threads if it is started before the answers are needed.</summary>
+public sealed class PointWorker(Spline spline)
+{
+    readonly FollowerJob job = new();
+    JobRun? run;
+
+    public int GetWorkCount { get; private set; }
+
+    public void Add(Vector3 splinePosition) => Add(splinePosition, Matrix4x4.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
+
+    /// <param name="matrix">Takes the position to spline space.</param>
+    public void Add(Vector3 splinePosition, in Matrix4x4 matrix, bool alignToEnd, RotationMode rotationMode)
+    {
+        if (run is not null) throw new InvalidOperationException("The points that were started must be completed first.");
+        if (GetWorkCount == job.Objects.Length) Array.Resize(ref job.Objects, Math.Max(4, 2 * GetWorkCount));
+        ref var request = ref job.Objects[GetWorkCount++];
+        (request.SplinePosition, request.AlignToEnd, request.RotationMode) = (splinePosition, alignToEnd, rotationMode);
+        request.HangUnder(matrix);
+    }
+
+    /// <summary>False, and the points are forgotten, when the spline has no shape.</summary>
+    public bool Start() => Start(isWaitedFor: false);
+
+    bool Start(bool isWaitedFor)
+    {
+        if (run is not null) return true;
+        if (spline.cache.Segments.Length < 2) GetWorkCount = 0;
+        if (GetWorkCount == 0) return false;
+        (job.Cache, job.Loop) = (spline.cache, spline.Loop);
+        run = JobRun.Start(job.Execute, GetWorkCount, isWaitedFor);
+        spline.jobs.OtherReaders.Add(run);
+        return true;
+    }
+
+    /// <summary>Appends the answers in the order they were asked for.</summary>
+    public void Complete(List<PointWorkerData> results, int maxAmount = int.MaxValue)
+    {
+        Start(isWaitedFor: true);
+        run?.Complete();
+        foreach (ref var answer in job.Objects.AsSpan(0, Math.Min(GetWorkCount, Math.Max(maxAmount, 1))))
+            results.Add(new PointWorkerData(answer.Position, answer.Forward, answer.Up, answer.Right));
+        CompleteWithoutAssignData();
+    }
+
+    public void CompleteWithoutAssignData()
+    {
+        run?.Complete();
+        spline.jobs.OtherReaders.Remove(run!);
+        (run, GetWorkCount) = (null, 0);
+    }
+}
