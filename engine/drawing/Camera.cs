@@ -40,6 +40,9 @@ public class Camera : SceneComponent
     /// <summary>What is done to the finished picture; null leaves it as it is.</summary>
     public ScreenEffects? Effects;
 
+    /// <summary>Another place and size of the eye, for the picture alone; null takes the object's.</summary>
+    public (Vector3 Place, float Scale)? DrawsFrom;
+
     internal bool IsAskedToDraw { get; set; }
 
     /// <summary>The newest active camera that draws to the window.</summary>
@@ -57,9 +60,11 @@ public class Camera : SceneComponent
 
     public Matrix4x4 ViewMatrix => Projection.View(Transform.Position, Transform.Rotation);
 
-    public Matrix4x4 ProjectionMatrix => IsOrthographic
-        ? Projection.Orthographic(OrthographicSize * Aspect, OrthographicSize, Near, Far)
-        : Projection.Perspective(FieldOfView, Aspect, Near, Far);
+    public Matrix4x4 ProjectionMatrix => ProjectionAt(1);
+
+    internal Matrix4x4 ProjectionAt(float scale) => IsOrthographic
+        ? Projection.Orthographic(OrthographicSize * Aspect * scale, OrthographicSize * scale, Near * scale, Far * scale)
+        : Projection.Perspective(FieldOfView, Aspect, Near * scale, Far * scale);
 
     public Vector3 WorldToViewport(Vector3 world)
     {

@@ -82,6 +82,73 @@ public class SceneryTest
         Assert.Equal(0, wheel.steerNormalized);
     }
 
+    [Fact]
+    public void A_wheel_held_by_its_area_ignores_a_second_finger_and_is_let_go_with_the_focus()
+    {
+        using var host = new Host();
+        SteeringWheel wheel = null!;
+        host.Load("Ui", s =>
+        {
+            wheel = s.Create("Wheel").Add<RectTransform>(r => (r.Size, r.Pivot) = (new(100), Anchor.Middle)).Object.Add<SteeringWheel>();
+            s.Create("Area").Add<RectTransform>(r => (r.Size, r.Pivot) = (new(400), Anchor.Middle)).Object.Add<WheelArea>(a => a.wheel = wheel);
+        });
+        host.Step(0.02f);
+        var middle = wheel.Get<RectTransform>()!.PixelPosition;
+        host.Input.Post(InputEvent.PointerDown(middle + new Vector2(0, 150), pointer: 1));
+        host.Input.Post(InputEvent.PointerDown(middle + new Vector2(-20, 0), pointer: 2));
+        host.Input.Post(InputEvent.PointerMoved(middle + new Vector2(150, 0), default, pointer: 1));
+        host.Step(0.2f);
+        Assert.Equal(27 / 135f, wheel.steerNormalized, 0.001f);
+        host.Input.Post(InputEvent.FocusLost());
+        host.Step(0.2f);
+        Assert.Equal(0, wheel.steerNormalized);
+    }
+
+    [Theory]
+    [InlineData("""{"allRoads":[{"roadX":[0,5],"roadZ":[1,2]},{"roadX":[5,0],"roadZ":[2,1]},{"roadX":[0,5],"roadZ":[1,3]}]}""", 2)]
+    [InlineData("""{"allRoads":[{"roadX":[0,5],"roadZ":[1]},{"roadX":[0,5],"roadZ":[1,2]}]}""", null)]
+    [InlineData("""{"allRoads":[null]}""", null)]
+    [InlineData("""{"allRoads":[{"road""", null)]
+    public void A_road_file_loses_its_doubles_and_a_damaged_one_is_refused(string text, int? kept)
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, text);
+        var roads = new ManualTrafficGeneration { savedRoads = AllRoads.Read(file) };
+        File.Delete(file);
+        using var host = new Host();
+        roads.DeleteDuplicateRoads();
+        Assert.Equal(kept, roads.savedRoads?.allRoads.Count);
+    }
+
+    [Fact]
+    public void Cameras_take_turns_and_one_that_was_turned_swings_back_without_overshooting()
+    {
+        using var host = new Host();
+        var (rigs, switcher, input) = (new CameraRig[2], new SwitchCameraPriority(), 1f);
+        host.Load("Cameras", s =>
+        {
+            for (var i = 0; i < rigs.Length; i++) rigs[i] = s.Create("Rig").Add<CameraRig>(r => r.Orbit.X = 90);
+            switcher = s.Create("Switch").Add<SwitchCameraPriority>(c => c.cams = rigs);
+            switcher.Object.Add<SmartRecenter>(r => (r.panTilt, r.panInput) = (rigs[0], () => input));
+        });
+        foreach (var live in (int[])[0, 1, 0])
+        {
+            Assert.Same(rigs[live], VisibleWorld.Of(host).LiveRig);
+            switcher.SwitchPriority();
+        }
+
+        host.Step(0.2f);
+        Assert.Equal(90, rigs[0].Orbit.X);
+        input = 0;
+        for (var i = 0; i < 120; i++)
+        {
+            var before = rigs[0].Orbit.X;
+            host.Step(0.1f);
+            Assert.InRange(rigs[0].Orbit.X, 0, before);
+        }
+        Assert.Equal(0, rigs[0].Orbit.X);
+    }
+
     sealed class Lamp : TrafficLightBase
     {
         public string Colors = "";

@@ -3,8 +3,8 @@ namespace Streethaul.Content;
 /// <summary>Where each of the truck's sounds comes from.</summary>
 static class TruckSounds
 {
-    /// <summary>The camera follows a long trailer at 26 m.</summary>
-    const float Reach = 14;
+    /// <summary>The camera follows a long trailer at 26 m, and the engine must stay louder than the city there.</summary>
+    const float Reach = 22;
 
     public static void Add(SceneObject o, PalloweCarController truck)
     {

@@ -54,9 +54,9 @@ public sealed class PictureTaker
     {
         camera.IsAskedToDraw = false;
         var view = NewView();
-        (view.Eye, view.Rotation) = (camera.Transform.Position, camera.Transform.Rotation);
+        (view.Eye, view.Rotation) = (camera.DrawsFrom?.Place ?? camera.Transform.Position, camera.Transform.Rotation);
         view.Matrix = Projection.View(view.Eye, view.Rotation);
-        view.Projection = camera.ProjectionMatrix;
+        view.Projection = camera.ProjectionAt(camera.DrawsFrom?.Scale ?? 1);
         view.ViewProjection = view.Matrix * view.Projection;
         view.Target = camera.Target;
         view.Background = camera.Background;

@@ -36,6 +36,7 @@ public sealed class MinimapCamera : SceneComponent
     {
         var share = Math.Clamp(lerpSpeed * Host.Time.Delta, 0, 1);
         Transform.Position = Vector3.Lerp(Transform.Position, targetPosition, share) - originShiftOffset;
+        targetPosition -= originShiftOffset;
         originShiftOffset = Vector3.Zero;
     }
 

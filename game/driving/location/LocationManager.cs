@@ -12,6 +12,9 @@ public sealed class LocationManager : SceneComponent
     /// <summary>Gets "latitude,longitude".</summary>
     public Label? coordinatesInputField;
 
+    /// <summary>The web page where the player can look a place up and share it; without one the button does nothing.</summary>
+    public string mapsAddress = "";
+
     IDeviceLocation? Device => Host.Service<IDeviceLocation>();
 
     // ---- from the device ----
@@ -30,17 +33,27 @@ public sealed class LocationManager : SceneComponent
 
     IEnumerator ReadDevice()
     {
-        if (Device is not { IsAllowed: true } device)
-        {
-            Log.Info("[Location] Location not enabled on device or app does not have permission to access location");
-            yield break;
-        }
+        if (Device is not { IsAllowed: true }) Log.Info("[Location] Location not enabled on device or app does not have permission to access location");
+        if (Device is not { } device) yield break;
         device.Start(AccuracyMetres, AccuracyMetres);
-        var waits = WaitsForDevice;
-        for (; device.Status == DeviceLocationStatus.Initializing && waits > 0; waits--) yield return new WaitSeconds(1);
-        if (waits == 0) Log.Info("[Location] timed out");
-        else if (device.Status == DeviceLocationStatus.Failed) Log.Error("[Location] Unable to determine device location");
-        else Take(device);
+        for (var waits = WaitsForDevice; !IsSettled(device, waits); waits--) yield return new WaitSeconds(1);
+    }
+
+    /// <summary>False while it is worth waiting another second.</summary>
+    bool IsSettled(IDeviceLocation device, int waitsLeft)
+    {
+        try
+        {
+            if (device.Status == DeviceLocationStatus.Initializing && waitsLeft > 0) return false;
+            if (waitsLeft == 0) Log.Info("[Location] timed out");
+            else if (device.Status == DeviceLocationStatus.Failed) Log.Error("[Location] Unable to determine device location");
+            else Take(device);
+        }
+        catch (Exception)
+        {
+            Log.Info("[Location] An error occured during the location request.");
+        }
+        return true;
     }
 
     void Take(IDeviceLocation device)
@@ -52,6 +65,11 @@ public sealed class LocationManager : SceneComponent
     }
 
     // ---- from a link ----
+
+    public void GoogleMapsRedirect()
+    {
+        if (mapsAddress != "") Host.Service<IBrowser>()?.Open(mapsAddress);
+    }
 
     /// <summary>Whoever receives shared text finds this by the object's name, "LocationManager", and by its own.</summary>
     public void OnLocationShare(string sharedText)

@@ -13,28 +13,28 @@ public sealed class PlanningSimulation : SceneComponent
     public bool debug_runSimulation = true;
     public event Action? onSimulationStart;
 
+    ConcurrentTileDataRequester requester = null!;
+
     protected override void FirstFrame()
     {
         if (!debug_runSimulation) StartWorldSimulation();
     }
 
-    protected override void TurnedOn() => TileDataRequester.TileDataProcessed += OnTileDataParsed;
-    protected override void TurnedOff() => TileDataRequester.TileDataProcessed -= OnTileDataParsed;
+    protected override void TurnedOn() => (requester = ConcurrentTileDataRequester.Instance).TileDataParsed += OnTileDataParsed;
+    protected override void TurnedOff() => requester.TileDataParsed -= OnTileDataParsed;
 
     public void StartWorldSimulation()
     {
         var (column, row) = Streethaul.VectorTiles.WebMercator.TileAt(startLatitude, startLongitude);
-        var tiles = new List<GameTileID>();
         for (var i = 0; i < mapWidth; i++)
-            for (var j = 0; j < mapHeight; j++) tiles.Add(new(MappingConstants.ZOOM_LEVEL, column + i, row - j));
-        TileDataRequester.Instance.RequestTiles([.. tiles], eTileRoutine.StandardVisualization);
+            for (var j = 0; j < mapHeight; j++) ConcurrentTileDataRequester.Instance.TryRequest(column + i, row - j);
     }
 
-    void OnTileDataParsed(string[] tileIDs, eTileRoutine routine, Action? onComplete) => StartRoutine(Begin(tileIDs));
+    /// <summary>The requester has the tile shown itself.</summary>
+    void OnTileDataParsed(string tileID) => StartRoutine(Begin());
 
-    IEnumerator Begin(string[] tileIDs)
+    IEnumerator Begin()
     {
-        VisualizationManager.instance?.Visualize(tileIDs, eTileRoutine.StandardVisualization, null);
         foreach (var child in Transform.Children) child.Object.SetActive(true);
         yield return null;
         onSimulationStart?.Invoke();

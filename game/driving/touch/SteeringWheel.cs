@@ -12,14 +12,17 @@ public sealed class SteeringWheel : TouchControl
     /// <summary>-1 is full left.</summary>
     public float steerNormalized;
 
-    bool isHeldFromOutside;
+    WheelArea? area;
     float wheelAngle, centerAngle, startAngle;
 
-    protected override void Begun(Vector2 at) => Grab(at);
+    /// <summary>Nobody holds it, on itself or on the area round it.</summary>
+    internal bool IsFree => !IsHeld && area is not { IsHeld: true };
+
+    protected override bool CanBegin => IsFree;
+    protected override void Begun(Vector2 at) => Grab(at, null);
     protected override void Dragged(Vector2 at, Vector2 movement) => Turn(at);
 
-    internal void Grab(Vector2 at) => (centerAngle, startAngle) = (AngleOf(at), wheelAngle);
-    internal void HoldFromOutside(bool isHeld) => isHeldFromOutside = isHeld;
+    internal void Grab(Vector2 at, WheelArea? by) => (centerAngle, startAngle, area) = (AngleOf(at), wheelAngle, by);
 
     internal void Turn(Vector2 at)
     {
@@ -45,7 +48,7 @@ public sealed class SteeringWheel : TouchControl
 
     protected override void EachFrame()
     {
-        if (!IsHeld && !isHeldFromOutside && MathF.Abs(wheelAngle) > 0.001f)
+        if (IsFree && MathF.Abs(wheelAngle) > 0.001f)
             Set(wheelAngle - Math.Clamp(wheelAngle, -releaseSpeed * Host.Time.UnscaledDelta, releaseSpeed * Host.Time.UnscaledDelta));
         steerNormalized = Math.Clamp(wheelAngle / (maxSteerAngle * 0.5f), -1, 1);
     }
@@ -56,7 +59,7 @@ public sealed class WheelArea : TouchControl
 {
     public SteeringWheel wheel = null!;
 
-    protected override void Begun(Vector2 at) => wheel.Grab(at);
+    protected override bool CanBegin => wheel.IsFree;
+    protected override void Begun(Vector2 at) => wheel.Grab(at, this);
     protected override void Dragged(Vector2 at, Vector2 movement) => wheel.Turn(at);
-    protected override void EachFrame() => wheel.HoldFromOutside(IsHeld);
 }

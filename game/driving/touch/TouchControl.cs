@@ -9,7 +9,7 @@ public abstract class TouchControl : SceneComponent
     int activePointerId = Nobody;
 
     protected RectTransform Rect => Object.Get<RectTransform>()!;
-    protected bool IsHeld => activePointerId != Nobody;
+    public bool IsHeld => activePointerId != Nobody;
 
     /// <summary>Where it can be taken hold of.</summary>
     protected virtual RectTransform Area => Rect;
@@ -29,9 +29,10 @@ public abstract class TouchControl : SceneComponent
             activePointerId = e.Device;
             Begun(e.Value);
         }
+        else if (e.Kind == InputKind.FocusLost) LetGo();
         else if (e.Device != activePointerId) return;
         else if (e.Kind == InputKind.PointerMoved) Dragged(e.Value, e.Movement);
-        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone or InputKind.FocusLost) LetGo();
+        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone) LetGo();
     }
 
     protected void LetGo() => activePointerId = Nobody;

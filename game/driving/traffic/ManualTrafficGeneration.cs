@@ -22,7 +22,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     IEnumerator Create(AllRoads? roads)
     {
-        while (Traffic is not { IsReady: true }) yield return null;
+        while (Traffic is not { IsReady: true, InProgress: false }) yield return null;
         var index = trafficTileIndex++;
         if (tileGeneratedTrafficPaths.ContainsKey(index) || roads is not { allRoads.Count: > 0 }) yield break;
         tileGeneratedTrafficPaths[index] = Traffic!.CreateRoads([.. roads.allRoads.Select(r => r.Points)]);
@@ -30,7 +30,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!disposeTraffic) return;
+        if (!disposeTraffic || Traffic is { InProgress: true }) return;
         disposeTraffic = false;
         Remove(trafficTileIndex--);
     }
@@ -61,6 +61,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
     {
         for (var i = 0; i <= maxIndex; i++, trafficTileIndex--)
         {
+            while (Traffic is { InProgress: true }) yield return null;
             Remove(trafficTileIndex);
             yield return Rest();
         }
@@ -74,7 +75,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     // ---- one file ----
 
-    /// <summary>Without a file the roads loaded before stay.</summary>
+    /// <summary>Without a readable file the roads loaded before stay.</summary>
     public void Load()
     {
         var file = $"{Host.Service<PersistentFolder>()?.Path}{savePath}{roadDataIndex}.json";
@@ -83,7 +84,12 @@ public sealed class ManualTrafficGeneration : SceneComponent
             Log.Info("Save file not found!");
             return;
         }
-        savedRoads = AllRoads.Read(file);
+        if (AllRoads.Read(file) is not { } roads)
+        {
+            Log.Error($"{file} holds no roads that can be read.");
+            return;
+        }
+        savedRoads = roads;
         DeleteDuplicateRoads();
     }
 

@@ -10,7 +10,19 @@ public sealed class AllRoads
 
     public List<PackedRoad> allRoads = [];
 
-    public static AllRoads? Read(string file) => JsonSerializer.Deserialize<AllRoads>(File.ReadAllText(file), plain);
+    /// <summary>None when the file is damaged.</summary>
+    public static AllRoads? Read(string file)
+    {
+        try
+        {
+            var read = JsonSerializer.Deserialize<AllRoads>(File.ReadAllText(file), plain);
+            return read?.allRoads?.TrueForAll(static road => road is { roadX: { } x, roadZ: { } z } && x.Length == z.Length) == true ? read : null;
+        }
+        catch (Exception e) when (e is JsonException or IOException)
+        {
+            return null;
+        }
+    }
 }
 
 /// <summary>Metres; both lists are equally long.</summary>

@@ -13,6 +13,9 @@ public sealed class TL_Demo : SceneComponent
     double mStartTime, mNextMalfunctionTime;
     bool mWasInitialDelay;
 
+    /// <summary>After the managers, whose own start would undo its first order.</summary>
+    public override int Order => 10;
+
     protected override void FirstFrame()
     {
         mStartTime = Host.Time.Now;

@@ -1,0 +1,30 @@
+namespace Streethaul.Driving;
+
+/// <summary>Swings a camera rig softly back behind its target once the player has stopped turning it.</summary>
+public sealed class SmartRecenter : SceneComponent
+{
+    const float Negligible = 0.01f;
+
+    public CameraRig panTilt = null!;
+    public Func<float> panInput = null!;
+
+    /// <summary>Seconds of rest before it begins, and about as many as the way back takes.</summary>
+    public float recenterWait = 0.1f, recenterTime = 1.7f;
+
+    float timeSinceInput, speed;
+
+    protected override void LateFrame()
+    {
+        if (MathF.Abs(panInput()) > Negligible) (timeSinceInput, speed) = (0, 0);
+        else if ((timeSinceInput += Host.Time.Delta) >= recenterWait) Swing(ref panTilt.Orbit.X, Host.Time.Delta);
+    }
+
+    /// <summary>A spring that is damped just enough not to overshoot.</summary>
+    void Swing(ref float pan, float seconds)
+    {
+        var stiffness = 2 / MathF.Max(recenterTime, 1e-4f);
+        var (fading, push) = (MathF.Exp(-stiffness * seconds), (speed + stiffness * pan) * seconds);
+        (pan, speed) = ((pan + push) * fading, (speed - stiffness * push) * fading);
+        if (MathF.Abs(pan) < Negligible) (pan, speed) = (0, 0);
+    }
+}

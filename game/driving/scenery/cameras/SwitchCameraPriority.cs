@@ -1,0 +1,19 @@
+namespace Streethaul.Driving;
+
+/// <summary>Gives the picture to one camera rig after the other, beginning with the first.</summary>
+public sealed class SwitchCameraPriority : SceneComponent
+{
+    public CameraRig[] cams = [];
+
+    int camIndex;
+
+    protected override void Wake() => SwitchPriority();
+
+    /// <summary>Rigs have no ranks here: the one that is switched on has the picture.</summary>
+    public void SwitchPriority()
+    {
+        if (cams.Length == 0) return;
+        for (var i = 0; i < cams.Length; i++) cams[i].Enabled = i == camIndex;
+        camIndex = (camIndex + 1) % cams.Length;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Streethaul.Driving;
+
+/// <summary>Lets a button or an event destroy its object.</summary>
+public sealed class DestroyThisSceneObject : SceneComponent
+{
+    public void DestroyThis() => Object.Destroy();
+}

@@ -1,0 +1,9 @@
+namespace Streethaul.Driving;
+
+/// <summary>Lets a button or an event go on to another scene.</summary>
+public sealed class LoadSceneByString : SceneComponent
+{
+    public string sceneName = "";
+
+    public void LoadScene() => Host.StartLoad(sceneName);
+}

@@ -1,0 +1,12 @@
+namespace Streethaul.Driving;
+
+/// <summary>Keeps a line as an ordinary mesh.</summary>
+public sealed class BakeLineRendererMesh : SceneComponent
+{
+    public void BakeMesh()
+    {
+        var line = Object.GetOrAdd<LineRenderer>();
+        line.Rebuild();
+        Object.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (line.Mesh, line.Material));
+    }
+}

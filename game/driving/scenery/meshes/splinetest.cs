@@ -1,0 +1,25 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Driving;
+
+/// <summary>Lays a few kinds of copies along a spline, such as a road and its two fences, and takes them away again.</summary>
+public sealed class @splinetest : SceneComponent
+{
+    public Spline Spline = null!;
+    public Population[] populations = [];
+    public readonly List<SplineObject> resultObjects = [];
+    public float splineLength;
+
+    public void Test()
+    {
+        foreach (var population in populations) Spline.BakePopulation(population, resultObjects);
+        splineLength = Spline.Length;
+    }
+
+    public void Clear()
+    {
+        for (var i = resultObjects.Count - 1; i >= 0; i--)
+            if (resultObjects[i].Exists()) resultObjects[i].Object.DestroyNow();
+        resultObjects.Clear();
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Takes an object from place to place, round and round.</summary>
+public sealed class MoveBetweenObjects : SceneComponent
+{
+    const float SecondsEach = 3;
+
+    public Transform objectToMove = null!;
+    public Transform[] objectTargets = [];
+    int index;
+
+    public void Move()
+    {
+        index = 0;
+        if (objectTargets.Length > 0) MoveOn();
+    }
+
+    void MoveOn()
+    {
+        var (from, to) = (objectToMove.Position, objectTargets[index].Position);
+        Host.Tweens.Start(this, SecondsEach, t => objectToMove.Position = Vector3.Lerp(from, to, t)).OnComplete(() =>
+        {
+            index = (index + 1) % objectTargets.Length;
+            MoveOn();
+        });
+    }
+}

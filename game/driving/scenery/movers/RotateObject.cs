@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Turns its object as the pointer moves over the window.</summary>
+public sealed class RotateObject : SceneComponent
+{
+    public float rotationSpeedX = 1, rotationSpeedY = 1;
+    public bool clampRotation = true;
+
+    /// <summary>Degrees.</summary>
+    public float minXRotation = -45, maxXRotation = 45, minYRotation = -45, maxYRotation = 45;
+
+    protected override void EachFrame()
+    {
+        var at = Host.Input.Mouse.Position / Vector2.Max(VisibleWorld.Of(Host).WindowSize, Vector2.One) * 360 - new Vector2(180);
+        var (yaw, pitch) = (rotationSpeedY * at.X, rotationSpeedX * at.Y);
+        if (clampRotation) (yaw, pitch) = (Math.Clamp(yaw, minYRotation, maxYRotation), Math.Clamp(pitch, minXRotation, maxXRotation));
+        Transform.Rotation = Rotations.Euler(pitch, yaw, 0);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Streethaul.Driving;
+
+/// <summary>Shows and hides an object with the key H.</summary>
+public sealed class ToggleSceneObjectEnable : SceneComponent
+{
+    public SceneObject? _go;
+    public bool _enabled = true;
+
+    protected override void TurnedOn() => Host.Input.Happened += Hear;
+    protected override void TurnedOff() => Host.Input.Happened -= Hear;
+
+    void Hear(InputEvent e)
+    {
+        if (e is not { Kind: InputKind.KeyDown, Code: (int)Key.H }) return;
+        _enabled = !_enabled;
+        _go?.SetActive(_enabled);
+    }
+}
