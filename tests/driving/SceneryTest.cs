@@ -89,8 +89,8 @@ public class SceneryTest
         SteeringWheel wheel = null!;
         host.Load("Ui", s =>
         {
-            wheel = s.Create("Wheel").Add<RectTransform>(r => (r.Size, r.Pivot) = (new(100), Anchor.Middle)).Object.Add<SteeringWheel>();
-            s.Create("Area").Add<RectTransform>(r => (r.Size, r.Pivot) = (new(400), Anchor.Middle)).Object.Add<WheelArea>(a => a.wheel = wheel);
+            wheel = s.Create("Wheel").Add<RectTransform>(r => r.Place(Anchor.Middle, 0, 0, 100, 100)).Object.Add<SteeringWheel>();
+            s.Create("Area").Add<RectTransform>(r => r.Place(Anchor.Middle, 0, 0, 400, 400)).Object.Add<WheelArea>(a => a.wheel = wheel);
         });
         host.Step(0.02f);
         var middle = wheel.Get<RectTransform>()!.PixelPosition;

@@ -74,6 +74,20 @@ public class TruckSoundTest
         });
     }
 
+    [Fact]
+    public void A_light_sign_that_is_knocked_over_is_heard()
+    {
+        using var drive = new TestDrive(build: scene =>
+        {
+            var sign = scene.Create("Sign");
+            sign.Transform.Position = new Vector3(0, 1, 15);
+            sign.Add<Body>(b => b.Mass = 15);
+            sign.Add<BoxCollider>(c => c.Size = new Vector3(0.4f, 2, 0.4f));
+        });
+        drive.Truck.OnAccelerate(1);
+        Assert.Contains("Crash", HeardUntil(drive, "Crash"));
+    }
+
     static void AddWall(Scene scene)
     {
         var wall = scene.Create("Wall");

@@ -7,13 +7,17 @@ public sealed class HitsAreHeard : SceneComponent
     const float SoftHit = 400, HardHit = 40000;
     const float SecondsBetweenHits = 0.25f;
 
+    /// <summary>M/s from which a loose thing is heard however light it is.</summary>
+    const float WalkingPace = 1.5f;
+
     public AudioSource Source = null!;
 
     double quietUntil;
 
     protected override void CollisionBegan(Contact contact)
     {
-        if (contact.Impulse < SoftHit || contact.Other.Object.Layer == Layers.Ground || Host.Time.Now < quietUntil) return;
+        var knocksOver = contact.Other.Body is not null && contact.RelativeVelocity.Length() > WalkingPace;
+        if (contact.Impulse < SoftHit && !knocksOver || contact.Other.Object.Layer == Layers.Ground || Host.Time.Now < quietUntil) return;
         quietUntil = Host.Time.Now + SecondsBetweenHits;
         var hardness = MathF.Sqrt(MathF.Min(contact.Impulse / HardHit, 1));
         (Source.Volume, Source.Pitch) = (float.Lerp(0.25f, 0.9f, hardness), float.Lerp(1.5f, 0.9f, hardness));
