@@ -7,11 +7,11 @@ namespace Streethaul.Content;
 public static class CityTemplates
 {
     public static readonly Template
-        LampPost = OneOf("LampPost", [.. StreetSides.Lamps.Select(group => (Action<SceneObject>)group.Fill)]), RoadSign = Standing("RoadSign", Props.SpeedSign),
-        BusStop = Standing("BusStop", Props.BusStop), TrafficLight = OneOf("TrafficLight", FillTrafficLight);
+        LampPost = Standing("LampPost", o => InTurn(Climate.Here.Lamps, o).Fill(o)), RoadSign = Standing("RoadSign", Props.SpeedSign),
+        BusStop = Standing("BusStop", Props.BusStop), TrafficLight = Standing("TrafficLight", FillTrafficLight);
 
     public static readonly Template
-        BirchTree = OneOf("BirchTree", Props.Birch.Fill, Props.SimpleTrees[0].Fill, Props.SimpleTrees[1].Fill, Props.SimpleTrees[2].Fill), PineTree = Standing("PineTree", Props.Pine),
+        BirchTree = Standing("BirchTree", o => InTurn(Climate.Here.Trees, o).Fill(o)), PineTree = Standing("PineTree", Props.Pine),
         BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch), PineTreeBunch = Standing("PineTreeBunch", Props.PineBunch);
 
     public static readonly Template
@@ -43,10 +43,12 @@ public static class CityTemplates
     public static readonly Template
         PickupPoint = JobMarker("PickupPoint", Color.Hex("ffc646")), DestinationPoint = JobMarker("DestinationPoint", Color.Hex("75db32"));
 
-    static Template Standing(string name, Prop prop) => new(name, o =>
+    static Template Standing(string name, Prop prop) => Standing(name, prop.Fill);
+
+    static Template Standing(string name, Action<SceneObject> fill) => new(name, o =>
     {
         o.Layer = Layers.Props;
-        prop.Fill(o);
+        fill(o);
     });
 
     static void FillTrafficLight(SceneObject o)
@@ -56,11 +58,7 @@ public static class CityTemplates
     }
 
     /// <summary>Copies take turns, so that no street looks like a comb.</summary>
-    static Template OneOf(string name, params Action<SceneObject>[] looks) => new(name, o =>
-    {
-        o.Layer = Layers.Props;
-        looks[(uint)o.InstanceId % looks.Length](o);
-    });
+    internal static T InTurn<T>(T[] looks, SceneObject copy) => looks[((uint)copy.InstanceId * 2654435761u >> 16) % looks.Length];
 
     static Template Flat(string name, Mesh mesh) => new(name, o =>
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (mesh, CityMaterials.Street, false)));

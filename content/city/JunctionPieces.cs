@@ -8,7 +8,7 @@ using static StreetPieces;
 /// </summary>
 public static class JunctionPieces
 {
-    const float CornerRadius = 1.6f;
+    const float CornerRadius = 1.6f, KerbWidth = 0.45f;
     const int CornerSteps = 4;
 
     /// <summary>The road passes along z; the other one leaves along +x.</summary>
@@ -49,7 +49,8 @@ public static class JunctionPieces
         {
             m.Triangle(new(HalfAsphalt, JunctionHeight, HalfAsphalt), On(i + 1, CornerRadius, JunctionHeight), On(i, CornerRadius, JunctionHeight), Asphalt);
             m.Quad(On(i, CornerRadius, KerbHeight), On(i + 1, CornerRadius, KerbHeight),
-                On(i + 1, CornerRadius - KerbWidth, KerbHeight), On(i, CornerRadius - KerbWidth, KerbHeight), KerbFoot, KerbBack);
+                On(i + 1, CornerRadius - KerbWidth, KerbHeight), On(i, CornerRadius - KerbWidth, KerbHeight),
+                At(HalfAsphalt, Pavement), At(HalfAsphalt + KerbWidth, Pavement));
         }
         var (along, across) = (new MeshBuilder(), new MeshBuilder());
         AddKerb(along, 1, center.Z, HalfWidth);

@@ -10,7 +10,7 @@ public static class PreparedRoute
         (SpawnClass.Sidelamp, new("BreakableLampPost", o =>
         {
             o.Layer = Layers.Props;
-            StreetSides.Lamps[(uint)o.InstanceId % StreetSides.Lamps.Length].FillBreakable(o);
+            CityTemplates.InTurn(Climate.Here.Lamps, o).FillBreakable(o);
         })));
 
     /// <summary>Trees and bus stops hold.</summary>

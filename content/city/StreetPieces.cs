@@ -1,25 +1,24 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Surfaces of the city's streets, which are all 7 m wide between their kerbs. What belongs to one kind lies at one height
-/// everywhere, the middle of the road above its edges and those above the pavement: where streets run into each other, one
+/// Surfaces of the city's streets, which are all 7 m wide between their kerbs. They fall a few millimetres from the
+/// middle of the road to its edges, and on to the back of the pavement: where streets run into each other, one
 /// road hides the other's edge lines, kerbs and pavements, and they become one surface.
 /// </summary>
 public static class StreetPieces
 {
-    public const float Length = 12, HalfAsphalt = 3.5f, HalfWidth = 6, KerbWidth = 0.36f;
+    public const float Length = 12, HalfAsphalt = 3.5f, HalfWidth = 6;
 
-    internal const float PavementHeight = 0.01f, KerbHeight = 0.0125f, EndHeight = 0.015f, EdgeHeight = 0.0175f, AsphaltHeight = 0.02f,
-        PaintHeight = 0.0225f, JunctionHeight = 0.025f, CrossingHeight = 0.0275f;
+    internal const float PavementHeight = 0.005f, KerbHeight = 0.0125f, EndHeight = 0.0145f, EdgeHeight = 0.016f, AsphaltHeight = 0.021f,
+        PaintHeight = 0.023f, JunctionHeight = 0.025f, CrossingHeight = 0.0275f;
 
-    const float EdgeLine = 3.2f, EdgeLineWidth = 0.12f, SliceLength = 1.5f;
+    const float SliceLength = 2;
 
     /// <summary>Every layer reaches a little under the one above it, so that nothing shines through between them.</summary>
     const float Under = 0.05f;
 
     internal static readonly Color Asphalt = Color.Hex("63676f"), Pavement = Color.Hex("bfb7a9");
     internal static readonly Color Slabs = Pavement.WithAlpha(StreetSurface.Slabs);
-    internal static readonly Color KerbFoot = Color.Hex("d9d6cf").WithAlpha(StreetSurface.KerbFoot), KerbBack = KerbFoot.WithAlpha(StreetSurface.KerbBack);
 
     /// <summary>12 m of street along z, cut into slices so that it can be bent.</summary>
     public static Mesh Straight { get; } = BuildStraight();
@@ -37,41 +36,40 @@ public static class StreetPieces
         return m.ToMesh("StreetPiece");
     }
 
+    /// <summary>PERF: four strips, onto which the shader draws edge lines and kerbs. As strips of their own they were half of a city's triangles.</summary>
     static void AddSlice(MeshBuilder m, float from, float to)
     {
-        Flat(m, -EdgeLine, EdgeLine, from, to, AsphaltHeight, Asphalt);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            Flat(m, side * (EdgeLine - Under), side * (EdgeLine + EdgeLineWidth), from, to, EdgeHeight, Palette.White);
-            Flat(m, side * (EdgeLine + EdgeLineWidth), side * HalfAsphalt, from, to, EdgeHeight, Asphalt);
+            AddStrip(m, side, from, to, new(0, AsphaltHeight), new(HalfAsphalt, EdgeHeight), Asphalt);
             AddKerb(m, side, from, to);
         }
     }
 
     /// <summary>The kerb and the pavement behind it.</summary>
-    internal static void AddKerb(MeshBuilder m, int side, float from, float to)
+    internal static void AddKerb(MeshBuilder m, int side, float from, float to) =>
+        AddStrip(m, side, from, to, new(HalfAsphalt - Under, KerbHeight), new(HalfWidth, PavementHeight), Pavement);
+
+    /// <summary>Its edges are given by their distance from the middle of the street and their height.</summary>
+    static void AddStrip(MeshBuilder m, int side, float from, float to, Vector2 inner, Vector2 outer, Color color)
     {
-        var (foot, back, (near, far)) = (side * (HalfAsphalt - Under), side * (HalfAsphalt + KerbWidth), side > 0 ? (from, to) : (to, from));
-        m.Quad(new(foot, KerbHeight, near), new(foot, KerbHeight, far), new(back, KerbHeight, far), new(back, KerbHeight, near), KerbFoot, KerbBack);
-        Flat(m, side * (HalfAsphalt + KerbWidth - Under), side * HalfWidth, from, to, PavementHeight, Slabs);
+        var (near, far) = side > 0 ? (from, to) : (to, from);
+        m.Quad(new(side * inner.X, inner.Y, near), new(side * inner.X, inner.Y, far), new(side * outer.X, outer.Y, far), new(side * outer.X, outer.Y, near),
+            At(inner.X, color), At(outer.X, color));
     }
+
+    internal static Color At(float fromMiddle, Color color) => color.WithAlpha(StreetSurface.Across(fromMiddle));
 
     static Mesh BuildEnd()
     {
-        var m = new MeshBuilder();
-        AddRing(m, 0, HalfAsphalt, EndHeight, Asphalt, Asphalt);
-        AddRing(m, HalfAsphalt - Under, HalfAsphalt + KerbWidth, KerbHeight, KerbFoot, KerbBack);
-        AddRing(m, HalfAsphalt + KerbWidth - Under, HalfWidth, PavementHeight, Slabs, Slabs);
-        m.Weld();
-        return m.ToMesh("StreetEnd");
-    }
-
-    static void AddRing(MeshBuilder m, float inner, float outer, float height, Color inside, Color outside)
-    {
         const int steps = 16;
+        const float kerb = HalfAsphalt - Under;
+        var m = new MeshBuilder();
+        m.Polygon([.. Enumerable.Range(0, steps).Select(i => OnCircle(i, steps, HalfAsphalt, EndHeight))], Asphalt);
         for (var i = 0; i < steps; i++)
-            m.Quad(OnCircle(i + 1, steps, inner, height), OnCircle(i, steps, inner, height),
-                OnCircle(i, steps, outer, height), OnCircle(i + 1, steps, outer, height), inside, outside);
+            m.Quad(OnCircle(i + 1, steps, kerb, KerbHeight), OnCircle(i, steps, kerb, KerbHeight),
+                OnCircle(i, steps, HalfWidth, PavementHeight), OnCircle(i + 1, steps, HalfWidth, PavementHeight), At(kerb, Pavement), At(HalfWidth, Pavement));
+        return m.ToMesh("StreetEnd");
     }
 
     /// <summary>Clockwise from +z.</summary>

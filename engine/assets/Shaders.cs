@@ -64,8 +64,11 @@ public static class Surface
     public const float Plain = 1, Painted = 0.5f, Lamp = 0;
 }
 
-/// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Street"/>. Across a kerb it runs from its foot to its back.</summary>
+/// <summary>What the alpha of a vertex colour means to <see cref="Shaders.Street"/>.</summary>
 public static class StreetSurface
 {
-    public const float Smooth = 1, Slabs = 0.75f, KerbFoot = 0, KerbBack = 0.5f;
+    public const float Smooth = 1, Slabs = 0.75f;
+
+    /// <summary>So far from the middle of a street: the edge line lies at 3.2 m, the kerb begins at 3.5 m, slabs follow it.</summary>
+    public static float Across(float metres) => metres / 8;
 }

@@ -29,28 +29,22 @@ public static class HouseParts
         m.Box(new(-0.85f, 0, 0), new(0.85f, 0.12f, 0.6f), Color.Hex("a39c90"));
         Vector2[] roof = [new(0, 2.6f), new(0, 2.75f), new(1, 2.5f), new(1, 2.42f)];
         m.Extrude(roof, 0.95f, 0, Color.Hex("8c4a38"));
+        m.DropTriangles((a, _, _, normal) => normal.Z < -0.9f || normal.Y < -0.9f && a.Y < 2);
         AddFrontGarden(m);
     }
 
     static void AddFrontGarden(MeshBuilder m)
     {
-        m.Box(new(-0.9f, 0, 0.6f), new(0.9f, 0.02f, 3.4f), Color.Hex("c9c3b6"));
-        foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-1.9f, 0.8f, 3), (-3.2f, 0.9f, 5), (2, 0.8f, 7)])
+        foreach (var (x, z, seed) in (ReadOnlySpan<(float, float, int)>)[(-1.9f, 0.8f, 3), (2, 0.8f, 6)])
             m.Lump(new(x, 0.35f, z), new(0.65f, 0.5f, 0.5f), Color.Hex(seed % 2 == 0 ? "6fa544" : "5b9440"), seed, detail: 0);
     }
 
     static void AddBalcony(MeshBuilder m)
     {
-        var rail = Color.Hex("4b545c");
-        m.Box(new(-1.2f, -0.14f, -0.05f), new(1.2f, 0, 1), Color.Hex("c9c3b6"));
-        m.Box(new(-1.2f, 0.95f, 0.94f), new(1.2f, 1.02f, 1), rail);
-        m.Box(new(-1.16f, 0.1f, 0.95f), new(1.16f, 0.85f, 0.98f), Color.Hex("9fbccb"));
-        foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.14f])
-        {
-            m.Box(new(x, 0, 0.94f), new(x + 0.06f, 1, 1), rail);
-            m.Box(new(x, 0.95f, 0), new(x + 0.06f, 1.02f, 0.94f), rail);
-            m.Box(new(x + 0.02f, 0.1f, 0.05f), new(x + 0.04f, 0.85f, 0.94f), Color.Hex("9fbccb"));
-        }
+        m.Box(new(-1.2f, -0.14f, -0.05f), new(1.2f, 0.06f, 1), Color.Hex("e6e0d2"));
+        m.Box(new(-1.14f, 0.06f, -0.05f), new(1.14f, 0.88f, 0.94f), Color.Hex("8fb0bf"));
+        m.Box(new(-1.18f, 0.88f, -0.05f), new(1.18f, 0.96f, 0.98f), Color.Hex("e6e0d2"));
+        m.DropTriangles((a, _, _, normal) => normal.Z < -0.9f || normal.Y < -0.9f && a.Y > 0);
     }
 
     static void AddFence(MeshBuilder m)

@@ -30,6 +30,8 @@ public static class Props
         Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
         TrafficLight = new(TrafficLightModel.Post, post),
         Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch), PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush),
+        Palm = new(LocalTreeModels.Palm, trunk), Jacaranda = new(LocalTreeModels.Jacaranda, trunk),
+        Poplar = new(LocalTreeModels.Poplar, trunk), Maple = new(LocalTreeModels.Maple, trunk),
         SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),
         Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)), Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),
         Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)), Planter = new(PavementProps.Planter, new(1.6f, 0.6f, 0.7f)),

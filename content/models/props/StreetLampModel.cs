@@ -6,7 +6,7 @@ public static class StreetLampModel
     public const float Height = 6.2f, Reach = 1.6f;
     const float PoolRadius = 11, PoolHeight = 0.06f;
 
-    static readonly Color light = Color.Hex("d8a860");
+    static readonly Color light = Color.Hex("b8945a");
 
     public static Mesh Lamp { get; } = Build();
 

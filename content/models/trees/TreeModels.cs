@@ -16,7 +16,7 @@ public static class TreeModels
     public static Mesh BirchBunch { get; } = Bunch("BirchBunch", AddSlimBirch);
     public static Mesh PineBunch { get; } = Bunch("PineBunch", AddPine);
 
-    static Mesh Single(string name, Action<MeshBuilder> add)
+    internal static Mesh Single(string name, Action<MeshBuilder> add)
     {
         var m = new MeshBuilder();
         add(m);
@@ -35,17 +35,17 @@ public static class TreeModels
         return m.ToMesh(name);
     }
 
-    static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed, int detail)
+    internal static void AddLeafy(MeshBuilder m, Color green, Color bark, int seed, int detail)
     {
         AddCrown(m, green, seed, detail, [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
-        m.Lathe([new(0.2f, 0, bark), new(0.13f, 1, bark), new(0.1f, 2.8f, bark)], 6);
+        m.Lathe([new(0.19f, 0, bark), new(0.1f, 2.8f, bark)], 5);
     }
 
     static void AddBirch(MeshBuilder m, int seed)
     {
         AddCrown(m, greens[seed % 3], seed, 0, [(new(-0.1f, 3.95f, 0.1f), new(1.25f, 1.6f, 1.25f)), (new(0.45f, 2.9f, -0.35f), new(1.05f, 0.95f, 1.05f))]);
         Color white = Color.Hex("e4e0d6"), dark = Color.Hex("4a4640");
-        m.Lathe([new(0.15f, 0, dark), new(0.14f, 0.25f, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 5);
+        m.Lathe([new(0.15f, 0, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 4);
     }
 
     /// <summary>For trees that stand together: a third of the faces.</summary>

@@ -5,10 +5,11 @@ using static CockpitShape;
 /// <summary>What the driver sees of his cab from inside.</summary>
 public static class CockpitModel
 {
-    const int RimParts = 14;
-    const float RimRadius = 0.23f, RimThickness = 0.018f;
+    const int RimParts = 24;
+    const float RimRadius = 0.23f, RimThickness = 0.017f;
 
-    static readonly Color soft = Color.Hex("848d98"), hard = Color.Hex("4f5761"), trim = Color.Hex("aab1ba"), cloth = Color.Hex("a8aeb5");
+    static readonly Color soft = Color.Hex("565c66"), hard = Color.Hex("2c3037"), trim = Color.Hex("c2c7cd");
+    static readonly Color cloth = Color.Hex("cfc4b0"), leather = Color.Hex("96694a");
 
     public static Mesh Interior { get; } = BuildInterior();
     public static Mesh SteeringWheelMesh { get; } = BuildSteeringWheel();
@@ -29,29 +30,48 @@ public static class CockpitModel
 
     static void AddDashboard(MeshBuilder m)
     {
-        Vector2[] board = [new(2.42f, 1.2f), new(2.8f, 1.2f), new(2.8f, 1.93f), new(2.55f, 1.98f), new(2.4f, 1.92f), new(2.36f, 1.7f)];
-        m.Extrude(board, 1.18f, 0, soft);
-        Vector2[] hood = [new(2.48f, 1.9f), new(2.66f, 1.9f), new(2.64f, 2.17f), new(2.44f, 2.19f), new(2.44f, 2.165f), new(2.505f, 2.16f)];
-        m.Extrude(hood, new Flanks(0.24f, CenterX: TruckShape.DriverEye.X), 0, hard);
+        Vector2 lip = new(2.56f, 1.95f), shelf = new(2.47f, 1.83f), edge = new(2.34f, 1.79f), knee = new(2.31f, 1.6f);
+        m.Extrude([new(2.42f, 1.2f), new(2.8f, 1.2f), new(2.8f, 1.93f), lip, shelf, edge, knee], 1.18f, 0, soft);
+        m.OnFace(shelf, edge, (-1.18f, 1.18f), leather, lift: 0.002f);
+        m.OnFace(edge, knee, (-1.18f, 1.18f), trim, 0, 0.06f, lift: 0.002f);
+        foreach (var x in (ReadOnlySpan<float>)[-1.06f, 0.34f, 0.56f, 0.9f])
+        {
+            m.OnFace(lip, shelf, (x, x + 0.18f), trim, 0.14f, 0.86f, lift: 0.002f);
+            for (var slot = 0; slot < 3; slot++) m.OnFace(lip, shelf, (x + 0.008f, x + 0.172f), hard, 0.19f + slot * 0.22f, 0.37f + slot * 0.22f, lift: 0.004f);
+        }
+        AddHood(m);
         var screen = new MeshBuilder();
-        screen.Box(new(-ScreenWidth / 2 - 0.02f, -ScreenHeight / 2 - 0.02f, 0.004f), new(ScreenWidth / 2 + 0.02f, ScreenHeight / 2 + 0.02f, 0.04f), hard);
-        m.Add(screen, Screen, ScreenYaw);
-        foreach (var x in (ReadOnlySpan<float>)[0.45f, 0.62f, 0.79f]) m.OnFace(new(2.4f, 1.92f), new(2.36f, 1.7f), (x, x + 0.12f), hard, 0.15f, 0.5f);
+        screen.Box(new(-ScreenWidth / 2 - 0.012f, -ScreenHeight / 2 - 0.1f, 0.004f), new(ScreenWidth / 2 + 0.012f, ScreenHeight / 2 + 0.012f, 0.03f), hard);
         for (var button = 0; button < 5; button++)
-            m.OnFace(new(2.4f, 1.92f), new(2.36f, 1.7f), (-0.12f + button * 0.06f, -0.08f + button * 0.06f), trim, 0.3f, 0.45f);
+            screen.Box(new(-0.16f + button * 0.068f, -0.135f, -0.004f), new(-0.112f + button * 0.068f, -0.112f, 0.004f), button == 2 ? Palette.SignRed : trim);
+        m.Add(screen, Screen, ScreenYaw);
+    }
+
+    /// <summary>An arch over the dial, no higher than the steering wheel before it.</summary>
+    static void AddHood(MeshBuilder m)
+    {
+        const int steps = 8;
+        static Vector3 On(int step, float size, float z) =>
+            new(SpeedDial.X - 0.25f * size * MathF.Cos(MathF.PI * step / steps), 1.84f + 0.29f * size * MathF.Sqrt(MathF.Abs(MathF.Sin(MathF.PI * step / steps))), z);
+        for (var i = 0; i < steps; i++)
+        {
+            m.Triangle(On(0, 0, 2.51f), On(i, 1, 2.51f), On(i + 1, 1, 2.51f), hard);
+            m.Quad(On(i, 0.94f, 2.46f), On(i, 1, 2.46f), On(i + 1, 1, 2.46f), On(i + 1, 0.94f, 2.46f), trim * 0.7f);
+            m.Quad(On(i, 1, 2.46f), On(i, 0.85f, 2.7f), On(i + 1, 0.85f, 2.7f), On(i + 1, 1, 2.46f), soft);
+        }
     }
 
     static void AddDial(MeshBuilder m)
     {
         var dial = new MeshBuilder();
-        dial.Lathe([new(DialRadius + 0.012f, 0, trim), new(DialRadius + 0.012f, 0.008f, trim), new(DialRadius, 0.01f, hard), new(0, 0.01f, hard)], 16,
+        dial.Lathe([new(DialRadius + 0.012f, 0, trim), new(DialRadius + 0.012f, 0.008f, trim), new(DialRadius, 0.01f, hard), new(0, 0.01f, hard)], 24,
             LatheShape.Along(new(0, 0, 0.016f), -Vector3.UnitZ));
         const int steps = 13;
         for (var step = 0; step < steps; step++)
         {
-            var isLong = step % 2 == 0;
+            var (from, to) = (DialRadius * (step % 2 == 0 ? 0.76f : 0.85f), DialRadius * 0.95f);
             var mark = new MeshBuilder();
-            mark.Quad(new(-0.003f, isLong ? 0.08f : 0.088f, 0.004f), new(-0.003f, 0.1f, 0.004f), new(0.003f, 0.1f, 0.004f), new(0.003f, isLong ? 0.08f : 0.088f, 0.004f),
+            mark.Quad(new(-0.002f, from, 0.004f), new(-0.002f, to, 0.004f), new(0.002f, to, 0.004f), new(0.002f, from, 0.004f),
                 (step > steps - 4 ? Palette.SignRed : Palette.White).WithAlpha(Surface.Lamp));
             dial.Add(mark, Matrix4x4.CreateRotationZ(Rotations.Radians(DialSweep - 2 * DialSweep * step / (steps - 1))));
         }
@@ -60,11 +80,12 @@ public static class CockpitModel
 
     static void AddFrameAroundWindscreen(MeshBuilder m)
     {
-        Vector2[] pillar = [new(2.74f, 1.9f), new(2.84f, 1.9f), new(2.6f, 3), new(2.5f, 3)];
-        foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(pillar, new Flanks(0.05f, CenterX: side * 1.15f), 0, cloth);
-        m.Box(new(-1.2f, 2.9f, 2.3f), new(1.2f, 3.05f, 2.64f), cloth);
+        Vector2[] pillar = [new(2.76f, 1.9f), new(2.83f, 1.9f), new(2.59f, 3), new(2.52f, 3)];
+        foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(pillar, new Flanks(0.035f, CenterX: side * 1.165f), 0.012f, soft);
+        m.Box(new(-1.2f, 2.93f, 2.3f), new(1.2f, 3.05f, 2.64f), cloth);
         m.Box(new(-1.2f, 3, 0.75f), new(1.2f, 3.08f, 2.5f), cloth * 1.15f);
-        m.BoxPair(new(0.15f, 2.8f, 2.5f), new(0.95f, 2.9f, 2.53f), soft);
+        m.BoxPair(new(0.2f, 2.905f, 2.38f), new(0.9f, 2.93f, 2.6f), leather, 0.008f);
+        foreach (var x in (ReadOnlySpan<float>)[-0.25f, 0.75f]) m.Rod(new(x, 1.9f, 2.84f), new(x - 0.7f, 1.97f, 2.82f), 0.012f, 0.008f, 4, hard);
     }
 
     static void AddDoors(MeshBuilder m)
@@ -82,14 +103,14 @@ public static class CockpitModel
         var m = new MeshBuilder();
         for (var part = 0; part < RimParts; part++)
             for (var corner = 0; corner < 4; corner++)
-                m.Quad(OnRim(part, corner), OnRim(part, corner + 1), OnRim(part + 1, corner + 1), OnRim(part + 1, corner), hard);
-        foreach (var angle in (ReadOnlySpan<float>)[180, 300, 60])
+                m.Quad(OnRim(part, corner), OnRim(part, corner + 1), OnRim(part + 1, corner + 1), OnRim(part + 1, corner), part is 5 or 6 ? leather : hard * 1.25f);
+        foreach (var angle in (ReadOnlySpan<float>)[180, 270, 90])
         {
             var spoke = new MeshBuilder();
-            spoke.Box(new(-0.02f, 0.03f, -0.006f), new(0.02f, RimRadius, 0.01f), trim);
+            spoke.Box(new(-0.02f, 0.03f, -0.006f), new(0.02f, RimRadius, 0.01f), soft);
             m.Add(spoke, Matrix4x4.CreateRotationZ(Rotations.Radians(angle)));
         }
-        m.Lathe([new(0.07f, 0, hard), new(0.06f, 0.03f, soft), new(0, 0.035f, soft)], 8, LatheShape.Along(new(0, 0, 0.01f), -Vector3.UnitZ));
+        m.Lathe([new(0.062f, 0, hard), new(0.052f, 0.03f, soft), new(0.024f, 0.034f, trim), new(0, 0.036f, trim)], 12, LatheShape.Along(new(0, 0, 0.01f), -Vector3.UnitZ));
         return m.ToMesh("SteeringWheel");
     }
 
@@ -103,7 +124,7 @@ public static class CockpitModel
     static Mesh BuildNeedle()
     {
         var m = new MeshBuilder();
-        m.Triangle(new(-0.005f, -0.015f, 0), new(0, 0.092f, 0), new(0.005f, -0.015f, 0), Palette.Indicator);
+        m.Triangle(new(-0.005f, -0.015f, 0), new(0, DialRadius * 0.88f, 0), new(0.005f, -0.015f, 0), Palette.Indicator);
         return m.ToMesh("SpeedNeedle");
     }
 

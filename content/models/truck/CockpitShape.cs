@@ -4,17 +4,17 @@ namespace Streethaul.Content;
 public static class CockpitShape
 {
     /// <summary>The steering wheel turns about its own z, leaned back by this many degrees.</summary>
-    public static readonly Vector3 SteeringWheel = new(TruckShape.DriverEye.X, 1.9f, 2.27f);
+    public static readonly Vector3 SteeringWheel = new(TruckShape.DriverEye.X, 1.97f, 2.2f);
     public const float SteeringWheelTilt = 28;
 
     /// <summary>The speed needle's pivot; it points up at rest and turns about z, +115 degrees at standstill, -115 at top speed.</summary>
-    public static readonly Vector3 SpeedDial = new(TruckShape.DriverEye.X, 2.05f, 2.475f);
-    public const float DialTilt = 14, DialRadius = 0.105f, DialSweep = 115;
+    public static readonly Vector3 SpeedDial = new(TruckShape.DriverEye.X, 2.005f, 2.475f);
+    public const float DialTilt = 14, DialRadius = 0.088f, DialSweep = 115;
 
     /// <summary>Centre, width and height of the screen that shows the map.</summary>
-    public static readonly Vector3 Screen = new(0.02f, 2.03f, 2.46f);
-    public const float ScreenWidth = 0.36f, ScreenHeight = 0.18f, ScreenYaw = -14;
+    public static readonly Vector3 Screen = new(0.04f, 2, 2.44f);
+    public const float ScreenWidth = 0.36f, ScreenHeight = 0.18f, ScreenYaw = 20;
 
-    public static readonly Vector3 SpeedLabel = new(TruckShape.DriverEye.X, 2f, 2.463f);
-    public static readonly Vector3 BrakeLamp = new(TruckShape.DriverEye.X + 0.16f, 2.1f, 2.466f);
+    public static readonly Vector3 SpeedLabel = new(TruckShape.DriverEye.X, 1.962f, 2.46f);
+    public static readonly Vector3 BrakeLamp = new(TruckShape.DriverEye.X + 0.135f, 2.03f, 2.466f);
 }

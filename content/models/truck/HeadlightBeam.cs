@@ -6,8 +6,8 @@ public static class HeadlightBeam
     const float Height = 0.08f;
     const int Across = 8;
 
-    public static Mesh Low { get; } = Build("LowBeam", reach: 34, width: 0.24f, strength: 0.85f);
-    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 1);
+    public static Mesh Low { get; } = Build("LowBeam", reach: 34, width: 0.3f, strength: 0.78f);
+    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 0.9f);
 
     static Mesh Build(string name, float reach, float width, float strength)
     {
@@ -18,7 +18,7 @@ public static class HeadlightBeam
             {
                 var side = 2f * i / Across - 1;
                 positions.Add(new((1.1f + width * way * reach) * side, Height, TruckShape.Front + 0.1f + way * reach));
-                colors.Add(Color.Hex("fff0cc") * (strength * brightness * (1 - side * side)));
+                colors.Add(Color.Hex("ffe6a0") * (strength * brightness * (1 - side * side)));
             }
         for (var row = 0; row + 1 < rows.Length; row++)
             for (var i = 0; i < Across; i++)

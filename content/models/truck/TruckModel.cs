@@ -8,7 +8,7 @@ public static class TruckModel
     const float Face = 2.9f;
 
     static readonly Vector2 grilleTop = new(Face - 0.03f, 1.78f), screenTop = new(Face - 0.28f, 2.95f);
-    static readonly Color paint = Palette.Painted();
+    static readonly Color paint = Palette.Painted(), cream = Color.Hex("f1ead6");
 
     /// <summary>Everything but wheels, windows and lamps; second texture coordinates are for dirt.</summary>
     public static Mesh Body { get; } = BuildBody();
@@ -21,6 +21,8 @@ public static class TruckModel
         AddRoof(m);
         AddFrontPanel(m);
         AddDoors(m);
+        AddStripes(m);
+        AddBack(m);
         AddFrame(m);
         AddRearGuards(m);
         m.DropUndersides(below: 0.9f);
@@ -54,10 +56,10 @@ public static class TruckModel
     static void AddFrontPanel(MeshBuilder m)
     {
         Vector2 foot = new(Face, 0.8f);
-        m.OnFace(foot, grilleTop, (-0.84f, 0.84f), Palette.Painted(0.62f), 0.14f, 0.92f);
+        m.OnFace(foot, grilleTop, (-0.84f, 0.84f), Palette.Rim, 0.14f, 0.92f);
         for (var bar = 0; bar < 4; bar++)
             m.OnFace(foot, grilleTop, (-0.78f, 0.78f), Palette.Dark, 0.18f + bar * 0.19f, 0.31f + bar * 0.19f, lift: 0.024f);
-        m.Box(new(-HalfWidth + 0.02f, 0.4f, Face - 0.25f), new(HalfWidth - 0.02f, 0.8f, Front), Palette.Painted(0.6f), 0.05f);
+        m.Box(new(-HalfWidth + 0.02f, 0.4f, Face - 0.25f), new(HalfWidth - 0.02f, 0.8f, Front), Palette.Steel, 0.05f);
         m.OnFace(new(Front, 0.45f), new(Front, 0.6f), (-0.55f, 0.55f), Palette.Dark);
         m.OnFace(new(Front, 0.62f), new(Front, 0.74f), (-0.26f, 0.26f), Palette.White);
     }
@@ -72,6 +74,30 @@ public static class TruckModel
             m.BoxPair(new(HalfWidth - 0.25f, step, 2.2f), new(HalfWidth + 0.02f, step + 0.05f, 2.62f), Palette.Dark);
         m.BoxPair(new(HalfWidth + 0.04f, 1.95f, Face - 0.3f), new(HalfWidth + 0.28f, 2.72f, Face - 0.16f), Palette.Dark, 0.03f);
         m.BoxPair(new(HalfWidth - 0.02f, 2.66f, Face - 0.27f), new(HalfWidth + 0.1f, 2.7f, Face - 0.22f), Palette.Dark);
+    }
+
+    /// <summary>Keep their colours whatever the paint.</summary>
+    static void AddStripes(MeshBuilder m)
+    {
+        m.OnFlanks([new(0.72f, 1.32f), new(2.78f, 1.32f), new(2.78f, 1.5f), new(0.72f, 1.5f)], HalfWidth, cream, lift: 0.006f);
+        m.OnFlanks([new(0.72f, 1.2f), new(2.78f, 1.2f), new(2.78f, 1.26f), new(0.72f, 1.26f)], HalfWidth, Palette.Orange, lift: 0.006f);
+        m.OnFlanks([new(0.72f, 1.5f), new(1.02f, 1.5f), new(1.02f, 2.7f), new(0.72f, 2.95f)], HalfWidth, cream, lift: 0.006f);
+        m.OnFace(new(Face - 0.62f, 3.1f), new(Face - 1, 3.45f), (-0.8f, 0.8f), cream, 0.35f, 0.8f);
+    }
+
+    /// <summary>What the camera behind the truck looks at: a window, ribs, hoses and a plate to stand on.</summary>
+    static void AddBack(MeshBuilder m)
+    {
+        const float back = 0.62f;
+        m.OnFace(new(back, 1.5f), new(back, 1.32f), (-1.14f, 1.14f), cream);
+        m.OnFace(new(back, 2.86f), new(back, 2.28f), (-0.66f, 0.66f), Palette.Dark);
+        m.OnFace(new(back, 2.81f), new(back, 2.33f), (-0.61f, 0.61f), Palette.Glass * 1.7f, lift: 0.024f);
+        foreach (var y in (ReadOnlySpan<float>)[1.75f, 2]) m.OnFace(new(back, y + 0.05f), new(back, y), (-0.66f, 0.66f), Palette.Painted(0.62f));
+        m.OnFace(new(0.75f, 3.62f), new(0.75f, 3.42f), (-0.85f, 0.85f), cream);
+        m.BoxPair(new(0.85f, 2.88f, back - 0.05f), new(1.05f, 2.96f, back), Palette.Indicator);
+        foreach (var (x, color) in (ReadOnlySpan<(float, Color)>)[(-0.22f, Palette.SignRed), (0, Color.Hex("f0c03a")), (0.22f, Color.Hex("2f7fc1"))])
+            m.Rod(new(x, 1.7f, back), new(x * 1.6f, 1, 0.1f), 0.03f, 0.03f, 4, color);
+        m.Box(new(-0.54f, 0.9f, -1.15f), new(0.54f, 0.98f, 0.55f), Palette.Rim * 0.85f);
     }
 
     static void AddFrame(MeshBuilder m)
@@ -102,8 +128,9 @@ public static class TruckModel
             new(RearAxle - 0.68f, 0.62f), new(RearAxle - 0.62f, 0.62f), new(RearAxle - 0.42f, 1.02f), new(RearAxle + 0.42f, 1.02f),
             new(RearAxle + 0.62f, 0.7f), new(RearAxle + 0.68f, 0.7f), new(RearAxle + 0.46f, 1.06f), new(RearAxle - 0.46f, 1.06f),
         ];
-        foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(guard, new Flanks(0.32f, CenterX: side * 0.9f), 0, Palette.Dark);
+        foreach (var side in (ReadOnlySpan<int>)[1, -1]) m.Extrude(guard, new Flanks(0.32f, CenterX: side * 0.9f), 0, paint);
         m.Box(new(-1.1f, 0.52f, Rear), new(1.1f, 0.68f, Rear + 0.08f), Palette.Dark);
+        m.Chevrons(Rear - 0.01f, 0.7f, 0.18f, 0.6f);
     }
 
     static Mesh BuildWindows()

@@ -18,11 +18,12 @@ static class CityScene
         traveller.Add<TilesAround>(t => (t.City, t.Start) = (city, view));
         traveller.Add<StreetTravel>(t => t.Start = view);
         var eye = scene.Create("Camera", traveller);
-        eye.Transform.LocalPosition = new(1.75f, 4.2f, 0);
-        eye.Transform.LocalRotation = Rotations.Look(new(0, -0.06f, 1));
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+        var portrait = PilotOrder.Of(scene.Host).IsOn ? null : view.Portrait;
+        if (portrait is not null) portrait.Fill(traveller, eye, view.Trailer, view.Paint);
+        else (eye.Transform.LocalPosition, eye.Transform.LocalRotation) = (new(1.75f, 4.2f, 0), Rotations.Look(new(0, -0.06f, 1)));
+        eye.Add<Camera>(c => c.Effects = new ScreenEffects { Grading = portrait is not null });
         var light = CityLight.Add(scene, traveller.Transform);
-        (light.debug, light.hour) = (true, view.Hour);
+        (light.debug, light.hour, light.minute) = (true, (int)view.Hour, (int)(view.Hour % 1 * 60));
         if (view.Rains) traveller.Add<RainsAtOnce>();
     }
 }

@@ -4,8 +4,13 @@ namespace Streethaul.Content;
 /// A place on the map to look at the city from: on the nearest street, looking along it towards the heading in degrees, at an
 /// hour of the day.
 /// </summary>
-public sealed record CityView(double Latitude, double Longitude, float Heading, int Hour = 11, bool Rains = false)
+public sealed record CityView(double Latitude, double Longitude, float Heading, float Hour = 11, bool Rains = false)
 {
+    /// <summary>None shows the street alone.</summary>
+    public TruckPortrait? Portrait { get; init; }
+    public Mesh Trailer { get; init; } = TrailerModels.TrailerBox;
+    public eTruckPaint Paint { get; init; } = eTruckPaint.Red;
+
     /// <summary>By the name of the scene that shows it.</summary>
     public static readonly IReadOnlyDictionary<string, CityView> All = new Dictionary<string, CityView>
     {

@@ -37,7 +37,8 @@ public sealed class StreetTravel : SceneComponent
             index = way.Length - index;
         }
         next = index;
-        Transform.Place(way[index - 1], Rotations.Look(way[index] - way[index - 1]));
+        var along = way[index] - way[index - 1];
+        Transform.Place(way[index - 1] + along * Math.Clamp(Vector3.Dot(place - way[index - 1], along) / along.LengthSquared(), 0, 1), Rotations.Look(along));
     }
 
     static Road? NearestStreet(Vector3 place)

@@ -158,11 +158,12 @@ void main() {
         // Panes mirror the sky, most when seen from the side; those of lit rooms shine by themselves.
         float aslant = 1.0 - abs(dot(fromEye, facing.xyz)) / distance;
         vec3 sky = mix(horizon.rgb, skyTop.rgb, 0.25 + 0.2 * bay.p.y);
+        vec3 inside = pane;
         pane = mix(pane * light, sky, (isShop ? 0.06 : accent.a == 4.0 ? 0.30 : 0.16) + 0.30 * aslant * aslant);
         float chance = fract(bay.pick * 17.0);
-        vec3 lamp = isShop ? lampLight * 0.55 + pane * 2.2 : (chance < 0.05 ? vec3(0.75, 0.86, 1.0) : lampLight) * (0.62 + chance * 1.2 - 0.06 * bay.p.y);
+        vec3 lamp = isShop ? lampLight * 0.45 + inside * vec3(1.2, 1.1, 0.8) : (chance < 0.05 ? vec3(0.75, 0.86, 1.0) : lampLight) * (0.62 + chance * 1.2 - 0.06 * bay.p.y);
         pane = mix(pane, lamp, isShop || chance < 0.4 ? toSun.w : 0.0);
-        c = mix(c * (light + (isShop ? 0.3 * toSun.w : 0.0)), pane, glass);
+        c = mix(c * (light + (isShop ? 0.3 * skyLight.w : 0.0)), pane, glass);
     } else if (paint.a < 1.5) {
         // Sheets of roofing, none quite like the next.
         c *= 0.95 + 0.1 * hash(floor(at.xy / vec2(2.0, 9.0)));

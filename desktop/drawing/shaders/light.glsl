@@ -54,7 +54,7 @@ vec3 skyShare(vec3 normal) {
 
 // What all the lamps and windows of a street add up to at night.
 vec3 streetGlow(float height) {
-    return vec3(0.17, 0.11, 0.03) * toSun.w * clamp(1.0 - height / 14.0, 0.0, 1.0);
+    return vec3(0.17, 0.11, 0.03) * skyLight.w * clamp(1.0 - height / 14.0, 0.0, 1.0);
 }
 
 vec3 lightOn(vec3 world, vec3 normal, float depth, bool isShaded) {

@@ -26,8 +26,8 @@ float star(vec3 direction) {
 vec3 behindClouds(vec3 c, vec3 direction, float glow) {
     float overcast = groundLight.w;
     vec2 p = direction.xz / (direction.y + 0.16) * 1.7 + eye.xz * 0.0008 + vec2(0.0, 3.0);
-    float thickness = 0.68 * noise(p) + 0.24 * noise(p * 3.1) + 0.08 * patches(p * 4.3) - 0.57 + 0.40 * overcast;
-    vec3 bright = mix(horizon.rgb, skyLight.rgb + sun.rgb * 0.8, 0.7 * (1.0 - overcast) * (1.0 - toSun.w)) + sun.rgb * glow * 0.4;
+    float thickness = 0.68 * noise(p) + 0.24 * noise(p * 3.1) + 0.08 * patches(p * 2.9) - 0.57 + 0.40 * overcast;
+    vec3 bright = mix(horizon.rgb, skyLight.rgb + sun.rgb * 0.8, 0.7 * (1.0 - overcast) * (1.0 - skyLight.w)) + sun.rgb * glow * 0.4;
     vec3 cloud = mix(bright, mix(horizon.rgb, skyTop.rgb, 0.4) * (1.04 - 0.26 * overcast), smoothstep(0.04, 0.30 + 0.3 * overcast, thickness));
     return mix(c, cloud, smoothstep(0.0, 0.07, thickness) * smoothstep(0.03, 0.16, direction.y) * 0.92);
 }
@@ -39,6 +39,6 @@ void main() {
     float toward = max(dot(direction, toSun.xyz), 0.0);
     float glow = 0.02 / (1.02 - toward) * clear;
     c += (sun.rgb * glow * 0.45 + smoothstep(0.99955, 0.9997, toward) * clear * (sun.rgb + 0.5)) * smoothstep(0.0, 0.04, direction.y);
-    if (toSun.w > 0.5) c += star(direction) * (toSun.w * 2.0 - 1.0) * clear * smoothstep(0.05, 0.3, direction.y);
+    if (skyLight.w > 0.5) c += star(direction) * (skyLight.w * 2.0 - 1.0) * clear * smoothstep(0.05, 0.3, direction.y);
     result = vec4(behindClouds(c, vec3(direction.x, max(direction.y, 0.0), direction.z), glow), 1.0);
 }

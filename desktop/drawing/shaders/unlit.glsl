@@ -16,7 +16,7 @@ void main() {
     world = toWorld(placement(row), position);
     shown = color * ((own.w & 2u) != 0u ? bytesToColor(own.x) : tint);
 #ifdef LIGHT_POOL
-    shown.rgb *= (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z < 0.0 ? toSun.w : values.z;
+    shown.rgb *= (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z < 0.0 ? toSun.w * (0.3 + 0.7 * skyLight.w) : values.z;
 #endif
 #ifdef ROUTE
     driven = (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.x;

@@ -3,9 +3,9 @@ layout(std140) uniform View {
     mat4 shadowMatrix[3];
     vec4 eye;        // w: 1 when every ray is parallel
     vec4 ahead;      // w: seconds
-    vec4 toSun;      // w: night, 0 to 1
+    vec4 toSun;      // w: how strongly lamps shine, 0 to 1
     vec4 sun;        // w: metres that a texel of the first shadow map covers
-    vec4 skyLight;
+    vec4 skyLight;   // w: night, 0 to 1
     vec4 groundLight; // w: 0 under a clear sky, 1 in rain
     vec4 skyTop;     // w: where haze begins
     vec4 horizon;    // w: 1 / its length

@@ -10,6 +10,9 @@ public struct Light
     public Vector3 Sun, SkyLight, GroundLight, SkyTop, Horizon;
     public float HazeStart, HazeEnd, Night, Overcast;
 
+    /// <summary>How strongly lamps and windows shine: people switch them on before it is dark.</summary>
+    public float Lamps;
+
     /// <summary>What a time of day does to the light from above and below, and to the sky.</summary>
     readonly record struct Mood(Vector3 SkyLight, Vector3 GroundLight, Vector3 SkyTop, Vector3 Horizon)
     {
@@ -19,7 +22,7 @@ public struct Light
     }
 
     // Shadows are cool where the sun is warm.
-    static readonly Mood dusk = new(new(0.62f, 0.58f, 0.74f), new(0.58f, 0.46f, 0.44f), new(0.30f, 0.40f, 0.68f), new(1, 0.72f, 0.50f));
+    static readonly Mood dusk = new(new(0.70f, 0.68f, 0.80f), new(0.66f, 0.54f, 0.47f), new(0.30f, 0.40f, 0.68f), new(1, 0.72f, 0.50f));
     static readonly Mood dark = new(new(0.36f, 0.44f, 0.68f), new(0.28f, 0.30f, 0.42f), new(0.03f, 0.05f, 0.14f), new(0.15f, 0.18f, 0.32f));
     static readonly Vector3 sunlight = new(0.64f, 0.57f, 0.46f), moonlight = new(0.11f, 0.14f, 0.20f);
 
@@ -38,7 +41,7 @@ public struct Light
         return new Light
         {
             Direction = direction,
-            Sun = Vector3.Lerp(Rgb(color) * sunlight * (1 + 0.35f * redness), moonlight, night) * intensity * risen * (1 - 0.5f * overcast),
+            Sun = Vector3.Lerp(Rgb(color) * sunlight * (1 + 0.55f * redness), moonlight, night) * intensity * risen * (1 - 0.5f * overcast),
             SkyLight = mood.SkyLight * ambient,
             GroundLight = mood.GroundLight * ambient,
             SkyTop = mood.SkyTop,
@@ -46,6 +49,7 @@ public struct Light
             HazeStart = sun?.HazeStart ?? 60,
             HazeEnd = sun?.HazeEnd ?? 900,
             Night = night,
+            Lamps = MathF.Max(MathF.Min(2 * night, 1), Math.Clamp(2 * redness - 1.2f, 0, 1)),
             Overcast = overcast,
         };
     }

@@ -1,0 +1,28 @@
+namespace Streethaul.Content;
+
+/// <summary>The player's truck standing in its lane with a trailer, and where it is looked at from. The origin is the middle of the street beside the truck.</summary>
+public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
+{
+    const float Lane = 1.75f;
+
+    public static readonly TruckPortrait
+        Front = new(new(-2.8f, 2.3f, 13), new(1.2f, 3.4f, -4)),
+        Behind = new(new(-2.2f, 5.6f, -25), new(0.5f, 3.4f, 4)),
+        Above = new(new(-3, 11, 19), new(1.5f, 4.5f, -10));
+
+    public void Fill(SceneObject street, SceneObject eye, Mesh load, eTruckPaint paint)
+    {
+        (eye.Transform.LocalPosition, eye.Transform.LocalRotation) = (Eye, Rotations.Look(LookAt - Eye));
+        TruckMaterials.PaintOf(street.Scene.Host).SetColor("_Color", PaintTable.Paints.First(p => p.paint == paint).color);
+        var truck = ShownTruck.Add(street.Scene, default, 0);
+        truck.Transform.SetParent(street.Transform);
+        truck.Transform.LocalPosition = new(Lane, 0, 0);
+        Parts.Shown(truck, TruckLamps.Headlamps, TruckMaterials.Plain);
+        Parts.Shown(truck, HeadlightBeam.Low, CityMaterials.LightPool);
+
+        var trailer = Parts.Shown(truck, load, TruckMaterials.Plain, TruckShape.FifthWheel with { Y = 0 });
+        Parts.Shown(trailer, TrailerLamps.Glass, TruckMaterials.Plain);
+        Parts.Shown(trailer, TrailerLamps.Tail, TruckMaterials.Plain);
+        foreach (var wheel in TrailerShape.Wheels) Parts.Shown(trailer, wheel.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain, wheel);
+    }
+}
