@@ -8,10 +8,10 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
     /// <summary>Second texture coordinates run from 0 to 1.</summary>
     const float LongestWall = 256;
 
-    readonly Vector3[] vertices = Lasting.Array<Vector3>(vertexCount), normals = Lasting.Array<Vector3>(vertexCount);
-    readonly Vector4[] tangents = Lasting.Array<Vector4>(vertexCount);
-    readonly Vector2[] uvs = Lasting.Array<Vector2>(vertexCount), wallPlaces = Lasting.Array<Vector2>(vertexCount);
-    readonly int[] triangles = Lasting.Array<int>(indexCount);
+    readonly Vector3[] vertices = new Vector3[vertexCount], normals = new Vector3[vertexCount];
+    readonly Vector4[] tangents = new Vector4[vertexCount];
+    readonly Vector2[] uvs = new Vector2[vertexCount], wallPlaces = new Vector2[vertexCount];
+    readonly int[] triangles = new int[indexCount];
     int vertex, index;
 
     public void AddRoof(Vector2[] points, int[] roof)

@@ -76,7 +76,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     public void CalculateEdges()
     {
-        polygonWorldEdges = Lasting.Array<Edge>(rawPolygon.edgeStart.Length);
+        polygonWorldEdges = new Edge[rawPolygon.edgeStart.Length];
         for (var i = 0; i < polygonWorldEdges.Length; i++)
             polygonWorldEdges[i] = new Edge(ToWorld(rawPolygon.points[rawPolygon.edgeStart[i]]), ToWorld(rawPolygon.points[rawPolygon.edgeEnd[i]]));
     }
