@@ -32,6 +32,13 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
     /// <summary>Rows that changed since the last upload; the whole picture when the first is greater than the last.</summary>
     public (int First, int Last) ChangedRows { get; private set; } = (1, 0);
 
+    /// <summary>From the bytes of a PNG or JPEG file.</summary>
+    public static Texture Decode(byte[] file)
+    {
+        var picture = StbImageSharp.ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+        return new Texture(picture.Width, picture.Height) { Bytes = picture.Data };
+    }
+
     public void Changed()
     {
         ChangedRows = (1, 0);

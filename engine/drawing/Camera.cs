@@ -66,6 +66,16 @@ public class Camera : SceneComponent
         ? Projection.Orthographic(OrthographicSize * Aspect * scale, OrthographicSize * scale, Near * scale, Far * scale)
         : Projection.Perspective(FieldOfView, Aspect, Near * scale, Far * scale);
 
+    /// <summary>False only for a box that lies wholly beyond one side of the view.</summary>
+    public bool Sees(Bounds box)
+    {
+        Span<Vector4> planes = stackalloc Vector4[6];
+        Frustum.Planes(ViewMatrix * ProjectionMatrix, planes);
+        foreach (var plane in planes)
+            if (Vector4.Dot(plane, new Vector4(box.Center, 1)) < -Vector3.Dot(Vector3.Abs(plane.AsVector3()), box.Extents)) return false;
+        return true;
+    }
+
     public Vector3 WorldToViewport(Vector3 world)
     {
         var ahead = Vector3.Transform(world, ViewMatrix);

@@ -46,11 +46,3 @@ public static class GeoMathHelper
         return RotateAroundAxis(vector, axis.Normalized(), axis.Length(), Vector3.Dot(start, end));
     }
 }
-
-/// <summary>Short ways to the log.</summary>
-public static class EditorHelpers
-{
-    public static void Log(object? message, string prefix) => Engine.Log.Info($"{prefix} {message}");
-    public static void Error(object? message, string prefix) => Engine.Log.Error($"{prefix} {message}");
-    public static void Check(bool condition, string message) { }
-}

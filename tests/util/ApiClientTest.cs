@@ -33,4 +33,18 @@ public class ApiClientTest
         Assert.Equal([expected], heard);
         Assert.Equal(Enumerable.Repeat("POST https://api/save name=x+y", attempts), asked);
     }
+
+    [Fact]
+    public void A_picture_arrives_as_a_texture()
+    {
+        using var host = new Host();
+        host.SetService(new ServerSettings { ApiHost = "api" });
+        const string orangeDot = "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP438AAAAQBAYDFKhhdAAAAAElFTkSuQmCC";
+        host.Web.AnswerInside("api", _ => new(200, [], Convert.FromBase64String(orangeDot)));
+        host.Step(0.02f);
+        Texture? picture = null;
+        APICallManager.Instance.GetTexture([], "badge", request => picture = request.texture, null);
+        host.StepUntil(() => picture is not null);
+        Assert.Equal([255, 128, 0, 255], picture!.Bytes);
+    }
 }

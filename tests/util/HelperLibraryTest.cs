@@ -33,7 +33,7 @@ public sealed class HelperLibraryTest : IDisposable
     public void Lists_come_out_in_the_told_order()
     {
         Assert.Equal(["c", "a", "b"], ZVUtils.Shift(new List<string> { "a", "b", "c" }, forward: true));
-        Assert.Equal(["b", "c", "a"], ZVUtils.Shift(new List<string> { "a", "b", "c" }, forward: false));
+        Assert.Equal(["b", "c", "a"], ZVUtils.Shift(new[] { "a", "b", "c" }, forward: false));
         Assert.Equal(["b"], ZVUtils.RemoveAllExcept(["a", "b", "c"], 1));
         List<int> unique = [2];
         ZVUtils.AddUniqueRange(unique, [1, 1, 2]);
@@ -65,6 +65,46 @@ public sealed class HelperLibraryTest : IDisposable
         var arrow = scene.Create("arrow").Transform;
         ZVUtils.LookAtOnY(arrow, new Vector3(5, 0, 0));
         Assert.True(Vector3.Distance(Vector3.UnitX, arrow.Up) < 1e-4f);
+    }
+
+    [Fact]
+    public void Marked_fields_find_their_children()
+    {
+        var truck = scene.Create("Truck").Add<Wired>();
+        var cab = scene.Create("cab", truck.Object).Add<MeshRenderer>();
+        var axle = scene.Create("axle", cab.Object);
+        MeshRenderer[] parts = [.. new[] { "wheel 1", "spring", "wheel 2" }.Select(name => scene.Create(name, axle).Add<MeshRenderer>())];
+        Assert.True(ReferenceFinder.FindReferences(truck, typeof(Wired), log: true));
+        Assert.Same(cab, truck.cab);
+        Assert.Equal([parts[0], parts[2]], truck.wheels);
+        Assert.Equal(["FastFinder completed with ERRORS:\nNo reference found for: spring\n"], host.LogLines.Errors);
+        Assert.False(ReferenceFinder.FindReferences(truck, typeof(Wired), log: false));
+    }
+
+    public sealed class Wired : SceneComponent
+    {
+        [FindMe] public MeshRenderer? cab, spring;
+        [FindMe(OverrideName = "axle", Prefix = "wheel", Recursive = true)] public List<MeshRenderer> wheels = [];
+    }
+
+    [Theory]
+    [InlineData(0, 20, true)]
+    [InlineData(0, -20, false)]
+    [InlineData(200, 20, false)]
+    [InlineData(0, -0.5f, true)]
+    public void A_camera_sees_what_reaches_into_its_view(float x, float z, bool isSeen)
+    {
+        var box = scene.Create("Box").Add<MeshRenderer>(r => r.Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new Vector3(2)) });
+        box.Transform.Position = new Vector3(x, 0, z);
+        Assert.Equal(isSeen, ZVUtils.IsVisibleFrom(box, scene.Create("Eye").Add<Camera>()));
+    }
+
+    [Fact]
+    public void A_line_is_drawn_up_to_its_end_and_cut_at_the_border()
+    {
+        var picture = new Texture(4, 2) { Bytes = new byte[4 * 2 * 4] };
+        picture.DrawLine(new(1, 1), new(9, 1), Color.White);
+        Assert.Equal([0, 0, 0, 0, 0, 255, 255, 255], picture.Bytes.Chunk(4).Select(texel => (int)texel[0]));
     }
 
     [Fact]

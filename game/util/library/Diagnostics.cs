@@ -59,6 +59,19 @@ public abstract class Diagnostics : TextCipher
     public static void DrawRay(Vector3 from, Vector3 direction, Color c) => DrawLine(from, from + direction, c);
     public static void DrawRay(Ray ray, Color c) => DrawRay(ray.Origin, ray.Direction, c);
 
+    /// <summary>What a camera would see that looks north from the apex.</summary>
+    public static void DrawFrustum(Vector3 center, float fov, float maxRange, float minRange, float aspect, Color c)
+    {
+        var rise = MathF.Tan(Rotations.Radians(fov) / 2);
+        Vector3[] edges = [new(-rise * aspect, -rise, 1), new(-rise * aspect, rise, 1), new(rise * aspect, rise, 1), new(rise * aspect, -rise, 1)];
+        foreach (var (edge, next) in edges.Zip([.. edges[1..], edges[0]]))
+        {
+            DrawLine(center + edge * minRange, center + edge * maxRange, c);
+            DrawLine(center + edge * minRange, center + next * minRange, c);
+            DrawLine(center + edge * maxRange, center + next * maxRange, c);
+        }
+    }
+
     static void Draw(Color color, Action shape)
     {
         using (Begin(color)) shape();

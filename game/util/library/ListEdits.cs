@@ -125,10 +125,12 @@ public abstract class ListEdits : Equality
     /// <summary>By one place; what falls off one end comes in at the other.</summary>
     public static IList<T> Shift<T>(IList<T> list, bool forward)
     {
-        var (from, to) = forward ? (list.Count - 1, 0) : (0, list.Count - 1);
-        var moved = list[from];
-        list.RemoveAt(from);
-        list.Insert(to, moved);
+        var moved = list[forward ? list.Count - 1 : 0];
+        for (var step = 0; step < list.Count; step++)
+        {
+            var at = forward ? step : list.Count - 1 - step;
+            (list[at], moved) = (moved, list[at]);
+        }
         return list;
     }
 

@@ -30,6 +30,16 @@ public abstract class PlatformTools : NumberTools
 
     public static void SetAlpha(Material material, float value) => material.SetColor("_Color", material.GetColor("_Color").WithAlpha(value));
 
+    public static void SetAlpha(Graphic? graphic, float value)
+    {
+        if (graphic.Exists()) graphic.Color = graphic.Color.WithAlpha(value);
+    }
+
+    public static void SetBrightness(Graphic? graphic, Color color, float value)
+    {
+        if (graphic.Exists()) graphic.Color = color * value;
+    }
+
     // ---- what the main camera sees; flat pictures only ----
 
     static Camera Eye => Camera.Main ?? throw new InvalidOperationException("There is no camera.");
@@ -49,6 +59,9 @@ public abstract class PlatformTools : NumberTools
     }
 
     public static Vector3 GetWorldMouse(Camera camera) => camera.ScreenToWorld(new Vector3(camera.Host.Input.Mouse.Position, camera.Near));
+
+    public static bool IsVisibleFrom(MeshRenderer renderer, Camera camera) =>
+        renderer.Mesh is { } mesh && camera.Sees(mesh.Bounds.Transformed(renderer.Transform.World));
 
     // ---- loudness, in decibels and as a share ----
 

@@ -18,7 +18,7 @@ public sealed class APICallManager : Singleton<APICallManager>
 
     public enum Method { POST, GET, PUT, DELETE }
 
-    public enum ErrorType { CALL_ERROR = 10, PARSE_ERROR = 20, SUCCESS_ERROR = 30 }
+    public enum ErrorType { CALL_ERROR = 10, PARSE_ERROR = 20, SUCCESS_ERROR = 30, SPECIAL_ERROR = 40 }
 
     /// <summary>Looks at every parsed answer; when it says false, the answer reaches nobody.</summary>
     public static ApiDataEvent? OnApiData
@@ -51,6 +51,10 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void Get(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
         Send(new(Method.GET, path) { dictionary = data, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
 
+    /// <summary>The picture arrives in the request's <see cref="Request.texture"/>.</summary>
+    public void GetTexture(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data, getTexture = true, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
+
     public void GetNoReget(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new(Method.GET, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
 
@@ -77,8 +81,10 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void PostSilent(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail, silent: true);
     public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail);
 
-    /// <summary>Sends a request once more that was given up.</summary>
+    /// <summary>Sends a request once more that was given up; a plain GET goes to the address that its owner gave it.</summary>
     public void RetryRequest(Request request) => Send(request);
+
+    public static int GetResponseCode(WebRequest request) => request.Status;
 
     /// <summary>False also when the settings name no address to try.</summary>
     public void CheckInternetConnection(Action<bool>? onCheck)
@@ -95,7 +101,7 @@ public sealed class APICallManager : Singleton<APICallManager>
         }
         using var request = WebRequest.Get(Config.URL_PROTOCOL_STANDARD + place).Send();
         yield return request;
-        onCheck(request.Result == WebResult.Success);
+        SafeSceneComponent.SafeAction(() => onCheck(request.Result == WebResult.Success), onError: null);
     }
 
     Dictionary<string, string> VersionFields() => new() { ["APP_VERSION"] = APPVersion, ["DEVICE_PLATFORM"] = GetPlatform() };
@@ -113,6 +119,8 @@ public sealed class APICallManager : Singleton<APICallManager>
         /// <summary>Query pairs of a GET, form fields of a POST.</summary>
         public Dictionary<string, string> dictionary = [];
         public JsonObject? json;
+        public bool getTexture;
+        public Texture? texture;
 
         /// <summary>Its errors are told to nobody.</summary>
         public bool silent;
@@ -140,6 +148,9 @@ public sealed class APICallManager : Singleton<APICallManager>
 
         /// <summary>As given: who needs signs with a meaning of their own in a query escapes them.</summary>
         string Query => string.Join("&", dictionary.Select(p => $"{p.Key}={p.Value}"));
+
+        /// <summary>Forgets what became of it, so that it can be sent anew.</summary>
+        public void Reset() => (UWRequest, texture, response, exception, count, code, error) = (null, null, null, null, 0, 0, "");
 
         public void Dispose() => UWRequest?.Dispose();
     }

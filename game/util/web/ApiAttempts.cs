@@ -35,13 +35,14 @@ static class ApiAttempts
 
     static WebRequest ToWebRequest(Request request) =>
         request.json is { } json ? WebRequest.PutJson(request.url, json.ToJsonString(Indented))
-        : request.method == Method.GET ? WebRequest.Get(request.url)
+        : request.method == Method.GET ? WebRequest.Get(request is { getTexture: false, specialURI: not "" } ? request.specialURI : request.url)
         : WebRequest.PostForm(request.url, request.dictionary);
 
     static void Answer(Request request)
     {
         try
         {
+            if (request.getTexture) request.texture = Texture.Decode(request.UWRequest!.Bytes);
             if (request.OnSuccessRequest is { } whole) Call(whole, request);
             else if (Parse(request) && (ApiListeners.Current.Data?.Invoke(request.response!, request) ?? true)) Call(request.OnSuccess, request.response!);
         }

@@ -1,8 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
+using Clipper2Lib;
 
 namespace Streethaul.Util;
 
+/// <summary>Short questions to collections, points and the truck's materials.</summary>
 public static class Extensions
 {
     // ---- collections ----
@@ -10,6 +12,9 @@ public static class Extensions
     public static bool IsNullOrEmpty([NotNullWhen(false)] this string? text) => string.IsNullOrEmpty(text);
     public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IReadOnlyCollection<T>? collection) => collection is null || collection.Count == 0;
     public static bool IsNotNullAndNotEmpty<T>([NotNullWhen(true)] this IReadOnlyCollection<T>? collection) => !collection.IsNullOrEmpty();
+
+    public static int CountNulls<T>(this IEnumerable<T?> sequence) where T : class => sequence.Count(static item => item is null);
+    public static int CountNotNulls<T>(this IEnumerable<T?> sequence) where T : class => sequence.Count(static item => item is not null);
 
     public static T? GetFirst<T>(this T[]? array) => array is [var first, ..] ? first : default;
     public static T? GetSecond<T>(this T[]? array) => array is [_, var second, ..] ? second : default;
@@ -19,6 +24,8 @@ public static class Extensions
 
     public static bool IsCloseToSqrMagnitude(this Vector3 a, Vector3 b, float threshold) => Vector3.DistanceSquared(a, b) < threshold;
     public static bool IsCloseToSqrMagnitude(this Vector2 a, Vector2 b, float threshold) => Vector2.DistanceSquared(a, b) < threshold;
+    public static bool IsCloseToSqrMagnitude(this PointD a, PointD b, float threshold) => new PointD(a.x - b.x, a.y - b.y).SqrMagnitude() < threshold;
+    public static float SqrMagnitude(this PointD point) => (float)(point.x * point.x + point.y * point.y);
     public static bool IsCloseToDistance(this Vector3 a, Vector3 b, float distance) => Vector3.Distance(a, b) < distance;
 
     /// <summary>A quarter turn seen from above; the height is dropped, as in the next two.</summary>

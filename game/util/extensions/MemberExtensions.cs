@@ -6,6 +6,8 @@ namespace Streethaul.Util;
 /// <summary>Sets fields and properties that are known by name only.</summary>
 public static class MemberExtensions
 {
+    public static Type? GetSequenceElementType(this Type type) => ZVUtils.GetSqeuenceElementType(type);
+
     /// <summary>Also private ones, and those of base types.</summary>
     public static FieldInfo? GetFieldInfo(this Type type, string name)
     {

@@ -21,6 +21,7 @@ public static class ControlExtensions
         slider.Changed += callback;
     }
 
+    public static bool IsActive(this RectTransform rect) => rect.Object.IsActive;
     public static void SetRendererEnabledIfNot(this MeshRenderer renderer) => renderer.IsVisible = true;
     public static void SetRendererDisabledIfNot(this MeshRenderer renderer) => renderer.IsVisible = false;
 }

@@ -1,0 +1,27 @@
+using System.Text;
+
+namespace Streethaul.Util;
+
+/// <summary>Writes bytes, texts and pictures to files, for whoever wants to look at them outside the game.</summary>
+public abstract class FileOutput : PointSums
+{
+    public static void SaveBytesToFile(string folder, string fileName, byte[] bytes, bool log) => Save(Path.Combine(folder, fileName + ".bytes"), bytes, log);
+
+    public static void SaveTextToFile(string folder, string fileName, string extension, string text, bool log) =>
+        SaveTextToFile(Path.Combine(folder, fileName + (extension.StartsWith('.') ? extension : "." + extension)), text, log);
+
+    public static void SaveTextToFile(string path, string text, bool log) => Save(path, Encoding.UTF8.GetBytes(text), log);
+
+    /// <summary>As PNG below the player's folder, once a camera has next drawn into it.</summary>
+    public static void SaveRenderTexture(Texture target, string fileName, string subPath)
+    {
+        if (Host.Current?.Service<IPictureFiles>() is not { } files || Host.Current.Service<PersistentFolder>() is not { } folder) return;
+        target.Developed = pixels => files.SavePng(Path.Join(folder.Path, subPath, fileName), pixels, target.Width, target.Height);
+    }
+
+    static void Save(string path, byte[] bytes, bool log)
+    {
+        File.WriteAllBytes(path, bytes);
+        if (log) Log.Info("Saved data to: " + path);
+    }
+}

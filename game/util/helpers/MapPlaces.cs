@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Streethaul.Util;
+
+/// <summary>Tiles and coordinates, from numbers and from texts.</summary>
+public abstract class MapPlaces : RandomDraws
+{
+    /// <summary>World metres of the tile's centre: x east, z north.</summary>
+    public static Vector3 GetTileCenter(int column, int row, int zoom) => SceneOrigin.TileCenter(column, row, zoom);
+
+    /// <summary>Reads "column/row" without looking at the numbers.</summary>
+    public static bool TryParseTileID(string? text, Action? onFailure, out string x, out string y)
+    {
+        (x, y) = ("0", "0");
+        if (text.IsNullOrEmpty()) return false;
+        if (text.Split('/') is [var column, var row])
+        {
+            (x, y) = (column, row);
+            return true;
+        }
+        onFailure?.Invoke();
+        return false;
+    }
+
+    /// <summary>Reads "latitude, longitude".</summary>
+    public static bool TryParseCoordinateString(string? text, Action? onFailure, out double latitude, out double longitude)
+    {
+        (latitude, longitude) = (0, 0);
+        if (text.IsNullOrEmpty()) return false;
+        if (text.Split(',') is [var first, var second])
+            return TryParse(first, out latitude) & TryParse(second, out longitude);
+        onFailure?.Invoke();
+        return false;
+    }
+
+    static bool TryParse(string text, out double value) => double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out value);
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Streethaul.Util;
+
+/// <summary>Random draws that any thread may make.</summary>
+public abstract class RandomDraws : SceneAtHand
+{
+    static Random Dice => Host.Current?.Random ?? Random.Shared;
+
+    public static float ThreadSafeRandom(float min, float max, Random? generator = null) =>
+        (float)((max - min) * (generator ?? Dice).NextDouble() + min);
+
+    public static int ThreadSafeRandom(int min, int max, Random? generator = null) => min + (generator ?? Dice).Next() % (max - min);
+
+    /// <summary>The same seed always gives the same number.</summary>
+    public static int ThreadSafeRandomWithSeed(int min, int max, uint seed)
+    {
+        unchecked
+        {
+            var h = seed + 62;
+            h = h ^ 61 ^ (h >> 16);
+            h *= 9;
+            h ^= h >> 4;
+            h *= 0x27D4EB2D;
+            h ^= h >> 15;
+            h ^= h << 13;
+            h ^= h >> 17;
+            h ^= h << 5;
+            return min + (int)((ulong)(uint)(max - min) * h >> 32);
+        }
+    }
+
+    /// <summary>Takes ascending thresholds; -1 when the draw lies above all of them.</summary>
+    public static int ThreadSafeRandomIndex(float[] cumulativeChances)
+    {
+        var draw = Dice.NextSingle();
+        return Array.FindIndex(cumulativeChances, chance => draw < chance);
+    }
+
+    /// <summary>Like <see cref="ThreadSafeRandomIndex"/>, but a draw above all thresholds gives the last index.</summary>
+    public static int GetRandomIndex(float[] cumulativeChances)
+    {
+        var index = ThreadSafeRandomIndex(cumulativeChances);
+        return index < 0 ? cumulativeChances.Length - 1 : index;
+    }
+
+    /// <summary>One of the eight directions to a neighbour tile, straight ones more often than diagonals.</summary>
+    public static Vector2 GetRandomVector2Unit()
+    {
+        var (r1, r2) = (ThreadSafeRandom(-1f, 1f), ThreadSafeRandom(-1f, 1f));
+        var (x, y) = (MathF.Round(r1), MathF.Round(r2));
+        if (x == 0 && y == 0) y = r2 >= 0 ? MathF.Ceiling(r2) : MathF.Floor(r2);
+        return new Vector2(x, y);
+    }
+}
