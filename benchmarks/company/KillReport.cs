@@ -28,8 +28,9 @@ static class KillReport
         for (var kill = 1; kill <= Kills; kill++)
         {
             company.DeliverUnlessUnpaid();
+            var started = DateTime.UtcNow;
             var seconds = PlayAndKill(home, company, dice, waitsForSave: kill % 2 == 0);
-            var (wasSaving, fault) = (company.IsSaving, company.Fault());
+            var (wasSaving, fault) = (company.HasHalfSaveSince(started), company.Fault());
             (lost, inSave, paid) = (lost + (fault is null ? 0 : 1), inSave + (wasSaving ? 1 : 0), paid + (company.IsPaid ? 1 : 0));
             if (fault is not null) Figures.Note($"kill {kill} after {seconds:F2} s: {fault}");
         }
@@ -63,8 +64,9 @@ static class KillReport
         (int Cash, int Xp, int Level) expected;
 
         public string Folder => folder;
-        public bool IsSaving => Directory.EnumerateFiles(folder, "*.new").Any();
         public bool IsPaid { get; private set; } = true;
+
+        public bool HasHalfSaveSince(DateTime time) => Directory.EnumerateFiles(folder, "*.new").Any(file => File.GetLastWriteTimeUtc(file) > time);
 
         /// <summary>While a job is unpaid, the next start gets the folder just as the kill left it.</summary>
         public void DeliverUnlessUnpaid()

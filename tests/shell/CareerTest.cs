@@ -29,12 +29,13 @@ public sealed class CareerTest : IDisposable
         TakeFirstJob();
         Drive();
         var cash = game.Player.Resources.Resource_Get(eResource.Coins);
-        game.Press("Continue");
+        Press("Continue");
         game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
         Assert.Equal(2, game.Player.levelData.Level);
         Assert.True(game.Player.Resources.Resource_Get(eResource.Coins) > cash);
         ComeBack();
         Wash();
+        ComeBack();
         Paint();
         MoveToSecondCity();
         ComeBack();
@@ -42,7 +43,7 @@ public sealed class CareerTest : IDisposable
             (game.Player.levelData.Level, game.Player.missionData.currentLocation, game.Player.Trucks.Truck_GetActiveTruckPaint()));
         TakeFirstJob();
         ComeBack();
-        game.Press("Play");
+        Press("Play");
         SetOff();
         Drive();
         Assert.Equal([], game.Host.LogLines.Errors);
@@ -51,16 +52,33 @@ public sealed class CareerTest : IDisposable
     /// <summary>Closes the game wherever it is and starts it again.</summary>
     void ComeBack()
     {
+        var left = State(game.Player);
         game.Dispose();
         game = new StartedGame(folder);
+        Assert.Equal(left, State(game.Player));
     }
+
+    /// <summary>Whichever button was the last before the power goes out, what was earned is on the disk.</summary>
+    void Press(string button)
+    {
+        game.Press(button);
+        var slot = new SaveSlot(Path.Combine(folder, "truck-local.dat"));
+        if (game.Player.levelData.XPAmount > 0) Assert.Equal((Earned(game.Player), null), (Earned(slot.Load()!), slot.Notice));
+    }
+
+    static string Earned(Player player) =>
+        $"{player.resourceData[0]} cash, {player.levelData.XPAmount} XP, {player.Trucks.Truck_GetActiveTruckPaint()}, in {player.missionData.currentLocation}";
+
+    static string State(Player player) =>
+        $"{Earned(player)}, {player.tutorialData.currentTutorialStep}, wear {player.Trucks.Truck_GetActiveTruckWear()}, job {player.missionData.activeMissionIndex} of "
+        + string.Join(", ", player.missionData.availableMissions.Select(job => (job.Id, job.isCompleted)));
 
     /// <summary>Goes round the truck with the hose until the bar says that it is clean enough.</summary>
     void Wash()
     {
-        game.Press("Play");
-        game.Press("Truck");
-        game.Press("Wash");
+        Press("Play");
+        Press("Truck");
+        Press("Wash");
         Assert.Equal(1, game.Player.Trucks.Truck_GetActiveTruckWear());
         var ratio = 0f;
         PowerWashOperation.onPowerWashCleanRatioUpdate += r => ratio = r;
@@ -72,39 +90,41 @@ public sealed class CareerTest : IDisposable
             return ratio >= 0.8f;
         });
         game.Host.Input.Post(InputEvent.PointerUp(middle));
-        game.Press("Done");
+        Press("Done");
         game.Wait(1.5f);
         Assert.Equal(0, game.Player.Trucks.Truck_GetActiveTruckWear());
     }
 
     void Paint()
     {
-        game.Press("Paint");
-        game.Press("Glossy Red");
+        Press("Play");
+        Press("Truck");
+        Press("Paint");
+        Press("Glossy Red");
     }
 
     void MoveToSecondCity()
     {
-        game.Press("Home");
-        game.Press("Change location");
-        game.Press("Montevideo");
-        game.Press("Move");
-        game.Press("Continue");
+        Press("Home");
+        Press("Change location");
+        Press("Montevideo");
+        Press("Move");
+        Press("Continue");
     }
 
     void TakeFirstJob()
     {
-        game.Press("Play");
-        game.Press("Jobs");
+        Press("Play");
+        Press("Jobs");
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
-        game.Press("Job");
+        Press("Job");
         SetOff();
     }
 
     void SetOff()
     {
-        game.Press("Drive");
-        game.Press("Confirm");
+        Press("Drive");
+        Press("Confirm");
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         game.Host.Input.Post(InputEvent.KeyDown(Key.W));
         game.Wait(1);

@@ -44,6 +44,7 @@ public sealed class PowerWashOperation : SceneComponent
     readonly SprayRays rays = new();
     int washingFramesCounter, cleanRatioUpdateCounter;
     float truckStartingWear;
+    bool debugOn;
 
     public bool powerWashActive { get; private set; }
     public float cleanRatio { get; private set; } = 1;
@@ -94,7 +95,10 @@ public sealed class PowerWashOperation : SceneComponent
     {
         if (wearTexture is not { } mask || truckSurface is not { } surface || (garageCamera ?? Camera.Main) is not { } camera) return;
         foreach (var ray in rays.Through(washingArea, camera))
+        {
+            if (debugOn) DebugDraw.Line(ray.At(1), ray.At(raycastDistance), Color.White);
             if (surface.Hit(ray, raycastDistance, out var place)) mask.Brush(place);
+        }
         mask.Upload();
         ReadCleanRatio();
     }
@@ -126,6 +130,10 @@ public sealed class PowerWashOperation : SceneComponent
 
     public void ResetWear() => SetWear(1);
     public void SetHalfWear() => SetWear(0.5f);
+
+    /// <summary>Shows the rays of every pass as debug lines.</summary>
+    public void DebugVisualize() => debugOn = DebugDraw.IsOn = true;
+    public void ClearDebug() => debugOn = false;
 
     void SetWear(float value)
     {

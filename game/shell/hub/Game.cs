@@ -34,6 +34,9 @@ public sealed class Game : SceneComponent
     DefinitionLookups lookups = null!;
     bool isSaveDue;
 
+    /// <summary>Gone by, but not yet taken off the jobs' timers.</summary>
+    float missionSeconds;
+
     /// <summary>None before the first hub; the running host keeps it.</summary>
     public static Game Instance => Host.Current?.Service<Game>()!;
 
@@ -107,7 +110,10 @@ public sealed class Game : SceneComponent
         if (!initialized) return;
         if (saveLoadOperations.TakeNotice() is { } notice) Alert(notice);
         uiOperations.Update(Host.Time.Delta);
-        Player.Missions.Mission_Update(Host.Time.Delta);
+        // Taken off twelve hours, a single frame would be lost in rounding.
+        if ((missionSeconds += Host.Time.Delta) < 1) return;
+        Player.Missions.Mission_Update(missionSeconds);
+        missionSeconds = 0;
     }
 
     /// <summary>Shows one sentence over whatever is on the screen.</summary>

@@ -32,23 +32,29 @@ public sealed class GameQualityOperations(Game game)
         if (Graphics.IsFixed) qualityLevel = Graphics.Quality;
         else game.Player.playerCoreData.qualityLevel = Graphics.Quality = qualityLevel;
         var level = qualityLevels[qualityLevel];
-        Graphics.TargetFrameRate = level.fps;
-        Apply(level, game.mainRendererData_truck, level.universalBlurToggle_truck);
-        Apply(level, game.mainRendererData_garage, level.universalBlurToggle_garage);
+        SetFPSByQuality(level);
+        ToggleUniversalBlur(level.universalBlurToggle_truck, level.universalBlurToggle_garage);
+        TogglePostProcessingEffects(level);
+        TogglePostProcessingRenderFeature(level);
         AdjustSceneSpecificQuality();
         OnQualityLevelChanged?.Invoke(qualityLevel);
     }
 
-    static void Apply(QualityLevel level, ScreenEffects effects, bool blurs)
+    public void SetFPSByQuality(QualityLevel level) => Graphics.TargetFrameRate = level.fps;
+
+    public void ToggleUniversalBlur(bool truck, bool garage) => (game.mainRendererData_truck.CanBlur, game.mainRendererData_garage.CanBlur) = (truck, garage);
+
+    public void TogglePostProcessingEffects(QualityLevel level)
     {
-        effects.CanBlur = blurs;
-        effects.IsOn = level.customPostProcessRenderFeatureToggle;
-        effects.Grading = level.gradingToggle;
-        effects.Vignette = level.vignetteToggle;
-        effects.Outline = level.outlineToggle;
-        effects.ChromaticAberration = level.chromaticAbberationToggle;
-        effects.Streaks = level.speedStreaksToggle;
+        foreach (var effects in (ScreenEffects[])[game.mainRendererData_truck, game.mainRendererData_garage])
+        {
+            (effects.Grading, effects.Vignette, effects.Outline) = (level.gradingToggle, level.vignetteToggle, level.outlineToggle);
+            (effects.ChromaticAberration, effects.Streaks) = (level.chromaticAbberationToggle, level.speedStreaksToggle);
+        }
     }
+
+    public void TogglePostProcessingRenderFeature(QualityLevel level) =>
+        game.mainRendererData_truck.IsOn = game.mainRendererData_garage.IsOn = level.customPostProcessRenderFeatureToggle;
 
     /// <summary>The current scene blurs finely where its level blurs at all.</summary>
     public void AdjustSceneSpecificQuality()

@@ -10,7 +10,6 @@ public sealed class MissionPOIController : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
-        if (!initialized && !on) Enabled = false;
         initialized = true;
     }
 

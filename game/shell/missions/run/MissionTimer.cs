@@ -28,6 +28,13 @@ public sealed class MissionTimer
         timerText?.Object.SetActive(true);
     }
 
+    /// <summary>Ten seconds, for trying out what happens at the deadline.</summary>
+    public void SetExampleTimer()
+    {
+        Write(10);
+        missionTimer.Start(10);
+    }
+
     public int GetCurrentTimerValue() => (int)missionTimer.Value;
     public int GetCurrentTimerElapsed() => (int)(missionTimer.StartingValue - missionTimer.Value);
 

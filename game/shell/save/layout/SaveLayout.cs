@@ -189,6 +189,9 @@ static class SaveLayout
     {
         Int, UInt64, Float, Double, Bool, Text, TileId, Coordinate, Colour, Countdown, Part, Truck, Route, TileIds, Job, Core, Resources,
         Trucks, Parts, Level, Condition, Stats, Missions, Tutorial, Operation, GarageActions, WholePlayer,
+        Number<eTruckPaint>(), Number<ePlayerCondition>(), Number<eTimerState>(), Number<eLocation>(), Number<eMissionTerminationTrigger>(),
+        Number<eTutorialStep>(), ListOf(Int), ListOf(Float), ListOf(Text), ListOf(Number<eTruckPaint>()), ListOf(Number<eLocation>()),
+        ListOf(Truck), ListOf(Part), ListOf(Job), ListOf(Operation),
     }.ToDictionary(form => form.GetType().BaseType!.GetGenericArguments()[0]);
 
     public static ValueForm<T> Of<T>() => forms.TryGetValue(typeof(T), out var form)
