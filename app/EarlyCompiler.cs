@@ -23,6 +23,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     readonly HashSet<Type> seenTypes = [];
     readonly HashSet<MethodBase> seenMethods = [];
     readonly Queue<MethodBase> waiting = [];
+    Type[] types = [];
 
     /// <summary>For all that the main thread runs during a drive.</summary>
     public static void Start()
@@ -47,7 +48,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     public void CompileAll()
     {
-        foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()))
+        types = [.. assemblies.SelectMany(assembly => assembly.GetTypes())];
+        foreach (var type in types)
         {
             Add(type);
             while (waiting.TryDequeue(out var method)) Compile(method);
@@ -77,8 +79,20 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         foreach (var token in CalledIn(code))
         {
             var called = method.Module.ResolveMethod(token, ofType, ofMethod)!;
+            if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised) AddImplementations(promised);
             if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true }) Add(called);
             if (called is ConstructorInfo { DeclaringType: { IsGenericType: true } made } && assemblies.Contains(made.Assembly)) Add(made);
+        }
+    }
+
+    void AddImplementations(MethodInfo promised)
+    {
+        if (!seenMethods.Add(promised)) return;
+        foreach (var type in types.Where(type => type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
+        {
+            var map = type.GetInterfaceMap(promised.DeclaringType!);
+            var place = Array.FindIndex(map.InterfaceMethods, promised.HasSameMetadataDefinitionAs);
+            Add(map.TargetMethods[place].MakeGenericMethod(promised.GetGenericArguments()));
         }
     }
 

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 static class SmoothReport
 {
     const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
-    const int Named = 5;
+    const int Named = 25;
 
     public static void Run()
     {
@@ -56,12 +56,15 @@ static class SmoothReport
         Figures.Tell("  the median one", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }
 
+    /// <summary>New houses and streets need memory; a frame in which the truck only rolls on doesn't.</summary>
     static void ShowMemory(FrameCost[] frames)
     {
-        var taking = frames.Where(f => f.Bytes > 0).ToArray();
-        Figures.Show("bytes allocated in the median frame", Figures.Median(frames.Select(f => (double)f.Bytes)), 0, "B");
-        Figures.Tell("frames that allocate", 100.0 * taking.Length / frames.Length, "%");
+        var steady = frames.Where(f => f.IsSteady).ToArray();
+        var taking = steady.Where(f => f.Bytes > 0).ToArray();
+        Figures.Tell("steady frames: nothing comes or goes", steady.Length, "", $"of {frames.Length}");
+        Figures.Show("bytes allocated in a steady frame, 99th percentile", Figures.Percentile(steady.Select(f => (double)f.Bytes), 99), 0, "B");
         foreach (var taker in taking.GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(Named))
-            Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", 100.0 * taker.Count() / frames.Length, "%", $"{taker.Average(f => f.MostBytes):F0} bytes each");
+            Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", taker.Count(), "", $"frames, {taker.Average(f => f.MostBytes):F0} bytes each");
+        Figures.Tell("allocated by the main thread in all frames", frames.Sum(f => f.Bytes) / 1e3 / (frames.Length * TimedGame.FrameSeconds), "kB", "a second");
     }
 }

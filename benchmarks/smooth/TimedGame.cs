@@ -14,10 +14,14 @@ sealed class TimedGame : IDisposable
     /// <summary>Seconds of the game after which something that is waited for will never come.</summary>
     const float Patience = 300;
 
+    /// <summary>Frames in which the physics and the workers still take in what has come.</summary>
+    const int Aftermath = 4;
+
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly FrameCosts costs = new();
     readonly GameLog log;
     readonly GameRun run;
+    int changes, calmFrames;
 
     public TimedGame(params string[] options)
     {
@@ -50,8 +54,10 @@ sealed class TimedGame : IDisposable
     {
         costs.Begin();
         run.PlayFrame(seconds);
-        var cost = costs.End();
-        if (hurries && !AreWorkersBusy) return cost;
+        var (cost, areWorkersBusy) = (costs.End(), AreWorkersBusy);
+        calmFrames = areWorkersBusy || changes != VisibleWorld.Of(Host).Changes ? 0 : calmFrames + 1;
+        (changes, cost.IsSteady) = (VisibleWorld.Of(Host).Changes, calmFrames > Aftermath);
+        if (hurries && !areWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
         var (start, paused, rest) = (Stopwatch.GetTimestamp(), GC.GetTotalPauseDuration(), (int)(1000 * FrameSeconds - cost.OnTheWall));

@@ -21,6 +21,7 @@ public sealed class Host : IDisposable
     bool wantsToQuit;
 
     internal readonly List<SceneObject> BuiltObjects = [];
+    internal readonly SpareLists<Component> ComponentLists = new();
     internal readonly NameIndex Names = new();
     internal bool IsBuilding => buildDepth > 0;
     internal bool IsAtFrameEnd { get; private set; }

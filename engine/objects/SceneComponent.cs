@@ -62,6 +62,7 @@ public abstract class SceneComponent : Component
 
     public void StopAllRoutines()
     {
+        if (routines.Count == 0) return;
         foreach (var routine in routines.ToArray()) routine.Stop();
         routines.Clear();
     }

@@ -76,22 +76,31 @@ public sealed class SceneObject : EngineObject
     internal void SpreadActivity(bool active)
     {
         if (IsBeingBuilt) return;
-        var affected = new List<Component>();
-        CollectActive(affected);
-        foreach (var component in affected)
+        using var affected = Scene.Host.ComponentLists.Borrow();
+        Collect(affected.Items, includeInactive: false);
+        foreach (var component in affected.Items)
             if (!component.IsDestroyed) component.ActivityChanged(active);
-        foreach (var component in affected.OfType<SceneComponent>().OrderBy(c => c.Order))
+        foreach (SceneComponent component in KeepScriptedInOrder(affected.Items))
         {
             if (active) component.SwitchOn();
             else component.SwitchOff(stopRoutines: true);
         }
     }
 
-    void CollectActive(List<Component> into)
+    internal void Collect(List<Component> into, bool includeInactive)
     {
         into.AddRange(components);
-        foreach (var child in Transform.Children)
-            if (child.Object.isActive) child.Object.CollectActive(into);
+        for (var i = 0; i < Transform.Children.Count; i++)
+            if (Transform.Children[i].Object is var child && (includeInactive || child.isActive)) child.Collect(into, includeInactive);
+    }
+
+    /// <summary>Those of equal order keep their sequence. Nearly all are equal, so sorting by insertion is one pass.</summary>
+    static List<Component> KeepScriptedInOrder(List<Component> all)
+    {
+        all.RemoveAll(static component => component is not SceneComponent);
+        for (var i = 1; i < all.Count; i++)
+            for (var j = i; j > 0 && ((SceneComponent)all[j - 1]).Order > ((SceneComponent)all[j]).Order; j--) (all[j - 1], all[j]) = (all[j], all[j - 1]);
+        return all;
     }
 
     /// <summary>Adds a component and lets <paramref name="setUp"/> fill it before it wakes, which on a live object happens before this returns.</summary>

@@ -113,8 +113,10 @@ public sealed class Transform
 
     void TellParentChanged()
     {
-        foreach (var component in Object.GetInChildren<SceneComponent>(includeInactive: true).ToArray())
-            if (component.HasWoken) component.Host.Guard(component, static c => c.ParentChanged());
+        using var below = Object.Scene.Host.ComponentLists.Borrow();
+        Object.Collect(below.Items, includeInactive: true);
+        foreach (var component in below.Items)
+            if (component is SceneComponent { HasWoken: true, IsDestroyed: false } woken) woken.Host.Guard(woken, static c => c.ParentChanged());
     }
 
     void Touch()

@@ -76,7 +76,7 @@ public static class Meshing
         for (var i = 0; i < points.Count; i++)
         {
             var j = (i + 1) % points.Count;
-            triangles.AddRange([baseOffset + i, baseOffset + j, topOffset + i, topOffset + i, baseOffset + j, topOffset + j]);
+            triangles.AddRange(baseOffset + i, baseOffset + j, topOffset + i, topOffset + i, baseOffset + j, topOffset + j);
         }
     }
 

@@ -88,7 +88,7 @@ public static class Smoothing
             for (var i = 1; i < linePoints.Length; i++)
             {
                 var (a, b) = (linePoints[i - 1], linePoints[i]);
-                pass.AddRange([a, Vector3.Lerp(a, b, l1Smooth), Vector3.Lerp(a, b, l2Smooth), b]);
+                pass.AddRange(a, Vector3.Lerp(a, b, l1Smooth), Vector3.Lerp(a, b, l2Smooth), b);
             }
             linePoints = [.. pass];
         }

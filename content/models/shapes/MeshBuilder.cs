@@ -32,7 +32,7 @@ public sealed class MeshBuilder
         if (normal == Vector3.Zero) return;
         var first = positions.Count;
         foreach (var corner in corners) AddCorner(corner, normal, color);
-        for (var i = 2; i < corners.Length; i++) triangles.AddRange([first, first + i - 1, first + i]);
+        for (var i = 2; i < corners.Length; i++) triangles.AddRange(first, first + i - 1, first + i);
     }
 
     /// <summary>A copy of a finished part; mirrored parts keep their outsides outside.</summary>
@@ -45,7 +45,7 @@ public sealed class MeshBuilder
         for (var i = 0; i < part.triangles.Count; i += 3)
         {
             var (a, b, c) = (part.triangles[i], part.triangles[i + 1], part.triangles[i + 2]);
-            triangles.AddRange(isMirrored ? [first + a, first + c, first + b] : [first + a, first + b, first + c]);
+            triangles.AddRange(first + a, first + (isMirrored ? c : b), first + (isMirrored ? b : c));
         }
     }
 

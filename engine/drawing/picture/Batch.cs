@@ -86,7 +86,7 @@ sealed class BatchTable
             if (batch is { Users: 0, WasUnused: true }) Drop(batch);
             batch.WasUnused = batch.Users == 0;
         }
-        InOrder.RemoveAll(b => ByNumber[b.Number] != b);
+        InOrder.RemoveAll(static b => b.Number < 0);
     }
 
     void Drop(Batch batch)
@@ -94,5 +94,6 @@ sealed class BatchTable
         byKey.Remove(new BatchKey(batch.Mesh, batch.Material, batch.SortingOrder));
         ByNumber[batch.Number] = null;
         freeNumbers.Push(batch.Number);
+        batch.Number = -1;
     }
 }

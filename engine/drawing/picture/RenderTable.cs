@@ -30,6 +30,7 @@ public sealed class RenderTable
 
     /// <summary>Grows when <see cref="Data"/> has changed.</summary>
     public int Version { get; private set; }
+    internal int Changes { get; private set; }
     internal BatchTable Batches => batches;
 
     internal void MarkChanged(MeshRenderer r)
@@ -76,6 +77,7 @@ public sealed class RenderTable
         var row = r.Row;
         BatchNumbers[row] = batches.Join(r.Mesh!, r.Material!, r.SortingOrder).Number;
         if (old is not null) BatchTable.Leave(old);
+        if (old != BatchOf(row)) Changes++;
         Layers[row] = 1 << r.Object.Layer;
         ShadowLayers[row] = r.CastsShadow && ThrowsShadow(r.Material!) ? Layers[row] : 0;
         if (r.VariantPlace is { } variant) data[row].Seed = SeedOf(variant);
@@ -145,6 +147,7 @@ public sealed class RenderTable
         if (row < 0) return;
         BatchTable.Leave(BatchOf(row));
         r.Row = -1;
+        Changes++;
         var last = --Count;
         if (row != last) MoveRow(last, row);
         renderers[last] = null!;

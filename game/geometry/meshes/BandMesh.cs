@@ -21,7 +21,7 @@ static class BandMesh
         for (var i = 0; i < ringCount; i++)
         {
             var j = (i + 1) % ringCount;
-            triangles.AddRange([baseOffset + i, topOffset + i, baseOffset + j, baseOffset + j, topOffset + i, topOffset + j]);
+            triangles.AddRange(baseOffset + i, topOffset + i, baseOffset + j, baseOffset + j, topOffset + i, topOffset + j);
         }
     }
 

@@ -29,7 +29,7 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         RibbonPath.LineMeshFadePoints(buffers, settings);
         RibbonPath.LineMeshBreakpoints(buffers);
         AddPairs();
-        for (var i = 0; i + 3 < buffers.vertices.Count; i += 2) buffers.triangles.AddRange([i, i + 2, i + 3, i, i + 3, i + 1]);
+        for (var i = 0; i + 3 < buffers.vertices.Count; i += 2) buffers.triangles.AddRange(i, i + 2, i + 3, i, i + 3, i + 1);
         WriteTo(mesh);
         return true;
     }

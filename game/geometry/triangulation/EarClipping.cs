@@ -15,7 +15,7 @@ static class EarClipping
         {
             var ear = FindEar(points, Spans.Of(ring));
             if (ear == -1) return triangles;
-            triangles.AddRange([ring[(ear + ring.Count - 1) % ring.Count], ring[ear], ring[(ear + 1) % ring.Count]]);
+            triangles.AddRange(ring[(ear + ring.Count - 1) % ring.Count], ring[ear], ring[(ear + 1) % ring.Count]);
             ring.RemoveAt(ear);
         }
         triangles.AddRange(ring);

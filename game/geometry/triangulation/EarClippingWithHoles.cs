@@ -27,7 +27,7 @@ static class EarClippingWithHoles
         {
             var (prev, curr, next) = (ring[i == 0 ? ^1 : i - 1], ring[i], ring[i + 1 == ring.Length ? 0 : i + 1]);
             if (!IsEarWithHoles(points, prev, curr, next, ring, firstHolePoint)) continue;
-            triangles.AddRange([prev, curr, next]);
+            triangles.AddRange(prev, curr, next);
             return i;
         }
         return -1;
