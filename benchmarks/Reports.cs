@@ -13,8 +13,8 @@ static class Reports
         new("geometry", "the buildings of the densest tile; surfaces for all outlines of both cities", OutlineReport.Run),
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
-        new("streets", "laying a street; holes in the streets at 90 km/h", StreetReport.Run),
-        new("city", "the city round somebody who stands, and who rushes through it", CityReport.Run),
+        new("streets", "laying a street", StreetReport.Run),
+        new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),
 
         // The parts of a frame
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),

@@ -12,12 +12,6 @@ static class StreetReport
 
     public static void Run()
     {
-        LayOne();
-        foreach (var city in (ReadOnlySpan<string>)["astana-centre", "montevideo-centre"]) HoleWatch.Run(city);
-    }
-
-    static void LayOne()
-    {
         using var host = new Host();
         var scene = host.Load("Bench", _ => { });
         var spline = scene.Create("Street").Add<Spline>();

@@ -1,72 +1,90 @@
-using System.Diagnostics;
-using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Desktop;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Visual;
 
 namespace Streethaul.Bench;
 
-/// <summary>What it costs the main thread to have a city built around somebody who stands still, and who rushes through it at 90 km/h.</summary>
+/// <summary>
+/// The city round somebody who stands still, who rushes through its streets at 90 km/h, and who does job after job. Each drive
+/// takes ten minutes of the game's time. MINUTES=2 makes them shorter, ONLY=astana or ONLY=jobs picks some of them.
+/// </summary>
 static class CityReport
 {
-    const float FrameTime = 1 / 60f;
-    const int Standing = 600, Rushing = 2400;
+    /// <summary>The first level builds the least in a second for how far it sees, the second sees farthest.</summary>
+    const int Low = 1, High = 3;
+
+    static float Seconds => 60 * (float)Figures.Minutes(10);
 
     public static void Run()
     {
         using var window = new GameWindow("Benchmark", 1280, 720, isHidden: true);
-        foreach (var scene in (ReadOnlySpan<string>)["astana-centre", "montevideo-centre"]) Measure(window, scene);
-    }
-
-    static void Measure(GameWindow window, string scene)
-    {
-        using var host = new Host();
-        Servers.Connect(host);
-        Scenes.Define(host);
-        Fonts.Load(host);
-        host.Load(scene);
-        var (renderer, taker) = (new Renderer(window.Gl, isSoftware: false), new PictureTaker());
-        var frames = new Frames(host);
-        frames.Run(Standing, Draw);
-
-        frames.Run(Standing, static () => { });
-        Figures.Show($"{scene}, standing: a frame of the scene", Figures.Median(frames.Milliseconds), 0.5, "ms");
-        Figures.Show("bytes allocated in the median frame", Figures.Median(frames.Bytes), 0, "B");
-        Draw();
-        Figures.Show("draw calls", renderer.Figures.DrawCalls, 400, "");
-
-        PilotOrder.Of(host).IsOn = true;
-        frames.Run(Rushing, static () => { });
-        Figures.Show($"{scene}, at 90 km/h: a frame of the scene", Figures.Median(frames.Milliseconds), 0.6, "ms");
-        Figures.Show("the longest one of a hundred", frames.Longest(0.99), 4, "ms");
-        Figures.Show("the longest of all", frames.Longest(1), 50, "ms");
-
-        void Draw() => renderer.Draw(taker.Take(host));
-    }
-
-    /// <summary>Frames at their real pace, so that the workers which prepare tiles have as long as in play.</summary>
-    sealed class Frames(Host host)
-    {
-        public double[] Milliseconds { get; private set; } = [];
-        public double[] Bytes { get; private set; } = [];
-
-        public void Run(int count, Action afterFrame)
+        foreach (var (name, location) in ((string, eLocation)[])[("astana", eLocation.Copenhagen), ("montevideo", eLocation.Aarhus)])
         {
-            (Milliseconds, Bytes) = (new double[count], new double[count]);
-            var clock = Stopwatch.StartNew();
-            for (var i = 0; i < count; i++)
-            {
-                var (before, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
-                host.Step(FrameTime);
-                Milliseconds[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                Bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
-                afterFrame();
-                var ahead = (i + 1) * FrameTime - clock.Elapsed.TotalSeconds;
-                if (ahead > 0) Thread.Sleep(TimeSpan.FromSeconds(ahead));
-            }
+            Drive($"{name}, standing", High, run => Stand(run, $"{name}-centre"));
+            Drive($"{name}, rushing, low quality", Low, run => Rush(run, $"{name}-centre"));
+            Drive($"{name}, rushing, high quality", High, run => Rush(run, $"{name}-centre"));
+            Drive($"{name}, jobs, low quality", Low, run => DoJobs(run, location));
         }
 
-        public double Longest(double share) => Milliseconds.Order().ElementAt((int)((Milliseconds.Length - 1) * share));
+        void Drive(string title, int quality, Action<CityRun> drive)
+        {
+            if (!title.Contains(Environment.GetEnvironmentVariable("ONLY") ?? "")) return;
+            Figures.Note($"{title}");
+            using var run = new CityRun(window, quality);
+            drive(run);
+            Figures.Show("errors in the log", run.Host.LogLines.Errors.Count(), 0, "");
+            foreach (var error in run.Host.LogLines.Errors.Take(3)) Figures.Note($"{error}");
+        }
+    }
+
+    /// <summary>Nothing but the city, its light and its weather is left running.</summary>
+    static void Stand(CityRun run, string scene)
+    {
+        var tiles = Arrive(run, scene);
+        tiles.Enabled = false;
+        run.Host.FindAll<DayTimeCycleController>().Single().debug = false;
+        for (var frame = 0; frame < 600; frame++) run.Step();
+        var frames = Enumerable.Range(0, 1200).Select(_ => run.Step()).ToList();
+        Figures.Show("the city's share of a frame", 100 * frames.Average(f => f.Work) / (1000 * run.FrameTime), 3, "%");
+        Figures.Show($"allocated in {frames.Count} frames", frames.Sum(f => f.Bytes), 0, "B");
+        Figures.Show("a frame with its picture and drawing calls", Figures.Median(frames.Select(f => f.Work + f.Drawing)), 4, "ms");
+        Figures.Show("draw calls", run.DrawCalls, 400, "");
+    }
+
+    static void Rush(CityRun run, string scene)
+    {
+        Arrive(run, scene);
+        PilotOrder.Of(run.Host).IsOn = true;
+        var watch = new DriveWatch(run);
+        while (watch.Seconds < Seconds) watch.Step();
+        watch.Report();
+    }
+
+    static TilesAround Arrive(CityRun run, string scene)
+    {
+        run.Host.Load(scene);
+        var tiles = run.Host.FindAll<TilesAround>().Single();
+        while (!tiles.IsBuilt) run.Step();
+        return tiles;
+    }
+
+    /// <summary>Goes on until a second job has begun, however long the first one takes.</summary>
+    static void DoJobs(CityRun run, eLocation location)
+    {
+        PilotOrder.Of(run.Host).IsOn = true;
+        run.Host.Load(Scenes.Title);
+        while (Game.Instance is not { initialized: true }) run.Step();
+        var player = Game.Instance.Player;
+        while (player.playerCacheData.missionValidationRunning) run.Step();
+        player.GeneralOperations.Player_UnlockLocation(location);
+        player.GeneralOperations.Player_ChangeLocation(location);
+
+        var watch = new DriveWatch(run);
+        while (watch.Seconds < Seconds || watch.Drives < 2 && watch.Seconds < 3 * Seconds) watch.Step();
+        watch.Report();
+        Figures.AtLeast("jobs in a row", watch.Drives, 2, "");
     }
 }

@@ -93,6 +93,11 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         onCooldown = false;
     }
 
+    public bool HasPendingRequests
+    {
+        get { lock (pendingTileRequests) return pendingTileRequests.Count > 0; }
+    }
+
     public bool HasPendingRequest(string identifier)
     {
         lock (pendingTileRequests) return pendingTileRequests.Contains(identifier);

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Visual;
+
+namespace Streethaul.Bench;
+
+/// <summary>Compares the city from frame to frame, and counts what comes or goes where the player would notice it.</summary>
+sealed class Appearances
+{
+    /// <summary>Haze hides what lies beyond this share of the way to its end: a third of its contrast is left.</summary>
+    const float Hidden = 0.6f;
+
+    /// <summary>The eye is keener for what flickers: beyond this share a fifth of the contrast is left.</summary>
+    const float Faint = 0.75f;
+
+    /// <summary>Radius over distance of what is too small to be noticed: some seven pixels of a picture 720 high.</summary>
+    const float Speck = 0.01f;
+
+    /// <summary>Seconds: what is gone again sooner, or back again, has flickered.</summary>
+    const float Blink = 1;
+
+    static readonly string[] groups = ["Buildings", "Roads", "Junctions", "Landcover", "Water", "RoadsideObjects", "BuildingDecorations", "LandcoverSpawns"];
+
+    /// <summary>Pooled objects change hands, so a thing is known by its kind and place.</summary>
+    readonly record struct Thing(string Name, float X, float Z);
+
+    readonly Dictionary<Thing, float> lastChange = [];
+    readonly List<string> popped = [], flickered = [], flickeredInHaze = [];
+    Dictionary<Thing, Bounds> before = [], now = [];
+
+    public void Begin(VisualizationManager city)
+    {
+        lastChange.Clear();
+        before.Clear();
+        Collect(city);
+        (before, now) = (now, before);
+    }
+
+    public void Look(VisualizationManager city, Camera camera, float seconds)
+    {
+        Collect(city);
+        foreach (var thing in now.Keys)
+            if (!before.ContainsKey(thing)) Judge(thing, "came", now[thing], camera, seconds);
+        foreach (var thing in before.Keys)
+            if (!now.ContainsKey(thing)) Judge(thing, "went", before[thing], camera, seconds);
+        (before, now) = (now, before);
+    }
+
+    void Collect(VisualizationManager city)
+    {
+        now.Clear();
+        foreach (var group in groups)
+        {
+            var children = city.Object.Child(group)!.Transform.Children;
+            for (var i = 0; i < children.Count; i++)
+            {
+                if (children[i].Object is not { IsActiveInHierarchy: true } o) continue;
+                var thing = new Thing(o.Name, o.Transform.Position.X, o.Transform.Position.Z);
+                if (before.TryGetValue(thing, out var known)) now[thing] = known;
+                else if (BoundsOf(o) is { } bounds) now[thing] = bounds;
+            }
+        }
+    }
+
+    static Bounds? BoundsOf(SceneObject o)
+    {
+        if ((o.Get<MeshRenderer>() ?? o.GetInChildren<MeshRenderer>().FirstOrDefault()) is not { IsVisible: true, Mesh: { } mesh } renderer) return null;
+        return Bounds.Around(mesh.Positions).Transformed(renderer.Transform.World);
+    }
+
+    void Judge(Thing thing, string what, Bounds bounds, Camera camera, float seconds)
+    {
+        var (eye, sun) = (camera.Transform.Position, VisibleWorld.Of(camera.Host).Sun!);
+        var distance = Vector3.Distance(eye, bounds.ClosestPoint(eye));
+        if (distance > sun.HazeEnd || bounds.Extents.Length() < Speck * distance || !IsInView(bounds, camera)) return;
+        if (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Hidden)) popped.Add(Told());
+        if (lastChange.TryGetValue(thing, out var last) && seconds - last < Blink)
+            (distance < float.Lerp(sun.HazeStart, sun.HazeEnd, Faint) ? flickered : flickeredInHaze).Add(Told());
+        lastChange[thing] = seconds;
+
+        string Told() => $"{thing.Name} {what} {distance:0} m away at {seconds:0.0} s";
+    }
+
+    static bool IsInView(Bounds bounds, Camera camera)
+    {
+        var near = camera.WorldToViewport(bounds.ClosestPoint(camera.Transform.Position));
+        var middle = camera.WorldToViewport(bounds.Center);
+        return near is { X: > 0 and < 1, Z: >= 0 } || middle is { X: > 0 and < 1, Z: > 0 };
+    }
+
+    public void Report()
+    {
+        Show("things that came or went in plain sight", popped);
+        Show("things that flickered", flickered);
+        Figures.Tell("the same deep in the haze, where the city's edge swings with the truck", flickeredInHaze.Count, "");
+    }
+
+    static void Show(string what, List<string> cases)
+    {
+        Figures.Show(what, cases.Count, 0, "");
+        foreach (var kind in cases.GroupBy(c => c.Split(' ')[0])) Figures.Note($"  {kind.Count()} x, such as: {string.Join("; ", kind.Take(3))}");
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Tests.Visual;
+using Streethaul.Visual;
+
+namespace Streethaul.Bench;
+
+/// <summary>Looks over the player's shoulder whenever a city stands round him, and holds what he would see against the limits.</summary>
+sealed class DriveWatch(CityRun run)
+{
+    /// <summary>Seconds between two close looks at the surroundings.</summary>
+    const float LookEvery = 4;
+
+    readonly List<FrameCost> frames = [];
+    readonly List<Vector3> holes = [];
+    readonly Appearances appearances = new();
+    readonly Leftovers leftovers = new();
+    List<Overlaps.Overlap> worstOverlaps = [];
+    WeakReference city = new(null);
+    Vector3 lastPlace;
+    float untilLook, metres;
+    int mostDrawCalls;
+
+    /// <summary>Of the game's time, without garage and loading.</summary>
+    public float Seconds => frames.Count * run.FrameTime;
+    public int Drives { get; private set; }
+
+    public void Step()
+    {
+        var wasShown = Shown() is not null;
+        var frame = run.Step();
+        if (!wasShown || Shown() is not { } manager || Camera.Main is not { } camera) return;
+        if (city.Target != manager) Begin(manager, camera);
+        frames.Add(frame);
+        mostDrawCalls = Math.Max(mostDrawCalls, run.DrawCalls);
+        appearances.Look(manager, camera, Seconds);
+        untilLook -= run.FrameTime;
+        if (untilLook <= 0) LookClosely(manager, camera.Transform.Position);
+    }
+
+    /// <summary>A job that ends lets its map go behind a cover.</summary>
+    static FeatureProximityVisualizationManager? Shown() =>
+        VisualizationManager.instance is FeatureProximityVisualizationManager { IsFirstFillOver: true } manager
+        && Shell.MissionVisualizationManager.instance is not { terminating: true } ? manager : null;
+
+    void Begin(FeatureProximityVisualizationManager manager, Camera camera)
+    {
+        (city, lastPlace, untilLook) = (new(manager), camera.Transform.Position, LookEvery);
+        Drives++;
+        appearances.Begin(manager);
+        leftovers.Begin(manager);
+    }
+
+    void LookClosely(FeatureProximityVisualizationManager manager, Vector3 place)
+    {
+        (untilLook, metres, lastPlace) = (LookEvery, metres + Vector3.Distance(place, lastPlace), place);
+        holes.AddRange(StreetHoles.Around(manager.Object, place));
+        var overlaps = Overlaps.Around(manager.Object, place, 100);
+        if (overlaps.Sum(o => o.SquareMetres) > worstOverlaps.Sum(o => o.SquareMetres)) worstOverlaps = overlaps;
+        leftovers.Look(Seconds);
+    }
+
+    public void Report()
+    {
+        Figures.Note($"{Seconds:0} s, {metres / 1000:0.0} km, {leftovers.TilesSeen} tiles, {Drives} drive(s)");
+        ReportFrames();
+        Figures.Show("places without street", holes.Count, 0, "");
+        if (holes.Count > 0) Figures.Note($"  such as {string.Join(", ", holes.Distinct().Take(4))}");
+        Figures.Show("the most surface near by that two looks fight over", worstOverlaps.Sum(o => o.SquareMetres), 1, "m²");
+        foreach (var kind in worstOverlaps.GroupBy(o => o.Between))
+            Figures.Note($"  {kind.Key}: {kind.Sum(o => o.SquareMetres):0.0} m², most at {kind.MaxBy(o => o.SquareMetres).Place}");
+        appearances.Report();
+        leftovers.Report();
+    }
+
+    void ReportFrames()
+    {
+        var work = Figures.Median(frames.Select(f => f.Whole));
+        Figures.Show("the main thread's work in the median frame", work, 4, "ms");
+
+        // The screen sets the pace: a frame that has less to do waits for it.
+        var (median, longest) = (Math.Max(1000 * run.FrameTime, work), frames.MaxBy(f => f.Whole));
+        Figures.Show($"the longest frame, in median frames of {median:0.0} ms", longest.Whole / median, 3, "");
+        Figures.Note($"  {longest.LargestPiece:0.0} ms {FrameCosts.NameOf(longest.LargestBy)}, {longest.Drawing:0.0} ms drawing, {longest.Pause:0.0} ms collecting");
+        var city = frames.Where(f => f.LargestBy is Type { Namespace: "Streethaul.Visual" or "Streethaul.Splines" }).Max(f => f.LargestPiece - f.Compiling);
+        Figures.Show("the longest piece of building the city, in frames", city / median, 0.5, "");
+        Figures.Show("the most draw calls", mostDrawCalls, 400, "");
+    }
+}

@@ -1,0 +1,46 @@
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Streethaul.Visual;
+
+namespace Streethaul.Bench;
+
+/// <summary>Tells whether what the truck has left behind, tiles and the cities of earlier jobs, has left the memory too.</summary>
+sealed class Leftovers
+{
+    /// <summary>Seconds between two weighings of the memory.</summary>
+    const float WeighEvery = 20;
+
+    /// <summary>A tile is followed by itself and by some of its features, which the visualizers know without it.</summary>
+    sealed record Followed(string Id, WeakReference Tile, WeakReference[] Features);
+
+    readonly List<Followed> tiles = [];
+    readonly List<WeakReference> cities = [];
+    readonly List<double> megabytes = [];
+
+    public int TilesSeen => tiles.Count;
+
+    public void Begin(VisualizationManager city) => cities.Add(new(city.Object));
+
+    public void Look(float seconds)
+    {
+        TileData.ForAllReadyTiles(Follow);
+        if (seconds >= megabytes.Count * WeighEvery && !CityRun.IsPreparingTiles) megabytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+    }
+
+    void Follow(Tile tile)
+    {
+        if (tiles.Exists(t => t.Tile.Target == tile)) return;
+        FeatureSlot[] slots = [Road.Slot, BuildingPolygon.Slot, EasyJunction.Slot, SpawnPositionFeature.RoadSideSlot, GrassPolygon.Slot, RoadName.Slot];
+        tiles.Add(new(tile.TileID, new(tile), [.. tile.GetFeatures<Feature>(slots).Where((_, i) => i % 20 == 0).Select(f => new WeakReference(f))]));
+    }
+
+    public void Report()
+    {
+        GC.GetTotalMemory(forceFullCollection: true);
+        var gone = tiles.FindAll(t => t.Tile.Target is null || TileData.Instance.GetTileData(t.Id) != t.Tile.Target);
+        Figures.Show($"of {gone.Count} tiles that left the map, still in memory", gone.Count(t => t.Tile.IsAlive || t.Features.Any(f => f.IsAlive)), 0, "");
+        if (cities.Count > 1) Figures.Show("cities of earlier jobs still in memory", cities[..^1].Count(c => c.IsAlive), 0, "");
+        var (first, second) = (megabytes[..((megabytes.Count + 1) / 2)].Max(), megabytes[(megabytes.Count / 2)..].Max());
+        Figures.Show($"the most memory in the second half, in shares of the first ({first:0} MB)", second / first, 1.25, "");
+    }
+}
