@@ -19,6 +19,7 @@ public static class CityRecords
         meshJunctionTemplate_T = CityTemplates.JunctionT, meshJunctionTemplate_X = CityTemplates.JunctionCross,
         proceduralCollidingObjectTemplate = CityTemplates.Solid, proceduralTextMeshObjectTemplate = CityTemplates.StreetName,
         deformedRoadTemplate = CityTemplates.StreetPiece,
+        premadeBuildingCustomColorVariants = CityMaterials.WallColors,
         deformationLength = (int)StreetPieces.Length,
         minimapMaterial = MinimapMaterials.Area, minimapRoadMaterial = MinimapMaterials.Road, minimapRouteMaterial = MinimapMaterials.Route,
         waterColor = MinimapMaterials.WaterColor, landcoverColor = MinimapMaterials.LandcoverColor,

@@ -1,10 +1,14 @@
 using System.Collections;
+using static Streethaul.Tiles.TileRoutineOperations;
 
 namespace Streethaul.Visual;
 
 /// <summary>Turns the features of ready tiles into scene objects. A scene holds one, which everybody reaches through <see cref="instance"/>.</summary>
 public abstract class VisualizationManager : SceneComponent
 {
+    /// <summary>Holds the objects of whole tiles; none for the manager's own object.</summary>
+    public Transform? allTilesParent;
+
     /// <summary>Shared by everything that the manager shows.</summary>
     public VisualizationPools pools = null!;
 
@@ -25,13 +29,21 @@ public abstract class VisualizationManager : SceneComponent
     /// <summary>Calls back once everything near the truck stands.</summary>
     public abstract IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback);
 
+    /// <summary>The object that carries a tile's name: made when there is none.</summary>
+    protected Transform CreateTileObject(string tileID)
+    {
+        var tile = (Host.Find(tileID) ?? Object.Scene.Create(tileID)).Transform;
+        tile.SetParent(allTilesParent ?? Transform);
+        return tile;
+    }
+
     /// <summary>The list that a visualizer reads in a tile of the routine.</summary>
-    protected FeatureSlot ConsumedSlot(Type visualizerType, eTileRoutine routine) =>
-        (TileRoutineOperations.GetRoutineConsumedSlots(Chosen(routine)) ?? TileRoutineOperations.GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
+    protected internal FeatureSlot ConsumedSlot(Type visualizerType, eTileRoutine routine) =>
+        (GetRoutineConsumedSlots(Chosen(routine)) ?? GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
 
     /// <summary>The same after post-processing.</summary>
-    protected FeatureSlot ConsumedSlotPost(Type visualizerType, eTileRoutine routine) =>
-        (TileRoutineOperations.GetRoutinePostConsumedSlots(Chosen(routine)) ?? TileRoutineOperations.GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
+    protected internal FeatureSlot ConsumedSlotPost(Type visualizerType, eTileRoutine routine) =>
+        (GetRoutinePostConsumedSlots(Chosen(routine)) ?? GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
 
     eTileRoutine Chosen(eTileRoutine routine) => overrideRoutinesSlots ? defaultConsumedSlotsRoutine : routine;
 }

@@ -46,6 +46,17 @@ public class ProximityTest : IDisposable
     }
 
     [Fact]
+    public void Thousands_of_far_lamps_do_not_hold_up_the_near_ones()
+    {
+        lamps.initialActorSpawnComplete = true;
+        lamps.Add("a", Row([.. Enumerable.Range(0, 2000).Select(i => i * 60f)]));
+        Drive(to: 60_000);
+        Assert.Equal([59_940, 60_000, 60_060], lamps.Shown.Order());
+        Drive(to: 0, frames: 40);
+        Assert.Equal([0, 60], lamps.Shown.Order());
+    }
+
+    [Fact]
     public void A_tile_that_comes_or_goes_in_the_middle_of_the_building_loses_nothing_of_the_others()
     {
         lamps.initialActorSpawnComplete = true;

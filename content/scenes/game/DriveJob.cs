@@ -1,4 +1,5 @@
 using Streethaul.Ui;
+using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
@@ -18,7 +19,7 @@ static class DriveJob
         var (route, points) = (scene.Create("Route", job), scene.Create("Points", job));
         job.Add<MissionVisualizationManager>(m =>
         {
-            m.configuration = CityRecords.Look;
+            (m.configuration, m.pools) = (CityRecords.Look, scene.Host.Find("City")!.Get<VisualizationPools>()!);
             (m.simulationManager, m.missionPickupPoint, m.missionDestinationPoint) = (simulation, pickup, destination);
             (m._carController, m._truckBody, m._fifthWheel) = (car, truck.Get<Body>()!, truck.Child(PlayerTruck.FifthWheelName)!.Transform);
             (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);

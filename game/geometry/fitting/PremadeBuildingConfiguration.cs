@@ -19,7 +19,7 @@ public sealed class PremadeBuildingConfiguration : AssetRecord
 /// <summary>For buildings of at least the one height and below the other.</summary>
 public sealed class PremadeBuildingHeightBand
 {
-    public float minHeight, maxHeight;
+    public float minHeight, maxHeight = 9;
     public List<PremadeBuildingFootprint> footprints = [];
 }
 
@@ -27,7 +27,7 @@ public sealed class PremadeBuildingHeightBand
 public sealed class PremadeBuildingFootprint
 {
     public SpawnClass spawnClass;
-    public float width, depth;
+    public float width = 10, depth = 8;
 
     /// <summary>From the left corner of the façade, as seen by someone who looks out of it, to the model's own zero point.</summary>
     public Vector3 offset;

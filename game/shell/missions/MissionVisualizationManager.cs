@@ -17,6 +17,7 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     public SimulationManager simulationManager = null!;
     public VisualizationConfiguration configuration = null!;
+    public VisualizationPools pools = null!;
     public Template missionPickupPoint = null!, missionDestinationPoint = null!;
 
     public PalloweCarController _carController = null!;
@@ -33,7 +34,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     public Label? timerText, distanceText;
     public Transform movingTransform = null!, routeParent = null!, detectorParent = null!;
 
-    readonly MinimapRouteVisualization toPickupLine = new(), toDestinationLine = new();
+    MinimapRouteVisualization toPickupLine = null!, toDestinationLine = null!;
     MissionTrailerController trailerController = null!;
     MinimapLocator poiMinimapLocator = null!;
     MissionTimer missionTimer = null!;
@@ -58,6 +59,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     protected override void Wake()
     {
         Host.SetService(this);
+        pools.Initialize();
+        (toPickupLine, toDestinationLine) = (new(false, pools.MeshPool, pools.MeshObjectPool), new(false, pools.MeshPool, pools.MeshObjectPool));
         missionDistance = new MissionDistance(movingTransform, distanceText);
         missionTimer = new MissionTimer(timerText);
         poiMinimapLocator = new MinimapLocator(minimapCanvasTransform, guidingArrow, minimapCamera);
@@ -101,7 +104,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         poiMinimapLocator.Start(route[^1]);
         missionCompletion.Start(route);
         line.SetRouteData(route);
-        line.Create(routeParent, configuration);
+        StartRoutine(line.Create(null, "Route", routeParent, configuration, []));
     }
 
     public void SetMissionTimer(int seconds)

@@ -56,6 +56,13 @@ static class ConsumedSlots
         [typeof(GardenProximityVisualization)] = GardenPolygon.HighlightSlot,
         [typeof(LakeProximityVisualization)] = LakePolygon.HighlightSlot,
         [typeof(RiverProximityVisualization)] = RiverPolygon.HighlightSlot,
+        [typeof(BuildingWithinBoundsProximityVisualization)] = BuildingPolygon.WithinBoundsSlot,
+        [typeof(GrassWithinBoundsProximityVisualization)] = GrassPolygon.WithinBoundsSlot,
+        [typeof(ForestWithinBoundsProximityVisualization)] = ForestPolygon.WithinBoundsSlot,
+        [typeof(FarmlandWithinBoundsProximityVisualization)] = FarmlandPolygon.WithinBoundsSlot,
+        [typeof(GardenWithinBoundsProximityVisualization)] = GardenPolygon.WithinBoundsSlot,
+        [typeof(LakeWithinBoundsProximityVisualization)] = LakePolygon.WithinBoundsSlot,
+        [typeof(RiverWithinBoundsProximityVisualization)] = RiverPolygon.WithinBoundsSlot,
     };
 
     public static readonly IReadOnlyDictionary<Type, FeatureSlot> AfterPostProcessing = new Dictionary<Type, FeatureSlot>

@@ -5,6 +5,10 @@ namespace Streethaul.Tiles;
 /// <summary>The tiles of a prepared route: what stands beside it is dressed, what lies inside the job's outline is shown plainly.</summary>
 static class HighlightedRoutine
 {
+    /// <summary>The city tells it which ready-made houses there are.</summary>
+    public static readonly TilePremadeBuildingSpawnPoints premadeBuildings_highlight =
+        new(BuildingPolygon.HighlightSlot, BuildingPolygon.HighlightUnreplacedSlot, BuildingPolygon.HighlightReplacedSlot);
+
     public static readonly TileRoutine Routine = new(eTileRoutine.HighlightedFeaturesVisualization,
         [
             new LineMapping(Line.RawSlot), new RoadNameMapping(Line.RawRoadNameSlot), new BuildingsWithHolesMapping(BuildingPolygon.Slot),
@@ -25,7 +29,7 @@ static class HighlightedRoutine
             [3] =
             [
                 new TileGroundMeshing(),
-                new TilePremadeBuildingSpawnPoints(BuildingPolygon.HighlightSlot, BuildingPolygon.HighlightUnreplacedSlot, BuildingPolygon.HighlightReplacedSlot),
+                premadeBuildings_highlight,
                 // The small map reaches farther than the dressed streets.
                 Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot, BuildingPolygon.OutOfBoundsSlot),
                 Clusters<WaterPolygon>(MeshCluster.WaterSlot,

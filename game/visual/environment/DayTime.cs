@@ -12,6 +12,9 @@ public readonly struct DayTime
     /// <summary>0 at midnight, 1 at noon, and back.</summary>
     public readonly float timeBounceValue;
 
+    /// <summary>Of the half day since noon or midnight.</summary>
+    public readonly float timeCycleValue;
+
     /// <summary>Of the half day since the sun or the moon rose.</summary>
     public readonly float timeCycleValueOffset;
 
@@ -20,6 +23,7 @@ public readonly struct DayTime
         var minutes = minute / 60f / 12;
         timeValue = Math.Clamp(hour / 24f + minutes / 2, 0, 1);
         timeBounceValue = Math.Clamp(hour < 12 ? hour / 12f + minutes : (24 - hour) / 12f - minutes, 0, 1);
+        timeCycleValue = Math.Clamp(hour % 12 / 12f + minutes, 0, 1);
         timeCycleValueOffset = Math.Clamp((hour + timeCycleHourOffset) % 12 / 12f + minutes, 0, 1);
     }
 }

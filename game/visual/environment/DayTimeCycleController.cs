@@ -96,22 +96,24 @@ public sealed class DayTimeCycleController : SceneComponent
 
     // ---- weather ----
 
-    void OnNewWeather(WeatherParameters parameters, bool instant)
+    public void OnNewWeather(WeatherParameters parameters, bool instant)
     {
         StopRoutine(weatherChangeRoutine);
-        weatherChangeRoutine = null;
-        if (instant)
-        {
-            Log.Info("[Weather] Instant weather change");
-            tint = WeatherTint.Of(parameters);
-            UpdateValues();
-        }
-        else weatherChangeRoutine = StartRoutine(WeatherChange(WeatherTint.Of(parameters)));
+        if (instant) WeatherChangeInstant(parameters);
+        else weatherChangeRoutine = StartRoutine(WeatherChange(parameters));
     }
 
-    IEnumerator WeatherChange(WeatherTint next)
+    public void WeatherChangeInstant(WeatherParameters parameters)
     {
-        var start = tint;
+        Log.Info("[Weather] Instant weather change");
+        tint = WeatherTint.Of(parameters);
+        UpdateValues();
+    }
+
+    /// <summary>Blends from what the last change has reached.</summary>
+    public IEnumerator WeatherChange(WeatherParameters parameters)
+    {
+        var (start, next) = (tint, WeatherTint.Of(parameters));
         for (var elapsed = 0f; elapsed <= weather_ApplyTime; elapsed += Host.Time.Delta)
         {
             tint = WeatherTint.Lerp(start, next, Math.Clamp(elapsed / weather_ApplyTime, 0, 1));

@@ -22,7 +22,7 @@ public sealed class RainController : SceneComponent
     public Material rainMaterial = null!;
 
     Routine? gradualSetStrengthRoutine, gradualSetSpeedRoutine, gradualSetParticleRoutine;
-    float currentRainStrength, fullRate;
+    float targetSpeed, currentRainStrength, fullRate;
     Color fullColor;
 
     protected override void Wake() => (fullColor, fullRate) = (rainParticle.StartColor, rainParticle.Rate);
@@ -31,20 +31,28 @@ public sealed class RainController : SceneComponent
     protected override void TurnedOff()
     {
         rainMaterial.SetFloat(strengthPropertyName, 0);
-        rainMaterial.SetFloat(speedPropertyName, 0);
+        rainMaterial.SetFloat(speedPropertyName, targetSpeed = 0);
     }
 
     public void SetSpeedValue(float truckSpeed, float period)
     {
         var target = Math.Clamp(Helpers.Remap(truckSpeed, minRainSpeed, maxRainSpeed, 0, 1), minSpeedValue, maxSpeedValue);
-        Restart(ref gradualSetSpeedRoutine, Blend(rainMaterial.GetFloat(speedPropertyName), target, gradualSpeedTime, v => rainMaterial.SetFloat(speedPropertyName, v)));
+        // The truck tells its speed twice a second, also while it stands.
+        if (target == targetSpeed) return;
+        targetSpeed = target;
+        Restart(ref gradualSetSpeedRoutine, SetSpeedValueOverTime());
     }
+
+    IEnumerator SetSpeedValueOverTime() =>
+        Blend(rainMaterial.GetFloat(speedPropertyName), targetSpeed, gradualSpeedTime, v => rainMaterial.SetFloat(speedPropertyName, v));
+
+    IEnumerator SetStrengthValueOverTime(float strength) =>
+        Blend(rainMaterial.GetFloat(strengthPropertyName), strength, gradualStrengthTime, v => rainMaterial.SetFloat(strengthPropertyName, v));
 
     public void SetRainMaterialStrengthValue(float strength)
     {
         if (!gradual) rainMaterial.SetFloat(strengthPropertyName, strength);
-        else Restart(ref gradualSetStrengthRoutine,
-            Blend(rainMaterial.GetFloat(strengthPropertyName), strength, gradualStrengthTime, v => rainMaterial.SetFloat(strengthPropertyName, v)));
+        else Restart(ref gradualSetStrengthRoutine, SetStrengthValueOverTime(strength));
     }
 
     public void SetRainParticle(float strength)

@@ -13,6 +13,7 @@ public sealed class WeatherController : SceneComponent
     /// <summary>What <see cref="TestWeatherChange"/> brings.</summary>
     public WeatherType debugWeatherType;
 
+    OrderedDictionary<WeatherType, float> weatherChances = [];
     float weatherCheck_t;
 
     /// <summary>Each listener of one running game.</summary>
@@ -31,6 +32,8 @@ public sealed class WeatherController : SceneComponent
 
     public WeatherType currentWeatherType { get; private set; } = WeatherType.Clear;
 
+    protected override void Wake() => _parameters.GetChances(out weatherChances);
+
     /// <summary>Tells the weather that holds, so that nothing starts in the dark.</summary>
     public void InitializeWeather() => Announce(instant: true);
 
@@ -40,15 +43,21 @@ public sealed class WeatherController : SceneComponent
         weatherCheck_t += Host.Time.Delta;
         if (weatherCheck_t <= randomWeather_checkEverySeconds) return;
         weatherCheck_t = 0;
-        WeatherCheck(Helpers.ThreadSafeRandom(0, 1));
+        AttemptWeatherCheck();
     }
+
+    public void AttemptWeatherCheck() => WeatherCheck(Helpers.ThreadSafeRandom(0, 1));
 
     /// <summary>Takes the first other weather that the draw allows; mostly there is none.</summary>
     public void WeatherCheck(float draw)
     {
-        if (_parameters.weatherParameters.Find(p => p.chance >= draw && p.weatherType != currentWeatherType) is not { } next) return;
-        Log.Info($"[WeatherController] Changing weather to : {next.weatherType}");
-        ChangeTo(next.weatherType, instant: false);
+        foreach (var (type, chance) in weatherChances)
+        {
+            if (chance < draw || type == currentWeatherType) continue;
+            Log.Info($"[WeatherController] Changing weather to : {type}");
+            ChangeTo(type, instant: false);
+            return;
+        }
     }
 
     /// <summary>Brings a chosen weather, which then holds until the next whole check.</summary>
@@ -82,7 +91,7 @@ public sealed class OnWeatherChange : SceneComponent
     protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
     protected override void TurnedOff() => WeatherController.weatherChange -= OnNewWeather;
 
-    void OnNewWeather(WeatherParameters parameters, bool instant)
+    public void OnNewWeather(WeatherParameters parameters, bool instant)
     {
         if (parameters.weatherType != type)
         {

@@ -27,6 +27,13 @@ public sealed class WeatherRenderingData : AssetRecord
 {
     public List<WeatherParameters> weatherParameters = [];
 
+    /// <summary>In the order of the list.</summary>
+    public void GetChances(out OrderedDictionary<WeatherType, float> chances)
+    {
+        chances = [];
+        foreach (var entry in weatherParameters) chances.TryAdd(entry.weatherType, entry.chance);
+    }
+
     /// <summary>None for a type that is not in the list.</summary>
     public WeatherParameters? GetParameters(WeatherType type) => weatherParameters.Find(p => p.weatherType == type);
 }

@@ -84,8 +84,8 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
         AddConsumer(new FullMapGardenVisualization(true, FrameLimit, garden));
     }
 
-    void AddBoundary() => Add(new FullMapRouteBoundaryVisualization(FrameLimit, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"),
-        manager.proceduralConfiguration, "RouteBoundary"), RouteBoundaryLine.Slot);
+    void AddBoundary() => Add(new FullMapRouteBoundaryVisualization(FrameLimit,
+        new(0, 0, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"), manager.proceduralConfiguration, "RouteBoundary")), RouteBoundaryLine.Slot);
 
     void AddSpawns()
     {
@@ -93,7 +93,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
         var roadSide = new FullMapRoadSideVisualization(FrameLimit, new(0, 0, lookup, Parent("RoadsideObjects")));
         all.Add(new(roadSide, routine => [manager.SlotOf(roadSide.GetType(), routine), manager.LateSlotOf(typeof(RoadSideProximityVisualization), routine)]));
         AddConsumer(new FullMapLandcoverSpawnsVisualization(FrameLimit, new(0, 0, lookup, Parent("LandcoverSpawns"))));
-        AddConsumer(new FullMapBuildingDecorationsVisualization(FrameLimit, new(0, 0, lookup, Parent("BuildingDecorations"))),
+        AddConsumer(new FullMapBuildingDecorationsVisualization(FrameLimit, new(0, 0, lookup, Parent("BuildingDecorations")), manager.proceduralConfiguration),
             PolygonalSpawnPositionFeature.PremadeBuildingSlot);
     }
 

@@ -41,8 +41,26 @@ public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMes
 public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization look)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, look);
 
-public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization look)
-    : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, look);
+/// <summary>Ready-made houses each get a colour.</summary>
+public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization look,
+    VisualizationConfiguration configuration) : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, look)
+{
+    protected override bool Show(PolygonalSpawnPositionFeature feature)
+    {
+        if (!base.Show(feature)) return false;
+        configuration.ConfigureBuildingDecoration(feature.spawnedObject!, feature);
+        return true;
+    }
+
+    protected override void Hide(PolygonalSpawnPositionFeature feature)
+    {
+        configuration.ClearBuildingDecoration(feature.spawnedObject!, feature.spawnClass);
+        base.Hide(feature);
+    }
+}
+
+public sealed class FullMapRouteBoundaryVisualization(int frameLimit, RouteBoundaryLineProximityVisualization look)
+    : FullMapVisualization<RouteBoundaryLine>(frameLimit, look);
 
 public sealed class FullMapMinimapBuidingsVisualization(int frameLimit, MinimapBuildingsProximityVisualization look)
     : FullMapVisualization<MeshCluster>(frameLimit, look);

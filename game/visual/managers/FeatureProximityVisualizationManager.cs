@@ -31,6 +31,9 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     /// <summary>Knows everything that one may bump into beside the streets.</summary>
     public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
 
+    /// <summary>The player may look: from now on the city changes only at its edge.</summary>
+    public bool IsFirstFillOver { get; private set; }
+
     protected override void Wake()
     {
         base.Wake();
@@ -75,11 +78,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     {
         if (tileIDs.Length == 0) return;
         if (TileData.Instance.GetTileData(tileIDs[0]) is { } tile)
-        {
-            foreach (var kind in kinds)
-                if (kind == table.PremadeBuildings) kind.Add(tile, PolygonalSpawnPositionFeature.PremadeBuildingSlot);
-                else if (kind.VisualizerType != typeof(BuildingDecorationsProximityVisualization)) kind.Add(tile, ConsumedSlot(kind.VisualizerType, routine));
-        }
+            foreach (var kind in kinds) kind.Add(tile, kind.Slot(routine));
         onComplete?.Invoke();
     }
 
@@ -87,10 +86,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
     {
         if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile) return;
-        foreach (var kind in kinds)
-            if (kind != table.PremadeBuildings && kind.VisualizerType is var type
-                && (type == typeof(RoadSideProximityVisualization) || type == typeof(BuildingDecorationsProximityVisualization)))
-                kind.Add(tile, ConsumedSlotPost(type, routine));
+        foreach (var kind in kinds) kind.Add(tile, kind.LateSlot(routine));
     }
 
     protected override void ClearTileVisualization(string[] tileIDs)
@@ -103,10 +99,14 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
 
     public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback)
     {
+        // The truck is put on its street in the frame in which the job begins: what stands so far stands round another place.
+        yield return null;
+        foreach (var kind in kinds) kind.BeginFirstFill();
         foreach (var kind in kinds)
             for (var waited = 0f; !kind.IsFilled && waited < VISUALIZER_INITIAL_SPAWN_TIMEOUT; waited += Host.Time.Delta)
                 yield return null;
         foreach (var kind in kinds) kind.EndFirstFill();
+        IsFirstFillOver = true;
         completeCallback?.Invoke();
     }
 }

@@ -6,15 +6,18 @@ abstract class ShownKind
     public required Func<float> Distance { get; init; }
     public required Func<int> PerFrame { get; init; }
 
-    /// <summary>Names the kind in the tables that say what is read from a tile.</summary>
-    public abstract Type VisualizerType { get; }
+    /// <summary>The lists that it reads when a tile is ready, and when the tile is furnished. None for nothing to read.</summary>
+    public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
+    public Func<eTileRoutine, FeatureSlot?> LateSlot { get; set; } = static _ => null;
 
     /// <summary>Everything near the truck stands. Kinds that the map has none of count too.</summary>
     public abstract bool IsFilled { get; }
 
     public abstract void Update();
-    public abstract void Add(Tile tile, FeatureSlot slot);
+    public abstract void Add(Tile tile, FeatureSlot? slot);
     public abstract void Remove(string tileId);
+
+    public abstract void BeginFirstFill();
 
     /// <summary>After the first fill, changes are rationed.</summary>
     public abstract void EndFirstFill();
@@ -23,17 +26,17 @@ abstract class ShownKind
 
 sealed class ShownKind<T>(MemoryVisualizingProximityProcessor<T> processor) : ShownKind where T : Feature, IProximityActor, ILODActor
 {
-    public override Type VisualizerType => processor.GetType();
-    public override bool IsFilled => processor.HasSeenAll && (processor.IsEmpty || processor.NoObjectsInEnterQueue);
+    public override bool IsFilled => processor.HasSeenAll;
 
     public override void Update() => processor.Update();
 
-    public override void Add(Tile tile, FeatureSlot slot)
+    public override void Add(Tile tile, FeatureSlot? slot)
     {
-        if (tile.GetFeatures<T>(slot) is { Count: > 0 } features) processor.Add(tile.TileID, features);
+        if (slot is { } read && tile.GetFeatures<T>(read) is { Count: > 0 } features) processor.Add(tile.TileID, features);
     }
 
     public override void Remove(string tileId) => processor.Remove(tileId);
+    public override void BeginFirstFill() => processor.LookAgain();
     public override void EndFirstFill() => processor.initialActorSpawnComplete = true;
 
     public override void ReadLimits()

@@ -7,8 +7,6 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     readonly VisualizationPools pools = manager.pools;
     readonly List<ShownKind> all = [];
 
-    /// <summary>Ready-made houses are no kind of their own in the tables of tile routines.</summary>
-    public ShownKind PremadeBuildings { get; private set; } = null!;
     public RoadSideProximityVisualization RoadSide { get; private set; } = null!;
 
     public List<ShownKind> Build()
@@ -17,17 +15,19 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
         if (!manager.noRoadVisualization) AddRibbonRoads();
         if (!manager.noSplineRoadVisualization) AddSplineRoads();
         AddAreas();
+        AddWithinBounds();
         AddSpawns();
         AddMinimap();
         return all;
     }
 
+    /// <summary>A kind reads the list that the tile's routine names for its visualizer, unless it is told otherwise.</summary>
     ShownKind Add<T>(Func<float> distance, Func<int> perFrame, Func<float, int, MemoryVisualizingProximityProcessor<T>> make)
         where T : Feature, IProximityActor, ILODActor
     {
         var processor = make(Square(distance()), perFrame());
         processor.SetCenterTransform(manager.visualizerTransform);
-        var kind = new ShownKind<T>(processor) { Distance = distance, PerFrame = perFrame };
+        var kind = new ShownKind<T>(processor) { Distance = distance, PerFrame = perFrame, Slot = routine => manager.ConsumedSlot(processor.GetType(), routine) };
         all.Add(kind);
         return kind;
     }
@@ -59,23 +59,57 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     void AddAreas()
     {
         Add(() => c.RoadNameDistance, () => c.RoadNamesPerFrame, (d, n) => new RoadNamesProximityVisualization(d, n, pools.RoadNamePool));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new FarmlandProximityVisualization(d, n, Place("Landcover", "Farmland"), 0));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new ForestProximityVisualization(d, n, Place("Landcover", "Forest"), 0));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GrassProximityVisualization(d, n, Place("Landcover", "Grass"), 0));
-        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GardenProximityVisualization(d, n, Place("Landcover", "Garden"), 0));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new FarmlandProximityVisualization(d, n, Place("Landcover", "Farmland")));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new ForestProximityVisualization(d, n, Place("Landcover", "Forest")));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GrassProximityVisualization(d, n, Place("Landcover", "Grass")));
+        Add(() => c.LandcoverDistance, () => c.LandcoversPerFrame, (d, n) => new GardenProximityVisualization(d, n, Place("Landcover", "Garden")));
         Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeProximityVisualization(d, n, Place("Water", "Lake")));
         Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverProximityVisualization(d, n, Place("Water", "River")));
+    }
+
+    /// <summary>Only the tiles of a prepared route have these.</summary>
+    void AddWithinBounds()
+    {
+        const string inside = " (Within Bounds)";
+        Func<float> green = () => c.LandcoverDistance;
+        Func<int> greenPerFrame = () => c.LandcoversPerFrame;
+        ShownKind[] kinds =
+        [
+            Add(() => c.BuildingDistance, () => c.BuildingsPerFrame, (d, n) => new BuildingWithinBoundsProximityVisualization(
+                d, Square(c.BuildingLOD0Distance), n, pools.MeshPool, pools.CollisionObjectPool, Parent("Buildings"), manager.proceduralConfiguration)),
+            Add(green, greenPerFrame, (d, n) => new FarmlandWithinBoundsProximityVisualization(d, n, Place("Landcover", "Farmland" + inside))),
+            Add(green, greenPerFrame, (d, n) => new ForestWithinBoundsProximityVisualization(d, n, Place("Landcover", "Forest" + inside))),
+            Add(green, greenPerFrame, (d, n) => new GrassWithinBoundsProximityVisualization(d, n, Place("Landcover", "Grass" + inside))),
+            Add(green, greenPerFrame, (d, n) => new GardenWithinBoundsProximityVisualization(d, n, Place("Landcover", "Garden" + inside))),
+            Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeWithinBoundsProximityVisualization(d, n, Place("Water", "Lake" + inside))),
+            Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverWithinBoundsProximityVisualization(d, n, Place("Water", "River" + inside))),
+        ];
+        foreach (var kind in kinds)
+        {
+            var named = kind.Slot;
+            kind.Slot = routine => routine == eTileRoutine.HighlightedFeaturesVisualization ? named(routine) : null;
+        }
+        var walls = Add(() => c.RouteBoundaryDistance, () => c.RouteBoundariesPerFrame, (d, n) => new RouteBoundaryLineProximityVisualization(
+            d, n, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"), manager.proceduralConfiguration, "RouteBoundary"));
+        walls.Slot = static _ => RouteBoundaryLine.Slot;
     }
 
     void AddSpawns()
     {
         var lookup = pools.SpawnClassToPoolLookup;
-        Add(() => c.RoadSideObjectsDistance, () => c.RoadSideObjectsPerFrame,
+        var roadSide = Add(() => c.RoadSideObjectsDistance, () => c.RoadSideObjectsPerFrame,
             (d, n) => RoadSide = new RoadSideProximityVisualization(d, n, lookup, Parent("RoadsideObjects")));
-        Add(() => c.BuildingDecorationsDistance, () => c.BuildingDecorationsPerFrame,
+        roadSide.LateSlot = routine => manager.ConsumedSlotPost(typeof(RoadSideProximityVisualization), routine);
+
+        var decorations = Add(() => c.BuildingDecorationsDistance, () => c.BuildingDecorationsPerFrame,
             (d, n) => new BuildingDecorationsProximityVisualization(d, n, lookup, Parent("BuildingDecorations")));
-        PremadeBuildings = Add(() => c.BuildingDistance, () => c.BuildingsPerFrame,
+        decorations.Slot = static _ => null;
+        decorations.LateSlot = routine => manager.ConsumedSlotPost(typeof(BuildingDecorationsProximityVisualization), routine);
+
+        var premadeBuildings = Add(() => c.BuildingDistance, () => c.BuildingsPerFrame,
             (d, n) => new BuildingDecorationsProximityVisualization(d, n, lookup, Parent("Buildings")));
+        premadeBuildings.Slot = static _ => PolygonalSpawnPositionFeature.PremadeBuildingSlot;
+
         Add(() => c.RoadSideObjectsDistance, () => c.LandcoverSpawnsPerFrame,
             (d, n) => new LandcoverSpawnsProximityVisualization(d, n, lookup, Parent("LandcoverSpawns")));
     }

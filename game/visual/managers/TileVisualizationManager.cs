@@ -16,8 +16,10 @@ public sealed class TileVisualizationManager : VisualizationManager
     public TileConfiguration tileConfiguration = null!;
     public VisualizationConfiguration configuration = null!;
     public bool blockBuildingVisualization, blockLandcoverVisualization, blockLanduseVisualization, blockWaterVisualization, blockMinimapVisualization;
+    public bool blockMinimapRoads, blockMinimapBuildings, blockMinimapLandcover, blockMinimapWater, blockMinimapLanduse;
 
-    readonly List<TileMeshFactory> factories = [];
+    /// <summary>Each with the group of a tile's objects that it fills.</summary>
+    readonly List<(TileMeshFactory Factory, string Group)> factories = [];
     readonly List<string> visualizationQueue = [];
     readonly Dictionary<(string Tile, TileMeshFactory Factory), List<MeshRenderer>> made = [];
     readonly HashSet<int> unfinished = [];
@@ -26,6 +28,7 @@ public sealed class TileVisualizationManager : VisualizationManager
     RoadNamesProximityVisualization roadNames = null!;
     string currentVisualizedTile = "";
     TileData? store;
+    bool hasCurrentTileLeft;
     float t;
 
     protected override void Wake()
@@ -38,18 +41,28 @@ public sealed class TileVisualizationManager : VisualizationManager
 
     void InitFactories(MyMeshPool meshes)
     {
-        factories.AddRange(
-        [
-            new BuildingVisualization(meshes, blockBuildingVisualization, 50),
-            new GrassVisualization(meshes, blockLandcoverVisualization, 5), new ForestVisualization(meshes, blockLandcoverVisualization, 5),
-            new FarmlandVisualization(meshes, blockLandcoverVisualization, 5),
-            new LakeVisualization(meshes, blockWaterVisualization, 3), new RiverVisualization(meshes, blockWaterVisualization, 3),
-            new IndustrialLanduseVisualization(meshes, blockLanduseVisualization, 3), new ResidentialLanduseVisualization(meshes, blockLanduseVisualization, 3),
-            new MinimapRoadsVisualization(meshes, blockMinimapVisualization, 50), new MinimapBuildingsVisualization(meshes, blockMinimapVisualization, 200),
-            new MinimapLandcoverVisualization(meshes, blockMinimapVisualization, 3), new MinimapWaterVisualization(meshes, blockMinimapVisualization, 3),
-            new MinimapLanduseVisualization(meshes, blockMinimapVisualization, 3), new GroundVisualization(meshes, blockVisualization: false),
-        ]);
-        for (var i = 0; i < factories.Count; i++) (factories[i].index, factories[i].onVisualizationDone) = (i, SetFactoryComplete);
+        Add("/Buildings", new BuildingVisualization(meshes, blockBuildingVisualization, 50));
+        Add("/Landcovers", new GrassVisualization(meshes, blockLandcoverVisualization, 5), new ForestVisualization(meshes, blockLandcoverVisualization, 5),
+            new FarmlandVisualization(meshes, blockLandcoverVisualization, 5));
+        Add("/Water", new LakeVisualization(meshes, blockWaterVisualization, 3), new RiverVisualization(meshes, blockWaterVisualization, 3));
+        Add("/Landuse", new IndustrialLanduseVisualization(meshes, blockLanduseVisualization, 3),
+            new ResidentialLanduseVisualization(meshes, blockLanduseVisualization, 3));
+        Add("/MinimapObjects",
+            new MinimapRoadsVisualization(meshes, blockMinimapVisualization || blockMinimapRoads, 50),
+            new MinimapBuildingsVisualization(meshes, blockMinimapVisualization || blockMinimapBuildings, 200),
+            new MinimapLandcoverVisualization(meshes, blockMinimapVisualization || blockMinimapLandcover, 3),
+            new MinimapWaterVisualization(meshes, blockMinimapVisualization || blockMinimapWater, 3),
+            new MinimapLanduseVisualization(meshes, blockMinimapVisualization || blockMinimapLanduse, 3));
+        Add("/Ground", new GroundVisualization(meshes, blockVisualization: false));
+    }
+
+    void Add(string group, params TileMeshFactory[] members)
+    {
+        foreach (var factory in members)
+        {
+            (factory.index, factory.onVisualizationDone) = (factories.Count, SetFactoryComplete);
+            factories.Add((factory, group));
+        }
     }
 
     void InitSpawners()
@@ -75,14 +88,14 @@ public sealed class TileVisualizationManager : VisualizationManager
         if (store is not null) store.onTileRemoved -= ClearTileVisualization;
     }
 
-    public bool IsVisualizationManagerBusy() => factories.Exists(f => f.IsBusy);
+    public bool IsVisualizationManagerBusy() => factories.Exists(f => f.Factory.IsBusy);
 
     void SetFactoryComplete(int factoryIndex)
     {
         unfinished.Remove(factoryIndex);
         if (unfinished.Count > 0) return;
-        if (TileData.Instance.HasTile(currentVisualizedTile)) TileData.Instance.SetTileVisualizationState(currentVisualizedTile, true);
-        else ClearTileVisualization([currentVisualizedTile]);
+        if (hasCurrentTileLeft) Clear(currentVisualizedTile);
+        else TileData.Instance.SetTileVisualizationState(currentVisualizedTile, true);
     }
 
     protected override void EachFrame()
@@ -112,7 +125,7 @@ public sealed class TileVisualizationManager : VisualizationManager
             Log.Info($"[VisualizationManager] A tile is already being visualized. Added to queue: {id}");
             return;
         }
-        currentVisualizedTile = id;
+        (currentVisualizedTile, hasCurrentTileLeft) = (id, false);
         TileData.Instance.SetTileVisualizationState(id, false);
         Start(tile, id);
         onComplete?.Invoke();
@@ -120,10 +133,15 @@ public sealed class TileVisualizationManager : VisualizationManager
 
     void Start(Tile tile, string id)
     {
-        var parent = Object.Scene.Create(id, Object).Transform;
-        var wanted = factories.FindAll(f => !f.blockVisualization);
-        foreach (var factory in wanted) unfinished.Add(factory.index);
-        foreach (var factory in wanted) StartRoutine(factory.Create(tile, id, parent, configuration, made[(id, factory)] = []));
+        var tileObject = CreateTileObject(id);
+        tileObject.Position = tile.SceneTileCenter;
+        var wanted = factories.FindAll(f => !f.Factory.blockVisualization);
+        foreach (var (factory, _) in wanted) unfinished.Add(factory.index);
+        foreach (var (factory, group) in wanted)
+        {
+            var parent = tileObject.Object.Child(id + group) ?? Object.Scene.Create(id + group, tileObject.Object);
+            StartRoutine(factory.Create(tile, id, parent.Transform, configuration, made[(id, factory)] = []));
+        }
         if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.RoadSideSlot) is { } besideRoads) roadSide.Add(id, besideRoads);
         if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.LandcoverSlot) is { } onLandcover) landcoverSpawns.Add(id, onLandcover);
         if (tile.GetFeatures<RoadName>(RoadName.Slot) is { } names) roadNames.Add(id, names);
@@ -134,15 +152,20 @@ public sealed class TileVisualizationManager : VisualizationManager
     /// <summary>A tile that is still being built goes when it is finished.</summary>
     protected override void ClearTileVisualization(string[] tileIDs)
     {
-        if (tileIDs.Length == 0 || tileIDs[0] == currentVisualizedTile && unfinished.Count > 0) return;
-        var id = tileIDs[0];
-        foreach (var factory in factories)
+        if (tileIDs.Length == 0) return;
+        if (tileIDs[0] == currentVisualizedTile && unfinished.Count > 0) hasCurrentTileLeft = true;
+        else Clear(tileIDs[0]);
+    }
+
+    void Clear(string id)
+    {
+        foreach (var (factory, _) in factories)
             if (made.Remove((id, factory), out var shown)) factory.Release(shown, destroyImmediate: false);
         roadSide.Remove(id);
         landcoverSpawns.Remove(id);
         roadNames.Remove(id);
         TileData.Instance.SetTileVisualizationState(id, false);
-        Object.Child(id)?.Destroy();
+        Host.Find(id)?.DestroyNow();
     }
 
     public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback) =>

@@ -13,6 +13,23 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>Metres: lower buildings are short, or else medium.</summary>
     public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
 
+    /// <summary>Makes houses and industrial land solid where whole tiles are shown.</summary>
+    public bool addMeshCollidersToBulding, addMeshCollidersToLanduse;
+
+    /// <summary>Models that take the place of houses beside a prepared route; none leaves all houses as the map draws them.</summary>
+    public PremadeBuildingConfiguration? premadeBuildingConfiguration;
+    public Color[] premadeBuildingCustomColorVariants = [];
+
+    /// <summary>Metres over which the colours drift, and by how many variants at most. 0 for either leaves them to chance alone.</summary>
+    public float premadeBuildingColorNoiseScale = 30;
+    public int premadeBuildingColorNoiseSpread = 2;
+
+    /// <summary>For the spawners of single trees: degrees to either side, and what is added to the size or taken off it.</summary>
+    public float randomAngle = 45, randomAdditiveScale = 0.15f;
+
+    /// <summary>For the spawner of lamps and signs: an ascending threshold for each, and its yaw against the road in degrees.</summary>
+    public float[] road_spawnChances = [0.8f, 1], road_spawnRotations = [0, -90];
+
     public Material lakeMaterial = null!, riverMaterial = null!;
     public Material forestMaterial = null!, grassMaterial = null!, farmlandMaterial = null!, gardenMaterial = null!;
     public Material residentialLanduseMaterial = null!, industrialLanduseMaterial = null!;
@@ -63,18 +80,59 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureBuilding(MeshRenderer renderer, float buildingHeight) => renderer.Material =
         buildingHeight < shortBuildingHeight ? shortBuildingMaterial : buildingHeight < mediumBuildingHeight ? mediumBuildingMaterial : highBuildingMaterial;
 
+    public void ConfigureBuilding(SceneObject building, MeshRenderer renderer, float buildingHeight)
+    {
+        ConfigureBuilding(renderer, buildingHeight);
+        if (addMeshCollidersToBulding) building.Add<MeshCollider>(c => c.Mesh = renderer.Mesh);
+    }
+
+    /// <summary>Doors and balconies stay as they are.</summary>
+    public void ConfigureBuildingDecoration(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
+    {
+        if (IsPremade(feature.spawnClass)) ConfigurePremadeBuilding(spawnedObject, feature);
+    }
+
+    public void ClearBuildingDecoration(SceneObject spawnedObject, SpawnClass spawnClass)
+    {
+        if (IsPremade(spawnClass)) ClearPremadeBuilding(spawnedObject);
+    }
+
+    static bool IsPremade(SpawnClass spawnClass) => spawnClass is >= SpawnClass.PremadeBuildingLowSmall and <= SpawnClass.PremadeBuildingHighLarge;
+
+    /// <summary>Without variants a house keeps its model's colour.</summary>
+    public void ConfigurePremadeBuilding(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
+    {
+        if (premadeBuildingCustomColorVariants.Length == 0) return;
+        var paint = new PropertyBlock();
+        paint.SetColor("_CustomColor", premadeBuildingCustomColorVariants[GetPremadeBuildingColorIndex(feature)]);
+        foreach (var renderer in spawnedObject.GetInChildren<MeshRenderer>(includeInactive: true)) renderer.Properties = paint;
+    }
+
+    public void ClearPremadeBuilding(SceneObject spawnedObject)
+    {
+        foreach (var renderer in spawnedObject.GetInChildren<MeshRenderer>(includeInactive: true)) renderer.Properties = null;
+    }
+
+    public int GetPremadeBuildingColorIndex(PolygonalSpawnPositionFeature feature) => ColorVariant.Choose(
+        feature.id, feature.position, premadeBuildingCustomColorVariants.Length, premadeBuildingColorNoiseScale, premadeBuildingColorNoiseSpread);
+
     public void ConfigureForest(MeshRenderer renderer) => Lay(renderer, forestMaterial);
     public void ConfigureGrass(MeshRenderer renderer) => Lay(renderer, grassMaterial);
     public void ConfigureFarmland(MeshRenderer renderer) => Lay(renderer, farmlandMaterial);
     public void ConfigureGarden(MeshRenderer renderer) => Lay(renderer, gardenMaterial);
     public void ConfigureLake(MeshRenderer renderer) => Lay(renderer, lakeMaterial);
     public void ConfigureRiver(MeshRenderer renderer) => Lay(renderer, riverMaterial);
-    public void ConfigureIndustrialLanduse(MeshRenderer renderer) => Lay(renderer, industrialLanduseMaterial);
     public void ConfigureResidentialLanduse(MeshRenderer renderer) => Lay(renderer, residentialLanduseMaterial);
     public void ConfigureGround(MeshRenderer renderer) => Lay(renderer, groundMaterial);
     public void ConfigureRoad(MeshRenderer renderer) => Lay(renderer, roadMaterial);
     public void ConfigureStreet(MeshRenderer renderer) => Lay(renderer, streetMaterial);
     public void ConfigureRouteBoundary(MeshRenderer renderer) => Lay(renderer, routeBoundaryMaterial);
+
+    public void ConfigureIndustrialLanduse(MeshRenderer renderer)
+    {
+        Lay(renderer, industrialLanduseMaterial);
+        if (addMeshCollidersToLanduse) (renderer.Get<MeshCollider>() ?? renderer.Object.Add<MeshCollider>()).Mesh = renderer.Mesh;
+    }
 
     /// <summary>Other kinds of junction have no surface of their own.</summary>
     public void ConfigureJunction(MeshRenderer renderer, JunctionType junctionType)
@@ -139,8 +197,10 @@ public sealed class VisualizationConfiguration : AssetRecord
     static void Draw(MeshRenderer renderer, Material material)
     {
         renderer.Material = material;
-        renderer.CastsShadow = renderer.ReceivesShadow = false;
+        ConfigureMinimapMeshRenderer(renderer);
     }
+
+    public static void ConfigureMinimapMeshRenderer(MeshRenderer renderer) => renderer.CastsShadow = renderer.ReceivesShadow = false;
 
     public LineMeshSettings GetMinimapRouteMeshSettings(bool completed) =>
         minimapRouteMeshSettings with { width = 15, color = completed ? routeCompletedColor : spawnToPickupColor };

@@ -64,6 +64,15 @@ public sealed class VisualizationPools : SceneComponent
         MeshJunctionPool_Cross = new(c.meshJunctionTemplate_X, junctionParent, 10, 50);
         foreach (var (spawnClass, template) in c.spawnTemplates)
             spawnClassToPoolLookup[spawnClass] = new(template, ParentOf(spawnClass), 150, 550);
+        InitializePremadeBuildings(c.premadeBuildingConfiguration);
+    }
+
+    /// <summary>The tiles of a prepared route fit these houses into their footprints. The first model of a class is its template.</summary>
+    void InitializePremadeBuildings(PremadeBuildingConfiguration? premadeBuildingConfiguration)
+    {
+        HighlightedRoutine.premadeBuildings_highlight.SetConfiguration(premadeBuildingConfiguration);
+        foreach (var footprint in premadeBuildingConfiguration?.heightBands.SelectMany(band => band.footprints) ?? [])
+            spawnClassToPoolLookup.TryAdd(footprint.spawnClass, new(footprint.template, buildingDecorationsParent, 150, 550));
     }
 
     Transform ParentOf(SpawnClass spawnClass) =>

@@ -1,66 +1,77 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Streethaul.Visual;
 
 /// <summary>One ribbon on the minimap along a leg of the job, whose driven part fades.</summary>
-public sealed class MinimapRouteVisualization
+public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPool meshPool, MyProceduralMeshObjectPool proceduralObjectPool)
+    : Visualization(blockVisualization), IVisualizationFactory<SceneObject>
 {
     /// <summary>Above roofs, and below the minimap's camera.</summary>
     public const float Height = 15;
 
-    const float FadeUnits = 50;
-    static readonly PropertyId fade = "_fade", uvLength = "_UVLength", fadeSoftness = "_fade_softness";
+    const string routeObjectName = "route";
+
+    /// <summary>Metres over which the driven part fades.</summary>
+    const float FadeLength = 50;
+    static readonly PropertyId fadePropertyID = "_fade", uvLengthPropertyID = "_UVLength", fadeSoftnessPropertyID = "_fade_softness";
 
     readonly LineMeshBuffers lineMeshBuffers = new();
-    readonly Mesh routeMesh = new() { Name = "MinimapRoute" };
     readonly PropertyBlock propertyBlock = new();
     Vector3[] routePoints = [];
-    MeshRenderer? routeObject;
-    float currentRouteCompletion;
+    ProceduralMeshObject? routeObject;
+
+    public int ObjectsPerFrame => 1;
 
     public void SetRouteData(Vector3[] points) => routePoints = Array.ConvertAll(points, p => p + new Vector3(0, Height, 0));
 
-    /// <summary>Shows the route under the parent; a route shown before is replaced.</summary>
-    public void Create(Transform parent, VisualizationConfiguration configuration)
+    /// <summary>Done in its first step. A route belongs to no tile; one that was shown before is replaced.</summary>
+    public IEnumerator Create(Tile? tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<SceneObject> referenceList)
     {
-        if (routePoints.Length == 0) return;
-        routeObject ??= NewObject(parent.Object, configuration);
+        IsBusy = true;
+        if (routePoints.Length > 0) Build(routeObject ??= GetRouteObject(parent), configuration);
+        Finish();
+        yield break;
+    }
+
+    ProceduralMeshObject GetRouteObject(Transform parent)
+    {
+        var shown = proceduralObjectPool.Get();
+        shown.Show(meshPool.Get(), routeObjectName, parent, Vector3.Zero);
+        shown.meshTransform.Object.Layer = Layers.Minimap;
+        return shown;
+    }
+
+    void Build(ProceduralMeshObject shown, VisualizationConfiguration configuration)
+    {
+        configuration.ConfigureMinimapRoute(shown.meshRenderer);
         var settings = configuration.GetMinimapRouteMeshSettings(completed: false);
-        if (!Meshing.LineMesh(routePoints, 0, routePoints.Length, settings, routeMesh, lineMeshBuffers, 0)) routeMesh.Clear();
+        if (!Meshing.LineMesh(routePoints, 0, routePoints.Length, settings, shown.mesh!, lineMeshBuffers, 0)) shown.mesh!.Clear();
         var length = Helpers.CalculateDistance(routePoints);
-        propertyBlock.SetFloat(uvLength, length * settings.uvPerUnit);
-        propertyBlock.SetFloat(fadeSoftness, length > 0 ? Math.Min(FadeUnits / length, 1) : 0);
-        BuildRouteMinimapMesh(currentRouteCompletion);
+        propertyBlock.SetFloat(uvLengthPropertyID, length * settings.uvPerUnit);
+        propertyBlock.SetFloat(fadeSoftnessPropertyID, length > 0 ? Math.Min(FadeLength / length, 1) : 0);
+        BuildRouteMinimapMesh(propertyBlock.GetFloat(fadePropertyID));
     }
 
-    MeshRenderer NewObject(SceneObject parent, VisualizationConfiguration configuration)
-    {
-        var o = parent.Scene.Create("route", parent);
-        o.Layer = Layers.Minimap;
-        return o.Add<MeshRenderer>(r =>
-        {
-            (r.Mesh, r.Properties) = (routeMesh, propertyBlock);
-            configuration.ConfigureMinimapRoute(r);
-        });
-    }
-
-    /// <summary>The share of the route that is driven, 0 to 1. The mesh stays.</summary>
+    /// <summary>The share of the route that is driven, 0 to 1; it holds for the next route too. The mesh stays.</summary>
     public void BuildRouteMinimapMesh(float completion)
     {
-        currentRouteCompletion = Math.Clamp(completion, 0, 1);
-        propertyBlock.SetFloat(fade, currentRouteCompletion);
-        routeObject?.Changed();
+        propertyBlock.SetFloat(fadePropertyID, Math.Clamp(completion, 0, 1));
+        if (routeObject is not null) routeObject.meshRenderer.Properties = propertyBlock;
     }
 
-    public void Toggle(bool shown)
+    public void Toggle(bool toggle)
     {
-        if (routeObject is not null) routeObject.IsVisible = shown;
+        if (routeObject is not null) routeObject.meshRenderer.IsVisible = toggle;
     }
+
+    public void Release(List<SceneObject> releasedObjectList, bool destroyImmediate) => Clear();
 
     public void Clear()
     {
-        if (routeObject.Exists()) routeObject.Object.Destroy();
+        if (routeObject is not { mesh: { } mesh }) return;
+        proceduralObjectPool.Release(routeObject);
+        meshPool.Release(mesh);
         routeObject = null;
-        currentRouteCompletion = 0;
     }
 }

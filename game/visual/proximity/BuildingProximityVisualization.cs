@@ -9,9 +9,11 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
 
     protected override float[] LodDistancesSquared { get; } = [lod0DistanceSquared > 0 ? lod0DistanceSquared : 0.1f * processDistanceSquared];
     protected override int DefaultMaxVisualChangesPerFrame => 3;
+    protected override bool HasLevels => true;
 
     protected override bool Show(BuildingPolygon feature)
     {
+        if (feature.ExitMarked || feature.IsSkipped) return false;
         var isNear = feature.CurrentLodLevel == 0;
         if ((isNear ? feature.polygonMeshInfo_LOD0 : feature.polygonMeshInfo_LOD1) is not { success: true } info) return false;
         var mesh = meshPool.Get();
@@ -44,11 +46,5 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         if (!feature.IsSkipped && !feature.ExitMarked) return;
         feature.IsSkipped = true;
         ClearFeature(feature);
-    }
-
-    protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
-    {
-        ClearFeature(feature);
-        VisualizeFeature(feature);
     }
 }

@@ -47,12 +47,6 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
         JunctionAlignment.Align(shown.meshTransform, feature, feature.GetTipDirection(), flipThreshold: 0);
         return shown;
     }
-
-    protected override bool Hide(EasyJunction feature)
-    {
-        feature.MeshObject!.meshTransform.Rotation = Quaternion.Identity;
-        return base.Hide(feature);
-    }
 }
 
 /// <summary>Junctions with kerbs and crossings, for streets that have them too.</summary>

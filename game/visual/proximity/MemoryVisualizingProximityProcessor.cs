@@ -35,6 +35,16 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
         if (feature.IsVisualized) feature.IsVisualized = !Hide(feature);
     }
 
+    /// <summary>Kinds that have levels of detail build the feature anew.</summary>
+    protected override void ProcessObjectLodChanged(T feature, int lodLevel)
+    {
+        if (!HasLevels) return;
+        ClearFeature(feature);
+        VisualizeFeature(feature);
+    }
+
+    protected virtual bool HasLevels => LodDistancesSquared.Length > 0;
+
     /// <summary>The feature's tile goes.</summary>
     public virtual void FinalizeFeature(T feature) => ClearFeature(feature);
 

@@ -6,11 +6,11 @@ namespace Streethaul.Visual;
 public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent, VisualizationConfiguration Configuration, string Name)
 {
     /// <summary>None when the description is missing or unsuccessful.</summary>
-    public ProceduralMeshObject? Show(PolygonMeshInfo? info, VertexAttributesUsed attributes, bool recalculates, Vector3 position)
+    public ProceduralMeshObject? Show(PolygonMeshInfo? info, Vector3 position)
     {
         if (info is not { success: true }) return null;
         var mesh = MeshPool.Get();
-        Meshing.PolygonMeshV1(info, mesh, attributes, false, recalculates, recalculates);
+        Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors, false, recalculateNormals: info.normals is null, true);
         return Show(mesh, position);
     }
 

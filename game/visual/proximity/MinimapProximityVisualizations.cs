@@ -38,9 +38,7 @@ public abstract class MinimapClusterVisualization(float processDistanceSquared, 
 
     protected override bool Hide(MeshCluster feature)
     {
-        var shown = feature.ProceduralMeshObject!;
-        (shown.meshTransform.Object.Layer, shown.meshRenderer.Properties) = (Layers.Default, null);
-        place.Return(shown);
+        place.Return(feature.ProceduralMeshObject!);
         feature.ProceduralMeshObject = null;
         return true;
     }
@@ -93,11 +91,5 @@ public sealed class MinimapRoadProximityVisualization(float processDistanceSquar
         shown.meshTransform.Object.Layer = Layers.Minimap;
         Place.Configuration.ConfigureMinimapRoad(shown.meshRenderer);
         return shown;
-    }
-
-    protected override bool Hide(SimpleBakedRoadLine feature)
-    {
-        feature.ProceduralMeshObject!.meshTransform.Object.Layer = Layers.Default;
-        return base.Hide(feature);
     }
 }

@@ -28,8 +28,23 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         public bool WasNear;
     }
 
+    /// <summary>
+    /// PERF: features that follow each other in a tile's list lie close together, so a run of them that is far away takes one look.
+    /// One by one, a round through the lamps of nine tiles took as long as the truck needs for fifty metres.
+    /// </summary>
+    struct Run
+    {
+        public const int Length = 16;
+
+        public ProximityBox Box;
+
+        /// <summary>False while all of its features are known to be far away.</summary>
+        public bool MayBeNear;
+    }
+
+    Run[] runs = [];
     Tracked[] tracked = [];
-    int trackedCount, objectCount, looksSinceTile;
+    int trackedCount, objectCount, quietLooks;
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
@@ -47,10 +62,9 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     /// <summary>Everything found so far is shown.</summary>
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
-    public bool IsEmpty => trackedCount == 0;
 
-    /// <summary>Every feature was looked at since the last tile came: once to be shown, and once for its level.</summary>
-    public bool HasSeenAll => looksSinceTile >= 2 * trackedCount;
+    /// <summary>A whole round through the features has found nothing more to show.</summary>
+    public bool HasSeenAll => quietLooks >= trackedCount;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T feature);
@@ -58,6 +72,9 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     protected virtual void ProcessObjectLodChanged(T feature, int lodLevel) { }
 
     public void SetCenterTransform(Transform transform) => centerTransform = transform;
+
+    /// <summary>What was seen so far no longer counts: the reference point has jumped, or a tile has come.</summary>
+    public void LookAgain() => quietLooks = 0;
 
     public IReadOnlyList<T> GetObjects()
     {
@@ -76,6 +93,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
             tracked[i].Actor.OffsetPosition(offset);
             tracked[i].Box = ProximityBox.Of(tracked[i].Actor);
         }
+        MeasureRuns(from: 0);
     }
 
     public virtual void Update()
@@ -83,14 +101,31 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         if (trackedCount == 0) return;
         var reference = centerTransform.Position;
         // A fill that hasn't looked at everything would count as over, and the street under the truck would come late.
-        var looks = initialActorSpawnComplete ? ObjectsProcessedPerFrame : Math.Max(trackedCount, ObjectsProcessedPerFrame);
-        for (var looked = 0; looked < looks; looked++)
+        var looks = initialActorSpawnComplete || HasSeenAll ? ObjectsProcessedPerFrame : Math.Max(trackedCount, ObjectsProcessedPerFrame);
+        var passed = 0;
+        for (var looked = 0; looked < looks && passed < trackedCount; looked++)
         {
-            Look(ref tracked[objectCount], reference);
-            objectCount = (objectCount + 1) % trackedCount;
+            var step = LookAtNext(reference);
+            objectCount = (objectCount + step) % trackedCount;
+            passed += step;
         }
-        if (!HasSeenAll) looksSinceTile += ObjectsProcessedPerFrame;
+        quietLooks = enterQueue.Count + lodQueue.Count > 0 ? 0 : Math.Min(quietLooks + passed, trackedCount);
         ProcessVisualQueues();
+    }
+
+    /// <summary>Returns how many features are done with.</summary>
+    int LookAtNext(Vector3 reference)
+    {
+        ref var run = ref runs[objectCount / Run.Length];
+        if (objectCount % Run.Length == 0)
+        {
+            if (!run.MayBeNear && run.Box.IsKnown && run.Box.DistanceSquared(reference) >= ProcessDistanceSquared)
+                return Math.Min(Run.Length, trackedCount - objectCount);
+            run.MayBeNear = false;
+        }
+        Look(ref tracked[objectCount], reference);
+        run.MayBeNear |= tracked[objectCount].MayBeNear;
+        return 1;
     }
 
     void Look(ref Tracked entry, Vector3 reference)
@@ -164,8 +199,21 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     {
         if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
         for (var i = 0; i < features.Count; i++)
-            tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), Tile = tile, MayBeNear = true };
-        looksSinceTile = 0;
+            tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), Tile = tile };
+        MeasureRuns(from: trackedCount - features.Count);
+        LookAgain();
+    }
+
+    void MeasureRuns(int from)
+    {
+        if (runs.Length * Run.Length < tracked.Length) Array.Resize(ref runs, tracked.Length / Run.Length + 1);
+        for (var i = from; i < trackedCount; i++)
+        {
+            ref var run = ref runs[i / Run.Length];
+            if (i % Run.Length == 0) run = new Run { Box = tracked[i].Box };
+            run.Box = run.Box.With(tracked[i].Box);
+            run.MayBeNear |= tracked[i].MayBeNear;
+        }
     }
 
     /// <summary>Forgets a tile's features with everything that was still to be done for them.</summary>
@@ -180,6 +228,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         }
         Array.Clear(tracked, kept, trackedCount - kept);
         (trackedCount, objectCount) = (kept, 0);
+        MeasureRuns(from: 0);
     }
 
     void Forget(T feature, Action<T> takeDown)

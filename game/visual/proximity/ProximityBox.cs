@@ -8,10 +8,13 @@ namespace Streethaul.Visual;
 /// </summary>
 readonly struct ProximityBox(Vector3 min, Vector3 max)
 {
+    readonly Vector3 min = min, max = max;
+
     public static ProximityBox Of(IProximityActor actor) => actor switch
     {
         SpawnPositionFeature s => new(s.position, s.position),
-        Polygon p => Around(p.MeshBounds),
+        // An area's own box is centred on the mean of its points, which can leave a whole shore of a lake outside.
+        Polygon p => Around(Bounds.Around(p.featureWorldPoints)),
         Line l => Around(l.MeshBounds),
         EasyJunction j => Around(j.MeshBounds),
         MeshCluster c => Around(c.MeshBounds),
@@ -21,6 +24,9 @@ readonly struct ProximityBox(Vector3 min, Vector3 max)
     };
 
     static ProximityBox Around(Bounds b) => new(b.Min, b.Max);
+
+    /// <summary>Unknown when one of the two is.</summary>
+    public ProximityBox With(ProximityBox other) => new(Vector3.Min(min, other.min), Vector3.Max(max, other.max));
 
     /// <summary>False for features that measure by themselves.</summary>
     public bool IsKnown => !float.IsNaN(min.X);

@@ -9,8 +9,10 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
 {
     readonly List<Transform> spawned = [];
 
-    /// <summary>Copies from a pool cost little, and at speed dozens come and go in a second.</summary>
-    protected override int DefaultMaxVisualChangesPerFrame => 4;
+    /// <summary>Copies from a pool cost little, and round a corner hundreds come and go in a second.</summary>
+    internal const int CopiesPerFrame = 16;
+
+    protected override int DefaultMaxVisualChangesPerFrame => CopiesPerFrame;
 
     /// <summary>What stands now, always in the same list.</summary>
     public IReadOnlyList<Transform> GetSpawnedTransforms() => spawned;
@@ -58,6 +60,8 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
     IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<PolygonalSpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
 {
+    protected override int DefaultMaxVisualChangesPerFrame => RoadSideProximityVisualization.CopiesPerFrame;
+
     protected override bool Show(PolygonalSpawnPositionFeature feature)
     {
         if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get() is not { } o) return false;
@@ -80,6 +84,8 @@ public sealed class LandcoverSpawnsProximityVisualization(float processDistanceS
     IReadOnlyDictionary<SpawnClass, MyObjectPool> poolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
 {
+    protected override int DefaultMaxVisualChangesPerFrame => RoadSideProximityVisualization.CopiesPerFrame;
+
     protected override bool Show(SpawnPositionFeature feature)
     {
         if (poolLookup[feature.spawnClass].Get() is not { } o) return false;

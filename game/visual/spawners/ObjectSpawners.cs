@@ -3,86 +3,124 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>A place at which something stands while the driver is near.</summary>
-public sealed class SpawnObject(Vector3 position, Vector3 lookDirection, SpawnClass spawnClass, Vector3 scale = default) : IProximityObject
+public class SpawnObject(Vector3 position, SpawnClass spawnClass) : IProximityObject
 {
     public Vector3 position = position;
-    public readonly Quaternion spawnedRotation = Rotations.Look(lookDirection);
+    public Quaternion spawnedRotation = Quaternion.Identity;
     public readonly SpawnClass spawnClass = spawnClass;
-
-    /// <summary>Added to the template's own.</summary>
-    public readonly Vector3 scale = scale;
     public SceneObject? spawnedObject;
 
+    public bool isOccupied => spawnedObject is not null;
     public Vector3 GetCurrentPosition => position;
     public bool IsInProximity { get; set; }
     public void OffsetPosition(Vector3 offset) => position += offset;
 }
 
-/// <summary>Base of the spawners: takes objects from the scene's pools and gives them back.</summary>
-public abstract class ObjectSpawner : ProximityProcessorBehaviour<SpawnObject>
+public sealed class LandcoverSpawnPoint : SpawnObject
 {
-    public VisualizationPools pools = null!;
-    public Transform spawnParent = null!;
+    /// <summary>Added to the template's own.</summary>
+    public readonly Vector3 scale;
 
-    protected int Add(SpawnObject point)
+    public LandcoverSpawnPoint(Vector3 position, Vector3 lookDirection, Vector3 scale, SpawnClass spawnClass) : base(position, spawnClass) =>
+        (spawnedRotation, this.scale) = (Rotations.Look(lookDirection), scale);
+}
+
+public sealed class RoadSpawnPoint : SpawnObject
+{
+    public RoadSpawnPoint(Vector3 position, Vector3 roadDirection, SpawnClass spawnClass) : base(position, spawnClass) =>
+        spawnedRotation = Rotations.Look(roadDirection);
+}
+
+/// <summary>Base of the spawners. All of one kind share their pools, which go with the last of them.</summary>
+public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityProcessorBehaviour<T>, IDisposable where T : SpawnObject
+{
+    sealed class Shared
+    {
+        public readonly Dictionary<SpawnClass, MyObjectPool> poolLookup = [];
+        public int spawnerInstances;
+    }
+
+    protected VisualizationConfiguration configuration = null!;
+    Transform spawnParent = null!;
+    Shared? shared;
+
+    protected SpawnClass[] Classes => classes;
+
+    /// <summary>What stands hangs under the first parent, what waits in the pools under the second.</summary>
+    public void Initialize(VisualizationConfiguration configuration, Transform tileSpawnParent, Transform defaultSpawnParent)
+    {
+        (this.configuration, spawnParent, shared) = (configuration, tileSpawnParent, Host.ServiceOrNew<Shared>());
+        if (shared.spawnerInstances++ > 0) return;
+        foreach (var spawnClass in classes)
+            shared.poolLookup[spawnClass] = new(configuration.spawnTemplates.GetValueOrDefault(spawnClass), defaultSpawnParent, 150, 550);
+    }
+
+    protected override void Removed() => Dispose();
+
+    public void Dispose()
+    {
+        if (shared is not { } pools) return;
+        UnloadAll();
+        shared = null;
+        if (--pools.spawnerInstances > 0) return;
+        foreach (var pool in pools.poolLookup.Values) pool.Dispose();
+        Log.Info($"Last instance of {GetType().Name} disposed. Setting initialized to false.");
+    }
+
+    protected int Add(T point)
     {
         _objects.Add(point);
         return _objects.Count - 1;
     }
 
-    protected override void ProcessObjectEnter(SpawnObject point) { }
+    protected override void ProcessObjectEnter(T point) { }
 
-    protected override void ProcessObject(SpawnObject point, float sqrMagnitude)
+    protected override void ProcessObject(T point, float sqrMagnitude)
     {
-        if (point.spawnedObject is not null || pools.SpawnClassToPoolLookup[point.spawnClass].Get() is not { } o) return;
+        if (point.isOccupied || shared?.poolLookup[point.spawnClass].Get() is not { } o) return;
         o.Transform.SetParent(spawnParent);
         o.Transform.Place(point.position, point.spawnedRotation);
-        o.Transform.LocalScale += point.scale;
+        if (point is LandcoverSpawnPoint tree) o.Transform.LocalScale += tree.scale;
         point.spawnedObject = o;
     }
 
-    protected override void ProcessObjectExit(SpawnObject point)
+    protected override void ProcessObjectExit(T point)
     {
-        if (point.spawnedObject is not { } o) return;
-        o.Transform.LocalScale = Vector3.One;
-        pools.SpawnClassToPoolLookup[point.spawnClass].Release(o);
+        if (point.spawnedObject is { IsDestroyed: false } o)
+        {
+            o.Transform.LocalScale = Vector3.One;
+            shared!.poolLookup[point.spawnClass].Release(o);
+        }
         point.spawnedObject = null;
     }
 }
 
 /// <summary>Trees, each turned and sized a little differently.</summary>
-public sealed class LandcoverObjectSpawner : ObjectSpawner
+public sealed class LandcoverObjectSpawner()
+    : ObjectSpawner<LandcoverSpawnPoint>(SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree, SpawnClass.PineTreeBunch)
 {
-    /// <summary>Degrees to either side, and what is added to the size or taken off it.</summary>
-    public float randomYAngle = 45, randomAdditiveScale = 0.15f;
-
     protected override int ProcessDistanceSquared => 500 * 500;
     protected override int ObjectsProcessedPerFrame => 80;
 
     /// <summary>Returns the point's position in the list.</summary>
     public int AddSpawnPoint(Vector3 position, SpawnClass spawnClass)
     {
-        var yaw = Helpers.ThreadSafeRandom(-randomYAngle, randomYAngle);
-        var size = Helpers.ThreadSafeRandom(-randomAdditiveScale, randomAdditiveScale);
-        return Add(new SpawnObject(position, Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)), spawnClass, new Vector3(size)));
+        var yaw = Helpers.ThreadSafeRandom(-configuration.randomAngle, configuration.randomAngle);
+        var size = Helpers.ThreadSafeRandom(-configuration.randomAdditiveScale, configuration.randomAdditiveScale);
+        return Add(new(position, Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)), new Vector3(size), spawnClass));
     }
 }
 
 /// <summary>Lamps and signs along a road.</summary>
-public sealed class RoadSideObjectSpawner : ObjectSpawner
+public sealed class RoadSideObjectSpawner() : ObjectSpawner<RoadSpawnPoint>(SpawnClass.Sidelamp, SpawnClass.RoadSign)
 {
-    static readonly SpawnClass[] roadObjectClasses = [SpawnClass.Sidelamp, SpawnClass.RoadSign];
-
-    /// <summary>For each class an ascending threshold and its yaw against the road in degrees.</summary>
-    public float[] spawnChances = [0.8f, 1], spawnRotations = [0, -90];
-
     protected override int ProcessDistanceSquared => 300 * 300;
     protected override int ObjectsProcessedPerFrame => 90;
 
     /// <summary>Returns the point's position in the list.</summary>
     public int AddSpawnPoint(Vector3 position, Vector3 roadDirection)
     {
-        var kind = Helpers.GetRandomIndex(spawnChances);
-        return Add(new SpawnObject(position, Vector3.Transform(roadDirection, Rotations.Yaw(spawnRotations[kind])), roadObjectClasses[kind]));
+        var kind = Helpers.GetRandomIndex(configuration.road_spawnChances);
+        return Add(new(position, Vector3.Transform(roadDirection, Rotations.Yaw(configuration.road_spawnRotations[kind])), Classes[kind]));
     }
 }

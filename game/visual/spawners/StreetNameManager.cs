@@ -28,14 +28,27 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
     StreetName? announced;
     float announcedSqrMagnitude = float.MaxValue;
 
-    public event Action<string>? StreetNameChanged;
+    public delegate void OnStreetNameChanged(string newRoadName);
+
+    /// <summary>Each listener of one running game.</summary>
+    sealed class Listeners
+    {
+        public OnStreetNameChanged? Changed;
+    }
+
+    public static event OnStreetNameChanged StreetNameChanged
+    {
+        add => Host.Current!.ServiceOrNew<Listeners>().Changed += value;
+        remove => Host.Current!.ServiceOrNew<Listeners>().Changed -= value;
+    }
 
     protected override int ProcessDistanceSquared => 200 * 200;
     protected override int ObjectsProcessedPerFrame => 10;
 
     /// <summary>The name is unseen until it is looked at for the first time.</summary>
-    public void AddStreetName(Transform text, WorldText mesh, string streetName)
+    public void AddStreetName(Transform? text, WorldText? mesh, string streetName)
     {
+        if (text is null || mesh is null) return;
         _objects.Add(new StreetName(text, mesh, streetName));
         ProcessObjectExit(_objects[^1]);
     }
@@ -62,7 +75,7 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
         var along = MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, cameraTransform.Forward));
         if (sqrMagnitude >= announcedSqrMagnitude || along <= dotThreshold) return;
         announced = name;
-        StreetNameChanged?.Invoke(name.streetName);
+        Host.Service<Listeners>()?.Changed?.Invoke(name.streetName);
     }
 
     float ReadingScore(Quaternion rotation)

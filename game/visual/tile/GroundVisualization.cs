@@ -6,7 +6,8 @@ namespace Streethaul.Visual;
 /// <summary>One square of ground under a tile.</summary>
 public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualization) : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame: 1)
 {
-    static readonly Vector3 groundColliderSize = new((float)MappingConstants.APPROXIMATE_TILE_SIZE, 0.5f, (float)MappingConstants.APPROXIMATE_TILE_SIZE);
+    static readonly Vector3 groundColliderSize =
+        new((float)MappingConstants.APPROXIMATE_TILE_SIZE, 0.5f, (float)MappingConstants.APPROXIMATE_TILE_SIZE);
 
     public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
     {

@@ -6,6 +6,10 @@ namespace Streethaul.Visual;
 public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
     : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame)
 {
+    /// <summary>Water and land use are cheap enough for one more.</summary>
+    int FeaturesPerFrame => this is LakeVisualization or RiverVisualization or IndustrialLanduseVisualization or ResidentialLanduseVisualization
+        ? ObjectsPerFrame + 1 : ObjectsPerFrame;
+
     protected abstract void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info);
 
     public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
@@ -14,7 +18,7 @@ public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObj
         var features = tile.GetFeatures<Polygon>(slot) ?? [];
         for (var i = 0; i < features.Count; i++)
         {
-            if (i > 0 && i % ObjectsPerFrame == 0) yield return null;
+            if (i > 0 && i % FeaturesPerFrame == 0) yield return null;
             var feature = features[i];
             if ((feature.polygonMeshInfo_LOD0 ?? feature.polygonMeshInfo ?? feature.polygonMeshInfo_LOD1) is { success: true } info)
                 referenceList.Add(Show(feature, info, parent, configuration));
@@ -27,7 +31,7 @@ public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObj
         var mesh = MeshPool.Get();
         Meshing.PolygonMeshV1(info, mesh, VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors, false, recalculateNormals: info.normals is null, true);
         var shown = NewObject(sceneObjectName, parent, mesh);
-        shown.Transform.Position = feature.featureCenter;
+        shown.Transform.Position = feature is BuildingPolygon ? info.centroid : feature.featureCenter;
         Configure(configuration, shown, info);
         return shown;
     }
@@ -37,7 +41,7 @@ public sealed class BuildingVisualization(MyMeshPool meshPool, bool blockVisuali
     : TileFeatureVisualization(BuildingPolygon.Slot, "Building", meshPool, blockVisualization, objectsPerFrame)
 {
     protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) =>
-        configuration.ConfigureBuilding(renderer, info.renderHeight);
+        configuration.ConfigureBuilding(renderer.Object, renderer, info.renderHeight);
 }
 
 /// <summary>What lies flat on the ground and differs in its material only.</summary>
@@ -63,7 +67,9 @@ public sealed class RiverVisualization(MyMeshPool meshPool, bool blockVisualizat
     : TileAreaVisualization(RiverPolygon.Slot, "River", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureRiver(r));
 
 public sealed class IndustrialLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(IndustrialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureIndustrialLanduse(r));
+    : TileAreaVisualization(IndustrialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureIndustrialLanduse(r));
 
 public sealed class ResidentialLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(ResidentialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureResidentialLanduse(r));
+    : TileAreaVisualization(ResidentialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureResidentialLanduse(r));

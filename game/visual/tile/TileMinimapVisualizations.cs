@@ -10,6 +10,8 @@ public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sc
     protected readonly List<Vector3> positions = [];
     protected readonly List<int> triangles = [];
 
+    protected virtual int FeaturesPerFrame => ObjectsPerFrame;
+
     protected abstract void Add(T feature, VisualizationConfiguration configuration);
 
     public override IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<MeshRenderer> referenceList)
@@ -18,7 +20,7 @@ public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sc
         var features = tile.GetFeatures<T>(slots);
         for (var i = 0; i < features.Count; i++)
         {
-            if (i > 0 && i % ObjectsPerFrame == 0) yield return null;
+            if (i > 0 && i % FeaturesPerFrame == 0) yield return null;
             Add(features[i], configuration);
         }
         if (positions.Count > 0) referenceList.Add(Show(parent, configuration));
@@ -59,21 +61,27 @@ public abstract class MinimapAreasVisualization(FeatureSlot[] slots, string scen
 }
 
 public sealed class MinimapBuildingsVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([BuildingPolygon.Slot], "MinimapBuildings", 0, meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapCombinedMeshBuildings(r));
+    : MinimapAreasVisualization([BuildingPolygon.Slot], "MinimapBuildings", 0, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureMinimapCombinedMeshBuildings(r));
 
 public sealed class MinimapLandcoverVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([FarmlandPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot], "MinimapLandcover", 0.1f, meshPool, blockVisualization, objectsPerFrame,
-        (c, r) => c.ConfigureMinimapLandcover(r));
+    : MinimapAreasVisualization([FarmlandPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot], "MinimapLandcover", 0.1f,
+        meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapLandcover(r));
 
 public sealed class MinimapLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([IndustrialLandusePolygon.Slot, ResidentialLandusePolygon.Slot], "MinimapLanduse", 0.09f, meshPool, blockVisualization, objectsPerFrame,
-        (c, r) => c.ConfigureMinimapLanduse(r));
+    : MinimapAreasVisualization([IndustrialLandusePolygon.Slot, ResidentialLandusePolygon.Slot], "MinimapLanduse", 0.09f,
+        meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapLanduse(r));
 
 public sealed class MinimapWaterVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([LakePolygon.Slot, RiverPolygon.Slot], "MinimapWater", 0.15f, meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapWater(r));
+    : MinimapAreasVisualization([LakePolygon.Slot, RiverPolygon.Slot], "MinimapWater", 0.15f, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureMinimapWater(r))
+{
+    protected override int FeaturesPerFrame => ObjectsPerFrame + 1;
+}
 
 public sealed class MinimapRoadsVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileMinimapVisualization<Road>([Road.Slot], "MinimapRoads", 0, meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureCombinedMeshMinimapRoad(r))
+    : TileMinimapVisualization<Road>([Road.Slot], "MinimapRoads", 0, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureCombinedMeshMinimapRoad(r))
 {
     readonly Mesh ribbon = new();
 

@@ -35,7 +35,8 @@ public interface IVisualizationFactory<T>
 }
 
 /// <summary>Base of the visualizers whose objects each show one pooled mesh.</summary>
-public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame) : Visualization(blockVisualization), IVisualizationFactory<MeshRenderer>
+public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
+    : Visualization(blockVisualization), IVisualizationFactory<MeshRenderer>
 {
     public int ObjectsPerFrame => objectsPerFrame;
     protected MyMeshPool MeshPool => meshPool;
@@ -58,6 +59,7 @@ public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualizati
     protected static MeshRenderer NewObject(string name, Transform parent, Mesh mesh)
     {
         var o = parent.Object.Scene.Create(name, parent.Object);
+        o.Transform.Position = default;
         return o.Add<MeshRenderer>(r => r.Mesh = mesh);
     }
 }

@@ -10,11 +10,13 @@ public abstract class ProceduralObjectPool<T>(Template template, Transform defau
     protected override T Create() => Describe(Copy(template, defaultParent));
     protected override void Prepare(T o) => o.meshRenderer.IsVisible = true;
 
+    /// <summary>Whatever one user has set would show on the next: a street without shadows, because its object was on the minimap before.</summary>
     protected override void Reset(T o)
     {
-        o.mesh = null;
-        o.meshRenderer.Mesh = null;
-        o.meshRenderer.IsVisible = false;
+        var renderer = o.meshRenderer;
+        (o.mesh, renderer.Mesh, renderer.Properties, renderer.IsVisible) = (null, null, null, false);
+        (renderer.CastsShadow, renderer.ReceivesShadow, renderer.SortingOrder) = (true, true, 0);
+        o.meshTransform.Object.Layer = Layers.Default;
     }
 
     protected override void Destroy(T o) => o.meshTransform.Object.Destroy();
@@ -29,7 +31,7 @@ public sealed class MyProceduralMeshObjectPool(Template template, Transform defa
     protected override void Reset(ProceduralMeshObject o)
     {
         base.Reset(o);
-        o.meshTransform.Position = Vector3.Zero;
+        o.meshTransform.Place(Vector3.Zero, Quaternion.Identity);
     }
 }
 

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>The walls round a job, which the truck can't leave.</summary>
-public sealed class FullMapRouteBoundaryVisualization(int frameLimit, MyMeshPool meshPool, MyProceduralBoxCollisionObjectPool proceduralObjectPool,
-    Transform parent, VisualizationConfiguration configuration, string routeBoundarySceneObjectName) : FullMapFeatures<RouteBoundaryLine>(frameLimit)
+public sealed class RouteBoundaryLineProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MyMeshPool meshPool,
+    MyProceduralBoxCollisionObjectPool proceduralObjectPool, Transform parent, VisualizationConfiguration configuration, string routeBoundarySceneObjectName)
+    : MemoryVisualizingProximityProcessor<RouteBoundaryLine>(processDistanceSquared, objectsProcessedPerFrame)
 {
     const float Thickness = 0.5f;
 
@@ -22,11 +23,12 @@ public sealed class FullMapRouteBoundaryVisualization(int frameLimit, MyMeshPool
         return true;
     }
 
-    protected override void Hide(RouteBoundaryLine feature)
+    protected override bool Hide(RouteBoundaryLine feature)
     {
         var mesh = feature.MeshObject!.mesh!;
         proceduralObjectPool.Release(feature.MeshObject);
         meshPool.Release(mesh);
         feature.MeshObject = null;
+        return true;
     }
 }

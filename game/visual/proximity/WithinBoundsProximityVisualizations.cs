@@ -1,0 +1,29 @@
+namespace Streethaul.Visual;
+
+// The tiles of a prepared route keep what lies inside the job's outline, but not beside its way, in lists of their own.
+
+/// <summary>The truck can get anywhere inside the outline, so these houses are solid however far away they are.</summary>
+public sealed class BuildingWithinBoundsProximityVisualization(float distanceSquared, float lod0Squared, int perFrame,
+    MyMeshPool meshPool, MyProceduralCollisionObjectPool objectPool, Transform parent, VisualizationConfiguration configuration)
+    : BuildingProximityVisualization(distanceSquared, lod0Squared, perFrame, meshPool, objectPool, parent, configuration)
+{
+    protected override float[] LodDistancesSquared => [];
+}
+
+public sealed class FarmlandWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+    : FarmlandProximityVisualization(distanceSquared, perFrame, place);
+
+public sealed class GrassWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+    : GrassProximityVisualization(distanceSquared, perFrame, place);
+
+public sealed class ForestWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+    : ForestProximityVisualization(distanceSquared, perFrame, place);
+
+public sealed class GardenWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+    : GardenProximityVisualization(distanceSquared, perFrame, place);
+
+public sealed class LakeWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+    : LakeProximityVisualization(distanceSquared, perFrame, place);
+
+public sealed class RiverWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+    : RiverProximityVisualization(distanceSquared, perFrame, place);

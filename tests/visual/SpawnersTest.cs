@@ -1,0 +1,53 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+public class SpawnersTest : IDisposable
+{
+    readonly SmallTown town = new();
+    readonly Transform eye;
+
+    public SpawnersTest() => eye = town.Scene.Create("Cockpit Camera").Transform;
+    public void Dispose() => town.Dispose();
+
+    [Fact]
+    public void A_tree_comes_back_as_large_as_it_was_and_outlives_another_spawner()
+    {
+        var (park, other) = (town.Truck.Object.Add<LandcoverObjectSpawner>(), town.Truck.Object.Add<LandcoverObjectSpawner>());
+        foreach (var spawner in (LandcoverObjectSpawner[])[park, other]) spawner.Initialize(CityRecords.Look, town.Truck, town.Pools.Transform);
+        park.AddSpawnPoint(new(0, 0, 499), SpawnClass.PineTree);
+        Vector3[] SizesFrom(float z)
+        {
+            eye.Position = new(0, 0, z);
+            town.Run(2);
+            return [.. town.Truck.Children.Select(tree => tree.LocalScale)];
+        }
+
+        var size = Assert.Single(SizesFrom(0));
+        Assert.Empty(SizesFrom(-1));
+        other.Dispose();
+        Assert.Equal(size.X, Assert.Single(SizesFrom(0)).X, 1e-4f);
+        park.Dispose();
+        Assert.Empty(SizesFrom(0));
+    }
+
+    [Fact]
+    public void The_street_along_which_the_driver_looks_is_announced_until_a_nearer_one_comes()
+    {
+        var (names, announced) = (town.Truck.Object.Add<StreetNameManager>(), new List<string>());
+        StreetNameManager.StreetNameChanged += announced.Add;
+        foreach (var (name, z, yaw) in ((string, float, float)[])[("Along", 60, 90), ("Across", 10, 0), ("Far", 85, 90), ("Nearer", 40, -90)])
+        {
+            var text = town.Scene.Create(name).Add<WorldText>();
+            text.Transform.Place(new(0, 0, z), Rotations.Yaw(yaw));
+            names.AddStreetName(text.Transform, text, name);
+            town.Run(2);
+        }
+        Assert.Equal(["Along", "Nearer"], announced);
+    }
+}

@@ -1,0 +1,34 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+public class WeatherTest
+{
+    [Fact]
+    public void Rain_comes_by_its_chance_dims_the_sun_gradually_and_ends()
+    {
+        using var town = new SmallTown();
+        DayTimeCycleController cycle = null!;
+        town.Host.Load("Sky", scene => (cycle = CityLight.Add(scene, town.Truck)).debug = true, additive: true);
+        var (weather, drops, sun) = (town.Host.FindAll<WeatherController>().Single(), town.Host.FindAll<Particles>().Single(), cycle.lightSource);
+        (float Light, float Drops) After(float draw, int seconds)
+        {
+            weather.WeatherCheck(draw);
+            town.Run(30 * seconds);
+            return (sun.Intensity, drops.IsPlaying ? drops.Rate : 0);
+        }
+
+        var clear = After(draw: 0.3f, seconds: 1);
+        var (beginning, raining) = (After(draw: 0.1f, seconds: 2), After(draw: 0.9f, seconds: 9));
+        Assert.Equal(0, clear.Drops);
+        Assert.InRange(beginning.Light, raining.Light + 0.05f, clear.Light - 0.05f);
+        Assert.InRange(beginning.Drops, 1, raining.Drops - 1);
+
+        var again = After(draw: 0.3f, seconds: 11);
+        Assert.Equal(clear.Light, again.Light, 0.01f);
+        Assert.Equal(0, again.Drops);
+    }
+}

@@ -1,0 +1,70 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Streethaul.Visual;
+using Xunit;
+using static Streethaul.Tests.Visual.SmallTown;
+
+namespace Streethaul.Tests.Visual;
+
+public class WholeTilesTest : IDisposable
+{
+    readonly SmallTown town = new();
+
+    public void Dispose() => town.Dispose();
+
+    TileVisualizationManager Manager(bool blocksMinimap = false)
+    {
+        var manager = town.Pools.Object.Add<TileVisualizationManager>(m => (m.pools, m.configuration, m.tileConfiguration, m.visualizerTransform,
+            m.blockMinimapVisualization) = (town.Pools, CityRecords.Look, CityRecords.Tiles, town.Truck, blocksMinimap));
+        town.Run(1);
+        return manager;
+    }
+
+    /// <summary>More houses than one frame builds, and a lake.</summary>
+    static string Village(int column)
+    {
+        var (tile, x) = (AddTile(column), column * 2446);
+        tile.AddFinalFeatures(BuildingPolygon.Slot, [.. Enumerable.Range(0, 51).Select(i => House(x + i * 12, 0))]);
+        tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(Area(Square(x, 100, 50)), 0, SoftBorder.Default)]);
+        return tile.TileID;
+    }
+
+    [Fact]
+    public void Tiles_are_built_one_after_another_where_they_lie_and_go_with_the_map()
+    {
+        var (manager, first, second, calls) = (Manager(), Village(0), Village(1), 0);
+        foreach (var id in (string[])[first, second, second]) manager.Visualize([id], eTileRoutine.StandardVisualization, () => calls++);
+        Assert.Equal((1, 50, false), (calls, town.Shown("Building").Count, TileData.Instance.HasTileVisualization(first)));
+        town.Run(5);
+        Assert.Equal((51, true), (town.Shown("Building").Count, TileData.Instance.HasTileVisualization(first)));
+        town.Run(150);
+        Assert.Equal(102, town.Shown("Building").Count);
+
+        TileData.Instance.RemoveTileData(first);
+        foreach (var (name, x, z) in ((string, float, float)[])[("Lake", 25, 125), ("MinimapWater", 25, 125), ("MinimapBuildings", 305, 5), ("Ground", 0, 0)])
+        {
+            var middle = BoundsOf(Assert.Single(town.Shown(name))).Center;
+            Assert.Equal((2446 + x, z), (MathF.Round(middle.X), MathF.Round(middle.Z)));
+        }
+        Assert.Null(town.Host.Find(first));
+        Assert.Equal(51, town.Host.Find(second + "/Buildings")!.Transform.Children.Count);
+    }
+
+    [Fact]
+    public void A_tile_that_leaves_while_it_is_built_leaves_nothing_and_can_come_again()
+    {
+        var (manager, id) = (Manager(blocksMinimap: true), Village(0));
+        manager.Visualize([id], eTileRoutine.StandardVisualization, null);
+        TileData.Instance.RemoveTileData(id);
+        town.Run(5);
+        Assert.Empty(town.Host.FindAll<MeshRenderer>());
+
+        var meshes = town.Pools.MeshPool.CountAll;
+        manager.Visualize([Village(0)], eTileRoutine.StandardVisualization, null);
+        town.Run(5);
+        Assert.Equal((51, meshes), (town.Shown("Building").Count, town.Pools.MeshPool.CountAll));
+        Assert.Null(town.Host.Find(id + "/MinimapObjects"));
+    }
+}
