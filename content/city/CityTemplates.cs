@@ -16,7 +16,7 @@ public static class CityTemplates
 
     public static readonly Template
         BuildingEntrance = Standing("BuildingEntrance", new Prop(HouseParts.Entrance)), Balcony = Standing("Balcony", new Prop(HouseParts.Balcony)),
-        GardenFence = Standing("GardenFence", new Prop(HouseParts.Fence, new(4, 1.1f, 0.1f)));
+        GardenFence = Standing("GardenFence", new Prop(HouseParts.Fence, new(0.1f, 1.1f, 4)));
 
     public static readonly Template
         Barrier = Standing("Barrier", new Prop(MotorwayModels.GuardRail, new(0.2f, 0.8f, 4))), BarrierEnd = Standing("BarrierEnd", new Prop(MotorwayModels.GuardRailEnd)),

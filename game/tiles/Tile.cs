@@ -30,7 +30,17 @@ public sealed class Tile : IDisposable
     }
 
     /// <summary>The last steps are done: lamps, trees, doors and balconies are there too.</summary>
-    public bool IsFurnished { get; internal set; }
+    public bool IsFurnished { get; private set; }
+
+    /// <summary>Where trucks go, and what stands so near the border that it may be in the way in the next tile.</summary>
+    internal Lanes? Lanes;
+    internal (Feature Feature, FootprintBox Box)[] AtBorder = [];
+
+    internal void MarkFurnished()
+    {
+        IsFurnished = true;
+        TileBorderClearance.MeetNeighbors(this);
+    }
 
     public Frame BoundaryFrame { get; private set; } = null!;
     public SimplePolygon tileGround { get; }

@@ -87,7 +87,7 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
         yield return RunAll(TileWork.Mappings(tile, routine.tileMappings, translation.Features));
         foreach (var group in routine.singlePassProcessingStepsLookup.Values) yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));
         foreach (var failure in errors) Log.Warning($"Map tile {id} lacks something: {failure}");
-        tile.IsFurnished = true;
+        tile.MarkFurnished();
         TileData.Instance.SetTileReady(tile.TileID);
         requester.CompleteBatchTile(batch);
     }

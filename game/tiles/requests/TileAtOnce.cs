@@ -30,6 +30,7 @@ public sealed class TileAtOnce : IDisposable
         foreach (var mapping in routine.tileMappings) Collect(mapping);
         foreach (var group in routine.singlePassProcessingStepsLookup.Values)
             foreach (var step in group) Process(step);
+        Tile.MarkFurnished();
         return Tile;
     }
 

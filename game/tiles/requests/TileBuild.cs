@@ -27,7 +27,10 @@ sealed class TileBuild : IDisposable
         return tile;
     }
 
-    public void MarkFurnished() => tile.IsFurnished = true;
+    public void MarkFurnished()
+    {
+        if (IsStored) tile.MarkFurnished();
+    }
 
     public bool IsStored => TileData.Instance.GetTileData(tile.TileID) == tile;
 

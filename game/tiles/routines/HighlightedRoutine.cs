@@ -11,7 +11,7 @@ static class HighlightedRoutine
 
     public static readonly TileRoutine Routine = new(eTileRoutine.HighlightedFeaturesVisualization,
         [
-            new LineMapping(Line.RawSlot), new RoadNameMapping(Line.RawRoadNameSlot), new BuildingsWithHolesMapping(BuildingPolygon.Slot),
+            new LineMapping(Line.RawSlot), new StreetTraceMapping(), new RoadNameMapping(Line.RawRoadNameSlot), new BuildingsWithHolesMapping(BuildingPolygon.Slot),
             new GrassLandcoverMapping(GrassPolygon.Slot), new ForestLandcoverMapping(ForestPolygon.Slot),
             new FarmlandLandcoverMapping(FarmlandPolygon.Slot), new GardenLandcoverMapping(GardenPolygon.Slot),
             new LakeMapping(LakePolygon.Slot), new RiverMapping(RiverPolygon.Slot),
@@ -42,11 +42,11 @@ static class HighlightedRoutine
             [6] = [new TileNeighborSnapshotProcessing(Line.FinalizedSlot)],
             [7] = [new TileJunctions(Line.FinalizedSlot)],
             [8] = [new TileNeighborSnapshotProcessing(Line.FinalizedSlot, BuildingPolygon.Slot, HousenumberPoint.Slot, GardenPolygon.Slot)],
-            [9] = [new TileRoadCreation()],
+            [9] = [new TileRoadCreation(), new TileRoadClearance()],
             [10] =
             [
                 new TileLandcoverSpawnPoints(GrassPolygon.HighlightSlot, ForestPolygon.HighlightSlot, FarmlandPolygon.HighlightSlot, GardenPolygon.HighlightSlot),
-                new TileRoadSpawnPoints(), Clusters<Road>(MeshCluster.RoadSlot, Road.Slot), new TileRoadNames(), new TileRoadClearance(),
+                new TileRoadSpawnPoints(), Clusters<Road>(MeshCluster.RoadSlot, Road.Slot), new TileRoadNames(),
             ],
         },
         new Dictionary<int, IProcessing[]>
@@ -67,7 +67,7 @@ static class HighlightedRoutine
                 new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.HighlightSlot, UnresolvedRoadSideSlot, RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot),
                 new TileBalconiesResolution(BuildingPolygon.HighlightSlot),
             ],
-            [4] = [new TileRouteSegmentRoadSideProps(ResolvedRoadSideSlot, 20)],
+            [4] = [new TileRouteSegmentRoadSideProps(ResolvedRoadSideSlot, 20), new TileBorderClearance()],
         });
 
     static IProcessing[] Categorizers() =>

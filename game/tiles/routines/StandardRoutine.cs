@@ -5,7 +5,7 @@ static class StandardRoutine
 {
     public static readonly TileRoutine Routine = new(eTileRoutine.StandardVisualization,
         [
-            new LineMapping(Line.RawSlot), new RoadNameMapping(Line.RawRoadNameSlot),
+            new LineMapping(Line.RawSlot), new StreetTraceMapping(), new RoadNameMapping(Line.RawRoadNameSlot),
             new BuildingsWithHolesMapping(BuildingPolygon.Slot),
             new GrassLandcoverMapping(GrassPolygon.Slot), new ForestLandcoverMapping(ForestPolygon.Slot),
             new FarmlandLandcoverMapping(FarmlandPolygon.Slot), new GardenLandcoverMapping(GardenPolygon.Slot),
@@ -24,8 +24,8 @@ static class StandardRoutine
             [1] = [new TileSplitLines(Line.RawSlot, Line.FinalizedSlot)],
             [2] = [new TileNeighborSnapshotProcessing(Line.FinalizedSlot, BuildingPolygon.Slot, HousenumberPoint.Slot, GardenPolygon.Slot)],
             [3] = [new TileJunctions(Line.FinalizedSlot)],
-            [4] = [new TileRoadCreation()],
-            [5] = [new TileLandcoverSpawnPoints(), new TileRoadSpawnPoints(), new TileMinimapRoads(), new TileRoadNames(), new TileRoadClearance()],
+            [4] = [new TileRoadCreation(), new TileRoadClearance()],
+            [5] = [new TileLandcoverSpawnPoints(), new TileRoadSpawnPoints(), new TileMinimapRoads(), new TileRoadNames()],
         },
         new Dictionary<int, IProcessing[]>
         {
@@ -40,5 +40,6 @@ static class StandardRoutine
                 new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, RiverPolygon.Slot, LakePolygon.Slot),
                 new TileBalconiesResolution(BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot),
             ],
+            [3] = [new TileBorderClearance()],
         });
 }

@@ -27,7 +27,7 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
 
     public void VisualizeFeature(T feature)
     {
-        if (!feature.IsVisualized) feature.IsVisualized = Show(feature);
+        if (!feature.IsVisualized && !feature.IsSkipped) feature.IsVisualized = Show(feature);
     }
 
     public void ClearFeature(T feature)
@@ -54,7 +54,11 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
     /// <summary>False while the feature can't be taken down yet.</summary>
     protected abstract bool Hide(T feature);
 
-    protected override void ProcessObject(T feature, float sqrMagnitude) { }
+    protected override void ProcessObject(T feature, float sqrMagnitude)
+    {
+        if (feature.IsSkipped) ClearFeature(feature);
+    }
+
     protected override void ProcessObjectEnter(T feature) => VisualizeFeature(feature);
     protected override void ProcessObjectExit(T feature) => ClearFeature(feature);
 }

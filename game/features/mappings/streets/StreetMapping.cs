@@ -5,11 +5,13 @@ using System.Threading;
 namespace Streethaul.Features;
 
 /// <summary>Makes lines of the streets in one layer that a truck may use.</summary>
-public abstract class StreetMapping(string header, FeatureSlot mappedSlot, string layer)
-    : Mapping(header, mappedSlot, new MapSelection(layer, MapSelection.Lines, ["primary", "secondary", "residential", "tertiary", "service", "minor"]))
+public abstract class StreetMapping(string header, FeatureSlot mappedSlot, string layer) : Mapping(header, mappedSlot, Streets(layer))
 {
     StreetCorners corners = new();
     int appearanceIndex;
+
+    internal static MapSelection Streets(string layer) =>
+        new(layer, MapSelection.Lines, ["primary", "secondary", "residential", "tertiary", "service", "minor"]);
 
     protected override void Survey(JsonElement[] features)
     {

@@ -32,13 +32,12 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
                 return;
             }
         });
-        var isFree = FindFreeGround(tile);
         for (var i = 0; i < candidates.Count; i++)
-            if (!clips[i] && isFree(candidates[i])) resolved.Add(candidates[i]);
+            if (!clips[i] && !IsInTheWay(tile, candidates[i])) resolved.Add(candidates[i]);
     }
 
     /// <summary>For what neighbours can't tell, as they share only cells of a grid.</summary>
-    protected virtual Func<SpawnPositionFeature, bool> FindFreeGround(Tile tile) => static _ => true;
+    protected virtual bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) => false;
 
     static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate)
     {
@@ -64,21 +63,8 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
 {
     public override string StepTitle => "Extended road side resolution";
 
-    /// <summary>Metres to each side in which a lamp brings trees and benches along.</summary>
-    const float LampWing = 9;
-
     /// <summary>A road may reach out of the last cell that its line passes through, and a thing in a lane ends every drive.</summary>
-    protected override Func<SpawnPositionFeature, bool> FindFreeGround(Tile tile)
-    {
-        var roads = new TakenGround(tile, Road.Slot);
-        return spawn =>
-        {
-            if (roads.Holds(spawn.position)) return false;
-            if (spawn.spawnClass != SpawnClass.Sidelamp) return true;
-            var wing = Vector3.Transform(Vector3.UnitX * LampWing, spawn.lookRotation);
-            return !roads.Holds(spawn.position + wing) && !roads.Holds(spawn.position - wing);
-        };
-    }
+    protected override bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) => tile.Lanes?.AreBlockedBy(candidate) == true;
 
     public override object Clone() => new TileRoadExtendedSpawnResolution(clippingNeighborSlots);
 }

@@ -49,7 +49,7 @@ public sealed class TileLandcoverSpawnPoints(FeatureSlot grassSlot, FeatureSlot 
     void Add(Tile tile, SpawnPositionFeature feature)
     {
         taken ??= new TakenGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
-        if (!taken.Holds(feature.position)) spawnFeatures.Add(feature);
+        if (!taken.Holds(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true) spawnFeatures.Add(feature);
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(SpawnPositionFeature.LandcoverSlot, spawnFeatures);

@@ -3,55 +3,58 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Marks the buildings that reach into a lane, so that nobody shows them: maps let streets run beneath houses, and their streets
-/// are narrower than a truck needs. Wants the waypoints, and a snapshot of both slots.
+/// Finds the tile's lanes and marks the buildings that reach into one, so that nobody shows them: maps let streets run beneath
+/// houses, and their streets are narrower than a truck needs. Wants the waypoints.
 /// </summary>
 public sealed class TileRoadClearance : TileStep
 {
-    /// <summary>From the centre line to the far side of a truck in its lane, with the room that a trailer needs in bends.</summary>
-    const float Reach = 4;
+    /// <summary>Metres before and behind a corner between which a trailer goes straight across it.</summary>
+    const float CornerCut = 8;
+
+    /// <summary>The cosine of a bend that cuts off less than a metre.</summary>
+    const float NearlyStraight = -0.97f;
 
     readonly List<BuildingPolygon> inTheWay = [];
+    Lanes? lanes;
 
     public override string StepTitle => "Road clearance";
 
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
+        lanes = new Lanes(tile.SceneTileCenter);
+        var traces = tile.GetFeatures<StreetTrace>(StreetTrace.Slot) ?? [];
+        foreach (var trace in traces) lanes.Add(trace.featureWorldPoints);
+        AddCorners(traces, lanes);
+        foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
+            if (!line.removeFlag) lanes.Add(line.roadWaypointPoints);
         inTheWay.Clear();
-        var snapshot = tile.neighborSnapshot!;
-        var (start, count) = snapshot.RangeOf(BuildingPolygon.Slot);
-        var boxes = new FootprintBox[count];
-        for (var i = 0; i < count; i++) boxes[i] = FootprintBox.Of(snapshot[start + i]);
-        var lines = tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [];
-        for (var i = 0; i < lines.Count; i++)
+        inTheWay.AddRange((tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? []).Where(lanes.AreBlockedBy));
+    }
+
+    /// <summary>Between every two ways that lead out of one point, whether of one street or of two.</summary>
+    static void AddCorners(List<StreetTrace> traces, Lanes lanes)
+    {
+        var waysOut = new Dictionary<Vector3, List<Vector3>>();
+        foreach (var points in traces.Select(static trace => trace.featureWorldPoints))
+            for (var i = 1; i < points.Length; i++)
+            {
+                AddWay(points[i - 1], points[i]);
+                AddWay(points[i], points[i - 1]);
+            }
+
+        void AddWay(Vector3 corner, Vector3 next)
         {
-            if (lines[i].removeFlag) continue;
-            // The waypoints leave out the ends, which lie in junctions.
-            var way = lines[i].featureWorldPoints;
-            var lane = FootprintBox.Around(way, Reach);
-            foreach (var neighbor in snapshot.NeighborsOf(snapshot.IndexOf(Line.FinalizedSlot, i)))
-                if (neighbor >= start && neighbor < start + count && boxes[neighbor - start].Overlaps(lane)
-                    && Blocks((BuildingPolygon)snapshot[neighbor], way)) inTheWay.Add((BuildingPolygon)snapshot[neighbor]);
+            var way = (next - corner).Normalized();
+            if (!waysOut.TryGetValue(corner, out var others)) waysOut[corner] = others = [];
+            foreach (var other in others)
+                if (Vector3.Dot(way, other) > NearlyStraight) lanes.Add([corner + way * CornerCut, corner + other * CornerCut]);
+            others.Add(way);
         }
     }
 
-    static bool Blocks(BuildingPolygon building, Vector3[] way)
-    {
-        for (var i = 1; i < way.Length; i++)
-            foreach (ref readonly var wall in building.polygonWorldEdges.AsSpan())
-                if (IsClose(way[i - 1], way[i], wall)) return true;
-        return PolygonExtensions.PointsContainPoint(building.featureWorldPoints, way[0]);
-    }
-
-    static bool IsClose(Vector3 from, Vector3 to, in Edge wall) =>
-        IsClose(wall.start, from, to) || IsClose(wall.end, from, to) || IsClose(from, wall.start, wall.end) || IsClose(to, wall.start, wall.end)
-        || PolygonExtensions.DoEdgesIntersect(from, to, wall);
-
-    static bool IsClose(Vector3 point, Vector3 from, Vector3 to) =>
-        LineMath.ProjectPointOnLineAndClamp(from, to, point).IsCloseToDistance(point, Reach);
-
     public override void FinalizeProcessing(Tile tile)
     {
+        tile.Lanes = lanes;
         foreach (var building in inTheWay) building.ExitMarked = true;
     }
 

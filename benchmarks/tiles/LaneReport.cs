@@ -1,0 +1,64 @@
+using System.Numerics;
+using System.Text.Json;
+using Streethaul.Driving;
+using Streethaul.Features;
+using Streethaul.Maps;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+using Streethaul.VectorTiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whether a truck gets through every street of every tile, and round the corners of many ways across the city.</summary>
+static class LaneReport
+{
+    const int Ways = 300, Examples = 12;
+
+    public static void Run()
+    {
+        foreach (var city in City.All)
+        {
+            CityTile[] tiles = [.. CityTile.All.Where(t => t.City == city.Name)];
+            using var survey = new LaneSurvey(tiles);
+            var metres = AddDrives(tiles, survey.Drives);
+            survey.Run();
+            Console.WriteLine($"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
+                + $"{metres / 1000:F0} km of drives");
+            Show($"{city.Name}: houses and things in the way", survey.InTheWay);
+            Show($"{city.Name}: streets that break off at a border", survey.BrokenOff);
+            Figures.Show($"{city.Name}: houses left out for it", 100.0 * survey.HousesLeftOut / survey.Houses, 5, "%");
+        }
+    }
+
+    static void Show(string what, List<string> faults)
+    {
+        Figures.Show(what, faults.Count, 0, "");
+        foreach (var fault in faults.Take(Examples)) Console.WriteLine($"      {fault}");
+        if (Environment.GetEnvironmentVariable("DUMP") is { } dump) File.AppendAllLines(dump, faults);
+    }
+
+    /// <summary>Between places in the fuller half of the tiles, as the automatic driver takes them.</summary>
+    static float AddDrives(CityTile[] tiles, Marks drives)
+    {
+        var (services, random, metres) = (new BuiltInServices(), new Random(1), 0f);
+        CityTile[] full = [.. tiles.OrderByDescending(t => t.Packed.Length).Take(tiles.Length / 2)];
+        for (var i = 0; i < Ways; i++)
+        {
+            using var answer = JsonDocument.Parse(services.Answer(new($"https://built-in/ors/v2/directions/driving-car?start={Place()}&end={Place()}")).Body);
+            if (!answer.RootElement.TryGetProperty("features", out var found)) continue;
+            Vector3[] way = [.. found[0].GetProperty("geometry").GetProperty("coordinates").EnumerateArray()
+                .Select(position => TileData.Origin.ToScene(MapFeature.Coordinate(position)))];
+            var line = new DrivingLine(way, RoadConstants.roadWidth / 4);
+            drives.AddLine([.. Enumerable.Range(0, line.Count).Select(k => line[k])]);
+            metres += line.Length;
+        }
+        return metres;
+
+        string Place()
+        {
+            var tile = full[random.Next(full.Length)];
+            var (latitude, longitude) = WebMercator.TileToDegrees(tile.Column, tile.Row, random.Next(WebMercator.TileExtent), random.Next(WebMercator.TileExtent));
+            return $"{longitude},{latitude}";
+        }
+    }
+}

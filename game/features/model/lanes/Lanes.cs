@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>The lines along which trucks go in one tile, and what would be in their way.</summary>
+sealed class Lanes(Vector3 tileCenter)
+{
+    /// <summary>Metres from a line. Things may stand at the kerb; a wall leaves room for a trailer that swings out.</summary>
+    const float ToWall = 4, ToThing = 3.6f;
+
+    /// <summary>Nothing further from a tile than this is in the way of its lanes.</summary>
+    public const float Reach = 24;
+
+    // Lines are cut into pieces no longer than a square of the ground, and filed under the square of their middle.
+    const float Square = 24;
+    const int Squares = (int)(2 * MappingConstants.HalfTileSize / Square) + 1;
+
+    readonly Vector2 southWest = new Vector2(tileCenter.X, tileCenter.Z) - new Vector2(MappingConstants.HalfTileSize);
+
+    // PERF: one list for each row, in which a square's pieces name each other. A list for each square would be thousands of objects.
+    readonly List<(Stretch Piece, int Before)>?[] rows = new List<(Stretch, int)>[Squares];
+    readonly int[] lastOfSquare = new int[Squares * Squares];
+
+    public void Add(ReadOnlySpan<Vector3> line)
+    {
+        for (var i = 1; i < line.Length; i++)
+        {
+            var pieces = (int)Math.Min(Vector3.Distance(line[i - 1], line[i]) / Square, 2 * Squares) + 1;
+            for (var k = 0f; k < pieces; k++)
+                File(new Stretch(Vector3.Lerp(line[i - 1], line[i], k / pieces), Vector3.Lerp(line[i - 1], line[i], (k + 1) / pieces)));
+        }
+    }
+
+    void File(Stretch piece)
+    {
+        var (x, z) = SquareOf((piece.From + piece.To) / 2);
+        var row = rows[z] ??= [];
+        row.Add((piece, lastOfSquare[z * Squares + x]));
+        lastOfSquare[z * Squares + x] = row.Count;
+    }
+
+    (int X, int Z) SquareOf(Vector2 point)
+    {
+        var square = Vector2.Clamp((point - southWest) / Square, Vector2.Zero, new Vector2(Squares - 1));
+        return ((int)square.X, (int)square.Y);
+    }
+
+    public bool AreBlockedBy(BuildingPolygon building)
+    {
+        foreach (ref readonly var wall in building.polygonWorldEdges.AsSpan())
+            if (ComeNear(new Stretch(wall.start, wall.end), ToWall)) return true;
+        return EndIn(building);
+    }
+
+    public bool AreBlockedBy(SpawnPositionFeature thing)
+    {
+        var (halfWidth, radius) = SolidParts.Of(thing.spawnClass);
+        var wing = Vector3.Transform(halfWidth, thing.lookRotation);
+        return ComeNear(new Stretch(thing.position - wing, thing.position + wing), ToThing + radius * (1 + thing.scale.X));
+    }
+
+    bool ComeNear(Stretch stretch, float metres) =>
+        Any(Vector2.Min(stretch.From, stretch.To) - new Vector2(metres), Vector2.Max(stretch.From, stretch.To) + new Vector2(metres),
+            (stretch, metres), static (piece, asked) => piece.DistanceTo(asked.stretch) < asked.metres);
+
+    /// <summary>A street may lie in a hall altogether.</summary>
+    bool EndIn(BuildingPolygon building)
+    {
+        var box = FootprintBox.Of(building);
+        return Any(box.Min, box.Max, building, static (piece, building) => IsUnderRoof(building, new Vector3(piece.From.X, 0, piece.From.Y)));
+    }
+
+    static bool IsUnderRoof(BuildingPolygon building, Vector3 point)
+    {
+        if (!Rings.Contains(building.featureWorldPoints, point)) return false;
+        foreach (var yard in building.GetHoleWorldPoints())
+            if (Rings.Contains(yard, point)) return false;
+        return true;
+    }
+
+    bool Any<T>(Vector2 min, Vector2 max, T asked, Func<Stretch, T, bool> matches)
+    {
+        var (low, high) = (SquareOf(min - new Vector2(Square / 2)), SquareOf(max + new Vector2(Square / 2)));
+        for (var z = low.Z; z <= high.Z; z++)
+            for (var x = low.X; x <= high.X; x++)
+                for (var i = lastOfSquare[z * Squares + x]; i > 0; i = rows[z]![i - 1].Before)
+                    if (matches(rows[z]![i - 1].Piece, asked)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>How far what one bumps into reaches from an object's place: to both sides along a line, and all round that line.</summary>
+static class SolidParts
+{
+    public static (Vector3 HalfLine, float Radius) Of(SpawnClass spawnClass) => spawnClass switch
+    {
+        // It brings trees and benches along.
+        SpawnClass.Sidelamp => (Vector3.UnitX * 9, 1.4f),
+        SpawnClass.BusStop => (Vector3.UnitX * RoadConstants.busStop_Extends_X, RoadConstants.busStop_Extends_Z),
+        SpawnClass.GardenFence => (Vector3.UnitZ * 2, 0.1f),
+        SpawnClass.BirchTreeBunch or SpawnClass.PineTreeBunch => (Vector3.Zero, 2.2f),
+        _ => (Vector3.Zero, 0.3f),
+    };
+}

@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>A straight piece on the ground, east and north: a fifth of the size of an <see cref="Edge"/>.</summary>
+readonly record struct Stretch(Vector2 From, Vector2 To)
+{
+    public Stretch(Vector3 from, Vector3 to) : this(new Vector2(from.X, from.Z), new Vector2(to.X, to.Z)) { }
+
+    public float DistanceTo(in Stretch other) => Parts(other) && other.Parts(this) ? 0 : MathF.Sqrt(MathF.Min(
+        MathF.Min(DistanceSquared(other.From), DistanceSquared(other.To)), MathF.Min(other.DistanceSquared(From), other.DistanceSquared(To))));
+
+    /// <summary>The other one's ends lie on different sides of this one.</summary>
+    bool Parts(in Stretch other) => Side(other.From) * Side(other.To) < 0;
+
+    float Side(Vector2 point) => (To.X - From.X) * (point.Y - From.Y) - (To.Y - From.Y) * (point.X - From.X);
+
+    float DistanceSquared(Vector2 point)
+    {
+        var along = To - From;
+        var share = Math.Clamp(Vector2.Dot(point - From, along) / MathF.Max(along.LengthSquared(), float.Epsilon), 0, 1);
+        return Vector2.DistanceSquared(point, From + along * share);
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Geometry;
+using Streethaul.Tiles;
+using Streethaul.VectorTiles;
+
+namespace Streethaul.Tests.Tiles;
+
+/// <summary>
+/// Builds neighbouring tiles column by column and looks for what would stop a truck: walls and the colliders of the city's real
+/// templates on the asphalt or on a line that routes follow, and streets that break off at a tile's border.
+/// </summary>
+sealed class LaneSurvey : IDisposable
+{
+    public const float TruckWidth = 2.6f, HalfAsphalt = RoadConstants.roadWidth / 2;
+
+    static readonly string[] driven = ["primary", "secondary", "tertiary", "minor", "residential", "service"];
+
+    sealed record Built(Tile Tile, Marks Asphalt, Marks Map);
+
+    readonly Host host = new();
+    readonly CityTile[] tiles;
+    readonly Dictionary<(int Column, int Row), Built> built = [];
+    readonly Dictionary<SpawnClass, Vector3[][]> colliders;
+
+    /// <summary>Further lines that have to keep a truck's width from everything.</summary>
+    public readonly Marks Drives = new();
+    public readonly List<string> InTheWay = [], BrokenOff = [];
+    public int Houses, HousesLeftOut, Things, Crossings;
+
+    public LaneSurvey(IEnumerable<CityTile> tiles)
+    {
+        this.tiles = [.. tiles];
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(this.tiles[0].Column, this.tiles[0].Row), "");
+        var scene = host.Load("Samples", static _ => { });
+        colliders = CityRecords.Look.spawnTemplates.ToDictionary(kind => kind.Key, kind => CollidersOf(kind.Value, scene));
+    }
+
+    /// <summary>Of all looks that copies may have, as rings round the object's place.</summary>
+    static Vector3[][] CollidersOf(Template template, Scene scene) =>
+    [
+        .. Enumerable.Range(0, 16).SelectMany(_ => scene.Create(template).GetInChildren<BoxCollider>())
+            .Select(box => (Center: box.Transform.Position + box.Center, box.Size)).Distinct()
+            .Select(box => Footprints.Place(Footprints.Rectangle(box.Size.X / 2, box.Size.Z / 2), box.Center, Quaternion.Identity)),
+    ];
+
+    public void Run()
+    {
+        for (var column = tiles.Min(t => t.Column); column <= tiles.Max(t => t.Column) + 1; column++)
+        {
+            foreach (var tile in tiles.Where(t => t.Column == column)) built[(column, tile.Row)] = Build(tile);
+            foreach (var tile in tiles.Where(t => t.Column == column - 1)) Inspect(tile.Column, tile.Row);
+            foreach (var tile in tiles.Where(t => t.Column == column - 2))
+                if (built.Remove((tile.Column, tile.Row), out var gone)) TileData.Instance.RemoveTileData(gone.Tile.TileID);
+        }
+    }
+
+    static Built Build(CityTile source)
+    {
+        using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
+        var result = new Built(building.Build(), new(), new());
+        foreach (var road in result.Tile.GetFeatures<Road>(Road.Slot)!) result.Asphalt.AddLine(Curve(road));
+        foreach (var line in MapLines(source)) result.Map.AddLine(line);
+        return result;
+    }
+
+    /// <summary>As it is drawn, and on into its junctions.</summary>
+    static List<Vector3> Curve(Road road)
+    {
+        const int steps = 16;
+        var points = new List<Vector3> { road.startPoint };
+        for (var curve = 0; curve < LineMath.GetSplineCurveCount(road.splinePoints); curve++)
+        {
+            LineMath.GetCurvePoints(road.splinePoints, curve, out var a, out var b, out var c, out var d);
+            for (var i = 0f; i <= steps; i++) points.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
+        }
+        return [.. points, road.endPoint];
+    }
+
+    static List<Vector3[]> MapLines(CityTile source)
+    {
+        var lines = new List<Vector3[]>();
+        if (VectorTile.Read(source.Packed)["transportation"] is not { } layer) return lines;
+        foreach (var feature in layer)
+            if (feature.Type == GeometryType.LineString && driven.Contains(feature["class"].AsText))
+                for (var part = 0; part < feature.Geometry.PartCount; part++) lines.Add(Array.ConvertAll(feature.Geometry[part].ToArray(), Place));
+        return lines;
+
+        Vector3 Place(TilePoint point)
+        {
+            var (latitude, longitude) = WebMercator.TileToDegrees(source.Column, source.Row, point.X, point.Y);
+            return TileData.Origin.ToScene(latitude, longitude);
+        }
+    }
+
+    void Inspect(int column, int row)
+    {
+        var own = built[(column, row)];
+        Built[] around = [.. built.Where(b => Math.Abs(b.Key.Column - column) <= 1 && Math.Abs(b.Key.Row - row) <= 1).Select(b => b.Value)];
+        foreach (var (name, ring) in Obstacles(own.Tile))
+        {
+            var distance = around.Min(b => MathF.Min(b.Asphalt.DistanceTo(ring, HalfAsphalt), b.Map.DistanceTo(ring, HalfAsphalt)));
+            if (distance < HalfAsphalt) InTheWay.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
+            else if (Drives.DistanceTo(ring, TruckWidth) is < TruckWidth and var room) InTheWay.Add($"{name} {room:F1} m from a drive at {Where(ring[0])}");
+        }
+        foreach (var road in own.Tile.GetFeatures<Road>(Road.Slot)!)
+            foreach (var end in (Vector3[])[road.startPoint, road.endPoint]) InspectEnd(Marks.Flat(end), around.Where(b => b != own));
+    }
+
+    /// <summary>Where the map goes on in the next tile, asphalt does.</summary>
+    void InspectEnd(Vector2 end, IEnumerable<Built> others)
+    {
+        if (!others.Any(b => b.Map.DistanceTo([end], 1) < 0.1f)) return;
+        Crossings++;
+        var gap = others.Min(b => b.Asphalt.DistanceTo([end], 100));
+        if (gap > HalfAsphalt) BrokenOff.Add($"{gap:F1} m to the next tile's street at {Where(end)}");
+    }
+
+    IEnumerable<(string Name, Vector2[] Ring)> Obstacles(Tile tile)
+    {
+        foreach (var house in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
+        {
+            Houses++;
+            if (house.ExitMarked) HousesLeftOut++;
+            else yield return ("House", Array.ConvertAll(house.featureWorldPoints, Marks.Flat));
+        }
+        foreach (var thing in tile.GetFeatures<SpawnPositionFeature>([SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot]))
+        {
+            if (thing.IsSkipped) continue;
+            Things++;
+            foreach (var box in colliders[thing.spawnClass])
+                yield return ($"{thing.spawnClass}",
+                    Array.ConvertAll(box, corner => Marks.Flat(thing.position + Vector3.Transform(corner * (Vector3.One + thing.scale), thing.lookRotation))));
+        }
+    }
+
+    /// <summary>As the map tool takes it.</summary>
+    static string Where(Vector2 point) => TileData.Origin.ToCoordinate(new(point.X, 0, point.Y)) is var at ? $"{at.y:F5},{at.x:F5}" : "";
+
+    public void Dispose() => host.Dispose();
+}
