@@ -16,6 +16,9 @@ sealed class LaneSurvey : IDisposable
 {
     public const float TruckWidth = 2.6f, HalfAsphalt = RoadConstants.roadWidth / 2;
 
+    /// <summary>Streets have round ends: this far apart they still share more asphalt than a truck is wide.</summary>
+    const float WidestGap = 5.5f;
+
     static readonly string[] driven = ["primary", "secondary", "tertiary", "minor", "residential", "service"];
 
     sealed record Built(Tile Tile, Marks Asphalt, Marks Map);
@@ -62,7 +65,8 @@ sealed class LaneSurvey : IDisposable
         using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
         var result = new Built(building.Build(), new(), new());
         foreach (var road in result.Tile.GetFeatures<Road>(Road.Slot)!) result.Asphalt.AddLine(Curve(road));
-        foreach (var line in MapLines(source)) result.Map.AddLine(line);
+        // A street that ends within a metre of the border doesn't go on beyond it.
+        foreach (var line in MapLines(source).Where(l => l.Length > 2 || Vector3.Distance(l[0], l[^1]) > 1)) result.Map.AddLine(line);
         return result;
     }
 
@@ -115,7 +119,7 @@ sealed class LaneSurvey : IDisposable
         if (!others.Any(b => b.Map.DistanceTo([end], 1) < 0.1f)) return;
         Crossings++;
         var gap = others.Min(b => b.Asphalt.DistanceTo([end], 100));
-        if (gap > HalfAsphalt) BrokenOff.Add($"{gap:F1} m to the next tile's street at {Where(end)}");
+        if (gap > WidestGap) BrokenOff.Add($"{gap:F1} m to the next tile's street at {Where(end)}");
     }
 
     IEnumerable<(string Name, Vector2[] Ring)> Obstacles(Tile tile)

@@ -79,6 +79,11 @@ public class Line : Feature, IProximityActor, ILODActor
     public bool HasName => !string.IsNullOrEmpty(name);
     public Vector3 startPoint => featureWorldPoints[0];
     public Vector3 endPoint => featureWorldPoints[^1];
+
+    /// <summary>It goes on in the next tile, however little of it lies in this one.</summary>
+    public bool IsCutByTileBorder => IsAtBorder(tileSpacePoints[0]) || IsAtBorder(tileSpacePoints[^1]);
+    static bool IsAtBorder(Vector3 point) => MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)) > MappingConstants.HalfTileSize - 1;
+
     public Edge roadStartEdge => edges[0];
     public Edge roadEndEdge => edges[^1];
 

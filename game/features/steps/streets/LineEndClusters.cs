@@ -61,6 +61,7 @@ sealed class LineEndClusters
     {
         var (startEnd, endEnd) = (new LineEnd(line, RoadJunctionConnection.Start), new LineEnd(line, RoadJunctionConnection.End));
         var (start, end) = (clusterOf.GetValueOrDefault(startEnd), clusterOf.GetValueOrDefault(endEnd));
+        if (start is null && line.IsCutByTileBorder) return;
         if (start != end)
         {
             if (start is null || end is null) return;

@@ -16,8 +16,11 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
         CalculateIntersectionPoints(lines, tile);
         foreach (var line in lines)
             foreach (var piece in line.SplitLine(line.lineSplits))
-                if (piece.distance > RoadConstants.minimumRequiredRoadDistance) producedLines.Add(piece);
+                if (piece.distance > RoadConstants.minimumRequiredRoadDistance || IsLinkBetweenTiles(line)) producedLines.Add(piece);
     }
+
+    /// <summary>The few metres of a street that only touches the tile. Stubs beside a junction aren't needed: its asphalt reaches over them.</summary>
+    static bool IsLinkBetweenTiles(Line line) => line.lineSplits.Count == 2 && line.IsCutByTileBorder;
 
     public void CalculateIntersectionPoints(List<Line> lines, Tile tile)
     {
