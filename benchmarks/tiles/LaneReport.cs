@@ -34,7 +34,6 @@ static class LaneReport
     {
         Figures.Show(what, faults.Count, 0, "");
         foreach (var fault in faults.Take(Examples)) Console.WriteLine($"      {fault}");
-        if (Environment.GetEnvironmentVariable("DUMP") is { } dump) File.AppendAllLines(dump, faults);
     }
 
     /// <summary>Between places in the fuller half of the tiles, as the automatic driver takes them.</summary>

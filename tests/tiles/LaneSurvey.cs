@@ -10,11 +10,11 @@ namespace Streethaul.Tests.Tiles;
 
 /// <summary>
 /// Builds neighbouring tiles column by column and looks for what would stop a truck: walls and the colliders of the city's real
-/// templates on the asphalt or on a line that routes follow, and streets that break off at a tile's border.
+/// templates within a truck's width of a lane, as it is drawn or as routes follow it, and streets that break off at a tile's border.
 /// </summary>
 sealed class LaneSurvey : IDisposable
 {
-    public const float TruckWidth = 2.6f, HalfAsphalt = RoadConstants.roadWidth / 2;
+    const float TruckWidth = 2.6f, BesideLane = RoadConstants.roadWidth / 4 + TruckWidth;
 
     /// <summary>Streets have round ends: this far apart they still share more asphalt than a truck is wide.</summary>
     const float WidestGap = 5.5f;
@@ -105,8 +105,8 @@ sealed class LaneSurvey : IDisposable
         Built[] around = [.. built.Where(b => Math.Abs(b.Key.Column - column) <= 1 && Math.Abs(b.Key.Row - row) <= 1).Select(b => b.Value)];
         foreach (var (name, ring) in Obstacles(own.Tile))
         {
-            var distance = around.Min(b => MathF.Min(b.Asphalt.DistanceTo(ring, HalfAsphalt), b.Map.DistanceTo(ring, HalfAsphalt)));
-            if (distance < HalfAsphalt) InTheWay.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
+            var distance = around.Min(b => MathF.Min(b.Asphalt.DistanceTo(ring, BesideLane), b.Map.DistanceTo(ring, BesideLane)));
+            if (distance < BesideLane) InTheWay.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
             else if (Drives.DistanceTo(ring, TruckWidth) is < TruckWidth and var room) InTheWay.Add($"{name} {room:F1} m from a drive at {Where(ring[0])}");
         }
         foreach (var road in own.Tile.GetFeatures<Road>(Road.Slot)!)

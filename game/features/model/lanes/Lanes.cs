@@ -5,8 +5,8 @@ namespace Streethaul.Features;
 /// <summary>The lines along which trucks go in one tile, and what would be in their way.</summary>
 sealed class Lanes(Vector3 tileCenter)
 {
-    /// <summary>Metres from a line. Things may stand at the kerb; a wall leaves room for a trailer that swings out.</summary>
-    const float ToWall = 4, ToThing = 3.6f;
+    /// <summary>Metres from a street's middle: to the middle of a lane, and a truck's width from there for a trailer that swings out.</summary>
+    const float Room = 4.5f;
 
     /// <summary>Nothing further from a tile than this is in the way of its lanes.</summary>
     public const float Reach = 24;
@@ -48,7 +48,7 @@ sealed class Lanes(Vector3 tileCenter)
     public bool AreBlockedBy(BuildingPolygon building)
     {
         foreach (ref readonly var wall in building.polygonWorldEdges.AsSpan())
-            if (ComeNear(new Stretch(wall.start, wall.end), ToWall)) return true;
+            if (ComeNear(new Stretch(wall.start, wall.end), Room)) return true;
         return EndIn(building);
     }
 
@@ -56,7 +56,7 @@ sealed class Lanes(Vector3 tileCenter)
     {
         var (halfWidth, radius) = SolidParts.Of(thing.spawnClass);
         var wing = Vector3.Transform(halfWidth, thing.lookRotation);
-        return ComeNear(new Stretch(thing.position - wing, thing.position + wing), ToThing + radius * (1 + thing.scale.X));
+        return ComeNear(new Stretch(thing.position - wing, thing.position + wing), Room + radius * (1 + thing.scale.X));
     }
 
     bool ComeNear(Stretch stretch, float metres) =>
