@@ -12,6 +12,7 @@ static class Reports
         new("maps", "answers of the built-in tile and directions services; damaged tiles", MapReport.Run),
         new("geometry", "the buildings of the densest tile; surfaces for all outlines of both cities", OutlineReport.Run),
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
+        new("lanes", "what stands in a truck's way, and streets that break off, in all tiles", LaneReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street", StreetReport.Run),
         new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),

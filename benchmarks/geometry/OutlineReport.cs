@@ -30,7 +30,8 @@ static class OutlineReport
         var mapping = new BuildingsWithHolesMapping(BuildingPolygon.Slot);
         var houses = tile.Map(mapping).Cast<BuildingPolygon>().ToList();
         var times = Enumerable.Range(0, warmUps + runs).Select(_ => (
-            Reading: Time(() => JsonDocument.Parse(text).Dispose()), Describing: Time(() => houses.ConvertAll(Again)), Mapping: Time(() => tile.Map(mapping))));
+            Reading: Time(() => JsonDocument.Parse(text).Dispose()), Describing: Time(() => TileReport.MakeMeshes(houses.Select(Again))),
+            Mapping: Time(() => TileReport.MakeMeshes(tile.Map(mapping)))));
         var warm = times.ToList()[warmUps..];
         Figures.Note($"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
         Figures.Show("all building descriptions, three meshes each, against the JSON reader", Figures.Median(warm.Select(t => t.Describing / t.Reading)), 6, "x");

@@ -22,7 +22,7 @@ static class LaneReport
             using var survey = new LaneSurvey(tiles);
             var metres = AddDrives(tiles, survey.Drives);
             survey.Run();
-            Console.WriteLine($"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
+            Figures.Note($"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
                 + $"{metres / 1000:F0} km of drives");
             Show($"{city.Name}: houses and things in the way", survey.InTheWay);
             Show($"{city.Name}: streets that break off at a border", survey.BrokenOff);
@@ -33,7 +33,7 @@ static class LaneReport
     static void Show(string what, List<string> faults)
     {
         Figures.Show(what, faults.Count, 0, "");
-        foreach (var fault in faults.Take(Examples)) Console.WriteLine($"      {fault}");
+        foreach (var fault in faults.Take(Examples)) Figures.Note(fault);
     }
 
     /// <summary>Between places in the fuller half of the tiles, as the automatic driver takes them.</summary>

@@ -22,14 +22,14 @@ static class TileReport
         var text = Text();
         var stages = Stages(city, 0, text);
         var unit = stages[0].Milliseconds;
-        Console.WriteLine($"{city.Column}/{city.Row}: {text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
+        Figures.Note($"{city.Column}/{city.Row}: {text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
         Figures.Show("decode and write the text", Stopwatches.Median(() => Text()) / unit, 1, "u");
-        foreach (var stage in stages) Console.WriteLine($"    {stage.Title,-68} {stage.Milliseconds / unit,10:0.###} u  {stage.Bytes / 1e6,6:F1} MB");
+        foreach (var stage in stages) Figures.Tell(stage.Title, stage.Milliseconds / unit, "u", $"{stage.Bytes / 1e6:F1} MB");
         Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Milliseconds) / unit, 3, "u");
         Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Milliseconds) / unit, 10, "u");
         Figures.Show("everything 30 km from the start against the same at the start",
             Stages(city, 30_000, text).Sum(s => s.Milliseconds) / stages.Sum(s => s.Milliseconds), 1.3, "x");
-        Figures.Show("kept by the tile", Kept() / 1e6, 100, "MB");
+        Figures.Show("kept by the tile", Kept() / 1e6, 30, "MB");
         foreach (var map in City.All) Drive(map, unit);
     }
 
@@ -39,7 +39,7 @@ static class TileReport
         Figures.Show($"{city.Name}: longest frame of the main thread while driving across", drive.LongestFrame / unit, 0.2, "u");
         Figures.Show($"{city.Name}: longest wait for three tiles with all that stands in them", drive.LongestWait, 10, "s");
         Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.2, "x"); // every worker keeps its text buffer
-        Console.WriteLine($"    {city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
+        Figures.Note($"{city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
     }
 
     sealed record Stage(string Title, bool IsMapping, bool IsStreet)
@@ -65,6 +65,8 @@ static class TileReport
             var next = 0;
             Measure(new("read the text", false, false), () => JsonDocument.Parse(text).Dispose());
             foreach (var mapping in routine.tileMappings) Measure(new(mapping.MappingHeader, true, mapping is LineMapping), () => tile.Collect(mapping));
+            Measure(new("meshes of all buildings, which the game makes for those it shows", true, false),
+                () => MakeMeshes(tile.Tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!));
             foreach (var (number, steps) in routine.singlePassProcessingStepsLookup)
                 foreach (var step in steps)
                     Measure(new($"{number} {step.StepTitle}", false, IsStreet(number, step)), () => tile.Process(step));
@@ -82,6 +84,10 @@ static class TileReport
         return stages;
     }
 
+    /// <returns>The number of buildings that got all three.</returns>
+    public static int MakeMeshes(IEnumerable<Feature> buildings) => buildings.Cast<BuildingPolygon>()
+        .Count(static b => b.polygonMeshInfo_LOD0.success & b.polygonMeshInfo_LOD1.success & b.polygonMeshInfo_flat.success);
+
     static bool IsStreet(int group, IProcessing step) =>
         step is TileSplitLines or TileJunctions or TileRoadCreation || group == 0 && step is TileNeighborSnapshotProcessing;
 
@@ -89,7 +95,8 @@ static class TileReport
     {
         using var host = new Host();
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        CityTile.Densest.Build();
+        var city = CityTile.Densest;
+        using (var tile = new TileAtOnce(city.Column, city.Row, city.Packed, Content.CityRecords.Tiles)) tile.Build();
         return GC.GetTotalMemory(forceFullCollection: true) - before;
     }
 }

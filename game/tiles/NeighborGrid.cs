@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Sorts features into the cells that their outlines pass through, and lists for each the others in its cells.</summary>
+/// <summary>Sorts features into the cells that their outlines pass through, and finds for each the others in its cells.</summary>
 sealed class NeighborGrid
 {
     const int MostSamplesPerSegment = 10;
@@ -81,39 +81,18 @@ sealed class NeighborGrid
 
     // ---- neighbours ----
 
-    /// <summary>All neighbour lists one after another, with the start and length of each.</summary>
-    public (int[] Flat, int[] Offset, int[] Length) FindNeighbors()
+    public int CellCount(int feature) => featureStart[feature + 1] - featureStart[feature];
+
+    /// <summary>The features of a range that pass through one of a feature's cells, ascending.</summary>
+    public ReadOnlySpan<int> InCell(int feature, int nthCell, (int Start, int Count) range)
     {
-        var count = featureStart.Length - 1;
-        var (offset, length, lastVisitor) = (new int[count], new int[count], new int[count]);
-        var total = 0;
-        for (var feature = 0; feature < count; feature++)
-        {
-            offset[feature] = total;
-            total += length[feature] = Collect(feature, feature + 1, lastVisitor, []);
-        }
-        var flat = new int[total];
-        for (var feature = 0; feature < count; feature++) Collect(feature, -feature - 1, lastVisitor, flat.AsSpan(offset[feature], length[feature]));
-        return (flat, offset, length);
+        var cell = cellOfPair[featureStart[feature] + nthCell];
+        ReadOnlySpan<int> all = featuresOfCells.AsSpan(cellStart[cell]..cellStart[cell + 1]);
+        return all[FirstFrom(all, range.Start)..FirstFrom(all, range.Start + range.Count)];
     }
 
-    /// <summary>Counts the others in the feature's cells, each once, and writes them where there is room.</summary>
-    int Collect(int feature, int visitor, int[] lastVisitor, Span<int> into)
-    {
-        var found = 0;
-        lastVisitor[feature] = visitor;
-        for (var i = featureStart[feature]; i < featureStart[feature + 1]; i++)
-        {
-            var cell = cellOfPair[i];
-            for (var j = cellStart[cell]; j < cellStart[cell + 1]; j++)
-            {
-                var other = featuresOfCells[j];
-                if (lastVisitor[other] == visitor) continue;
-                lastVisitor[other] = visitor;
-                if (found < into.Length) into[found] = other;
-                found++;
-            }
-        }
-        return found;
-    }
+    static int FirstFrom(ReadOnlySpan<int> ascending, int value) => ascending.BinarySearch(value) is var at && at < 0 ? ~at : at;
+
+    public bool ShareEarlierCell(int feature, int nthCell, int other) =>
+        nthCell > 0 && cellOfPair.AsSpan(featureStart[feature], nthCell).ContainsAny(cellOfPair.AsSpan(featureStart[other]..featureStart[other + 1]));
 }

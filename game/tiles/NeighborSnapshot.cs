@@ -11,7 +11,7 @@ public sealed class NeighborSnapshot : IDisposable
     readonly Dictionary<FeatureSlot, (int Start, int Count)> rangeInSnapshot;
     readonly Dictionary<FeatureSlot, int> versionAtBuild;
     Feature[] flatFeatures;
-    int[] featureToNeighborsFlat = [], featureToNeighborsOffset = [], featureToNeighborsLength = [];
+    NeighborGrid? grid;
 
     public readonly FeatureSlot[] ParticipatingSlots;
 
@@ -33,7 +33,7 @@ public sealed class NeighborSnapshot : IDisposable
     /// <summary>The quick part, for which the block has to hold still. Nobody has neighbours yet.</summary>
     internal static NeighborSnapshot Copy(TileFeaturesBlock block, FeatureSlot[] slots)
     {
-        var features = new List<Feature>();
+        var features = new List<Feature>(slots.Sum(slot => block.Find(slot)?.Count ?? 0));
         var ranges = new Dictionary<FeatureSlot, (int, int)>();
         var versions = new Dictionary<FeatureSlot, int>();
         foreach (var slot in slots)
@@ -47,8 +47,7 @@ public sealed class NeighborSnapshot : IDisposable
     }
 
     public void BuildGraph(TileConfiguration configuration, Vector3 tileCenter = default) =>
-        (featureToNeighborsFlat, featureToNeighborsOffset, featureToNeighborsLength) =
-            new NeighborGrid(flatFeatures, configuration.tileSubdivisions, tileCenter).FindNeighbors();
+        grid = new NeighborGrid(flatFeatures, configuration.tileSubdivisions, tileCenter);
 
     public bool IsStale(TileFeaturesBlock block)
     {
@@ -64,28 +63,27 @@ public sealed class NeighborSnapshot : IDisposable
     /// <summary>Where the slot's features stand in the snapshot.</summary>
     public (int Start, int Count) RangeOf(FeatureSlot slot) => rangeInSnapshot.GetValueOrDefault(slot);
 
-    /// <summary>Indexes of the feature's neighbours, without a copy.</summary>
-    public ReadOnlySpan<int> NeighborsOf(int snapshotIndex) =>
-        featureToNeighborsFlat.AsSpan(featureToNeighborsOffset[snapshotIndex], featureToNeighborsLength[snapshotIndex]);
+    public Neighbors NeighborsOf(int snapshotIndex) => NeighborsOf(snapshotIndex, (0, FeatureCount));
+
+    /// <summary>Only those of a slot's range.</summary>
+    public Neighbors NeighborsOf(int snapshotIndex, (int Start, int Count) range) => new(grid!, snapshotIndex, range);
 
     public Feature this[int snapshotIndex] => flatFeatures[snapshotIndex];
 
-    public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex) where T : Feature =>
-        GetNeighborsOfSlot<T>(neighborSlot, snapshotIndex, out _);
+    public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex) where T : Feature
+    {
+        var neighbors = new List<T>();
+        foreach (var index in NeighborsOf(snapshotIndex, RangeOf(neighborSlot))) neighbors.Add((T)flatFeatures[index]);
+        return neighbors;
+    }
 
     /// <summary>Also gives each neighbour's index within its slot.</summary>
     public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex, out List<int> indexesWithinSlot) where T : Feature
     {
-        var neighbors = new List<T>();
+        var range = RangeOf(neighborSlot);
         indexesWithinSlot = [];
-        if (!rangeInSnapshot.TryGetValue(neighborSlot, out var range)) return neighbors;
-        foreach (var index in NeighborsOf(snapshotIndex))
-        {
-            if (!IsIn(range, index)) continue;
-            neighbors.Add((T)flatFeatures[index]);
-            indexesWithinSlot.Add(index - range.Start);
-        }
-        return neighbors;
+        foreach (var index in NeighborsOf(snapshotIndex, range)) indexesWithinSlot.Add(index - range.Start);
+        return GetNeighborsOfSlot<T>(neighborSlot, snapshotIndex);
     }
 
     public bool AnyNeighborInSlotsMatches(FeatureSlot[] slots, int snapshotIndex, Func<Feature, bool>? matches)
@@ -115,6 +113,6 @@ public sealed class NeighborSnapshot : IDisposable
     public void Dispose()
     {
         flatFeatures = [];
-        featureToNeighborsFlat = featureToNeighborsOffset = featureToNeighborsLength = [];
+        grid = null;
     }
 }

@@ -139,6 +139,41 @@ public class AreaTest
     }
 
     [Fact]
+    public void No_outline_is_too_odd_for_an_area()
+    {
+        var random = new Random(3);
+        for (var i = 0; i < 1500; i++)
+        {
+            // On so coarse a grid points repeat, and sides cross and run back along each other.
+            var step = random.GetItems([0.6f, 5, 40], 1)[0];
+            Vector3[] Ring() => [.. Enumerable.Range(0, random.Next(1, 9)).Select(_ => new Vector3(random.Next(5), 0, random.Next(5)) * step)];
+            MapArea Area() => new(Ring(), i % 3 == 0 ? [Ring()] : [], Vector3.Zero);
+            Polygon[] areas =
+            [
+                new BuildingPolygon(Area(), 9, 0, ""), new GardenPolygon(Area(), 0, 20, SoftBorder.Default),
+                new LakePolygon(Area(), 0, SoftBorder.Default), new ResidentialLandusePolygon(Area(), 0, SoftBorder.Default),
+            ];
+            foreach (var area in areas)
+            {
+                var mesh = (area.polygonMeshInfo_LOD0 ?? area.polygonMeshInfo)!;
+                Assert.True(!mesh.success || mesh.vertices!.All(v => float.IsFinite(v.LengthSquared())));
+                Assert.All(area.polygonWorldEdges, side => Assert.InRange(area.ProximityCheck(side.start), 0, 0.01f));
+            }
+        }
+    }
+
+    [Fact]
+    public void A_hall_across_a_street_becomes_two_halls_beside_it()
+    {
+        var lanes = new Lanes(Vector3.Zero);
+        lanes.Add([new(0, 0, -100), new(0, 0, 100)]);
+        var hall = new BuildingPolygon(new MapArea([new(-30, 0, 0), new(-30, 0, 20), new(40, 0, 20), new(40, 0, 0)], [], Vector3.Zero), 12, 0, "");
+        var halves = SetBack.WhatRemains(hall, lanes);
+        Assert.Equal([(-30, -5), (5, 40)], halves.Select(h => (MathF.Round(h.MeshBounds.Min.X), MathF.Round(h.MeshBounds.Max.X))).Order());
+        Assert.All(halves, half => Assert.True(half.polygonMeshInfo_LOD0.success && half.polygonMeshInfo_flat.success && half.renderHeight == 12));
+    }
+
+    [Fact]
     public void Houses_that_reach_into_a_lane_are_left_out()
     {
         using var host = new Host();

@@ -32,7 +32,7 @@ public class NeighborSnapshotTest
 
         Assert.Equal([1, 2], snapshot.NeighborsOf(0).ToArray());
         Assert.Equal([0, 1], snapshot.NeighborsOf(2).ToArray().Order());
-        Assert.Equal(0, snapshot.NeighborsOf(snapshot.IndexOf(Line.FinalizedSlot, 0)).Length);
+        Assert.Empty(snapshot.NeighborsOf(snapshot.IndexOf(Line.FinalizedSlot, 0)).ToArray());
         Assert.Empty(snapshot.GetNeighborsOfSlot<Road>(Road.Slot, 0));
         Assert.Equal(-1, snapshot.IndexOf(Line.HighlightSlot, 0));
         Assert.True(snapshot.AnyNeighborInSlotsMatches([Line.RawSlot], 0, f => f == snapshot[2]));

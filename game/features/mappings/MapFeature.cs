@@ -9,7 +9,7 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
 {
     readonly JsonElement properties = token.GetProperty("properties"), geometry = token.GetProperty("geometry");
 
-    public string GeometryType => geometry.GetProperty("type").GetString()!;
+    public string GeometryType => CommonTexts.Read(geometry.GetProperty("type"))!;
     public string Layer => Text("lyr", "");
     public JsonElement Coordinates => geometry.GetProperty("coordinates");
 
@@ -17,7 +17,7 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
     public int Id32 => unchecked((int)Id64);
     public long Id64 => properties.TryGetProperty("id", out var id) ? unchecked((long)id.GetUInt64()) : 0;
 
-    public string? Text(string property) => properties.TryGetProperty(property, out var value) ? value.GetString() : null;
+    public string? Text(string property) => properties.TryGetProperty(property, out var value) ? CommonTexts.Read(value) : null;
 
     public string Text(string property, string missing) => Text(property) ?? missing;
 

@@ -15,6 +15,10 @@ public static class MapboxToGeoJsonOptimized
     [ThreadStatic] static TileText? writer;
 
     public static string ToGeoJson(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer = null) =>
+        Write(tile, zoomLevel, tileColumn, tileRow, clipBuffer).ToString();
+
+    /// <summary>This thread's own builder, good until its next tile.</summary>
+    internal static StringBuilder Write(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer) =>
         (writer ??= new TileText()).Write(tile, (int)zoomLevel, tileColumn, tileRow, clipBuffer);
 
     /// <summary>Escapes what JSON doesn't allow inside a text.</summary>
@@ -40,7 +44,7 @@ public static class MapboxToGeoJsonOptimized
         readonly DegreeTexts longitudes = new(static (x, world) => x * 360 / world - 180);
         readonly DegreeTexts latitudes = new(static (y, world) => 360 / Math.PI * Math.Atan(Math.Exp((180 - y * 360 / world) * Math.PI / 180)) - 90);
 
-        public string Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer)
+        public StringBuilder Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer)
         {
             text.Clear().Append("""{"type":"FeatureCollection","features":[""");
             var isFirst = true;
@@ -59,7 +63,7 @@ public static class MapboxToGeoJsonOptimized
                     AppendProperties(layer, feature);
                 }
             }
-            return text.Append("]}").ToString();
+            return text.Append("]}");
         }
 
         void AppendGeometry(GeometryType type, TileGeometry geometry)

@@ -1,3 +1,5 @@
+using System.Buffers;
+using System.Text;
 using System.Text.Json;
 using Streethaul.VectorTiles;
 
@@ -10,6 +12,7 @@ sealed class TileTranslation(int column, int row) : IDisposable
 
     VectorTile? tile;
     JsonDocument? document;
+    byte[]? utf8;
 
     public byte[] Decompressed { get; private set; } = [];
     public JsonElement[] Features { get; private set; } = [];
@@ -23,19 +26,31 @@ sealed class TileTranslation(int column, int row) : IDisposable
 
     public void Translate()
     {
-        var geoJson = MapboxToGeoJsonOptimized.ToGeoJson(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0);
-        tile = null;
-        document = JsonDocument.Parse(geoJson);
-        var features = new List<JsonElement>();
-        foreach (var feature in document.RootElement.GetProperty("features").EnumerateArray())
-            if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType)) features.Add(feature);
-        Features = [.. features];
+        document = JsonDocument.Parse(Encode(MapboxToGeoJsonOptimized.Write(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0)));
+        (tile, Decompressed) = (null, []);
+        var all = document.RootElement.GetProperty("features");
+        var (features, count) = (new JsonElement[all.GetArrayLength()], 0);
+        foreach (var feature in all.EnumerateArray())
+            if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType)) features[count++] = feature;
+        Array.Resize(ref features, count);
+        Features = features;
+    }
+
+    /// <summary>PERF: into borrowed memory. As a text of its own a tile is megabytes, and a few of those set off a full collection.</summary>
+    Memory<byte> Encode(StringBuilder text)
+    {
+        var (encoder, room, length) = (Encoding.UTF8.GetEncoder(), 0, 0);
+        foreach (var chunk in text.GetChunks()) room += Encoding.UTF8.GetByteCount(chunk.Span);
+        utf8 = ArrayPool<byte>.Shared.Rent(room);
+        foreach (var chunk in text.GetChunks()) length += encoder.GetBytes(chunk.Span, utf8.AsSpan(length), flush: false);
+        return utf8.AsMemory(0, length);
     }
 
     /// <summary>The features can't be read afterwards.</summary>
     public void Dispose()
     {
         document?.Dispose();
-        Features = [];
+        if (utf8 is not null) ArrayPool<byte>.Shared.Return(utf8);
+        (Features, utf8) = ([], null);
     }
 }

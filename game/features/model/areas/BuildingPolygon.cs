@@ -15,8 +15,10 @@ public sealed class BuildingPolygon : Polygon
 
     const float FloorHeight = 3;
 
-    /// <summary>Corners are cut a little, so that they catch the light.</summary>
-    const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
+    /// <summary>Up to this many corners the meshes are made in some microseconds.</summary>
+    const int FewCorners = 12;
+
+    PolygonMeshInfo? near, far;
 
     /// <summary>The visualizers pass marked buildings over.</summary>
     public bool ExitMarked;
@@ -33,17 +35,24 @@ public sealed class BuildingPolygon : Polygon
         (this.colorString, this.minRenderHeight) = (colorString, minRenderHeight);
         if (Color.TryHex(colorString, out var parsed)) color = parsed;
         SnapHeight();
-        BevelFlatPolygon(bevelPercentage, bevelAbsoluteMinimum, bevelAbsoluteMaximum);
         CalculateEdges();
         CalculateBounds();
-        polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
-        polygonMeshInfo_LOD0 = Meshing.CalculateBuildingMeshingWithHoles(rawPolygon, featureCenter, this.renderHeight, minRenderHeight, polygonBevel!, beveledPolygon);
-        polygonMeshInfo_LOD1 = Meshing.CalculateBuildingMeshingNoTopFace(rawPolygon, featureCenter, this.renderHeight);
-
-        // PERF: a city has thousands of buildings, and what only led to their meshes would keep the garbage collector busy.
-        (polygonBevel, beveledPolygon) = (null, rawPolygon);
         rawPolygon.ForgetDerived();
+        if (rawPolygon.points.Length > FewCorners) (near, far) = (BuildingMeshes.Near(this), BuildingMeshes.Far(this));
     }
+
+    // PERF: the player passes few of a tile's thousands of houses. Meshes for all were most of what a tile kept, and the
+    // garbage collector stopped the game to move them; so plain houses get theirs when somebody asks.
+    public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ??= BuildingMeshes.Near(this);
+    public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ??= BuildingMeshes.Far(this);
+
+    /// <summary>Made anew: the minimap copies it once.</summary>
+    public override PolygonMeshInfo polygonMeshInfo_flat => Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
+
+    /// <summary>The same building on other ground.</summary>
+    internal BuildingPolygon WithOutline(Vector3[] ring, Vector3[][] holes) => new(
+        new MapArea(ring, holes, tileCenter) { Layer = lyr, Class = objClass, GeometryType = type, Role = subType, Id = id, AppearanceIndex = appearanceIndex },
+        renderHeight, minRenderHeight, colorString);
 
     /// <summary>Up to whole floors, so that no row of windows is cut.</summary>
     public void SnapHeight()

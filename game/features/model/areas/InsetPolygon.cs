@@ -7,7 +7,7 @@ public abstract class InsetPolygon : Polygon, MeshedObject
 {
     static readonly Color outerRingColor = Color.Black, innerRingColor = Color.White;
 
-    /// <summary>None when the area has no band or is too odd for one.</summary>
+    /// <summary>Only until the mesh is made: it is thousands of small objects.</summary>
     public StraightSkeleton? intrusion;
     public FlatPolygon? intrudedPolygon;
 
@@ -35,6 +35,7 @@ public abstract class InsetPolygon : Polygon, MeshedObject
     {
         if (intrusion is null) return flat;
         var mesh = Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(intrusion, outerRingColor, innerRingColor, renderHeight, featureCenter, colorByInsetDistance);
+        (intrusion, polygonBevel) = (null, null);
         return mesh.success ? mesh : flat;
     }
 }

@@ -17,7 +17,10 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     /// <summary>0 for buildings, which nobody measures.</summary>
     public float area;
 
-    public PolygonMeshInfo? polygonMeshInfo_flat, polygonMeshInfo, polygonMeshInfo_LOD1, polygonMeshInfo_LOD0;
+    public PolygonMeshInfo? polygonMeshInfo { get; protected init; }
+    public virtual PolygonMeshInfo? polygonMeshInfo_flat { get; protected init; }
+    public virtual PolygonMeshInfo? polygonMeshInfo_LOD0 { get; protected init; }
+    public virtual PolygonMeshInfo? polygonMeshInfo_LOD1 { get; protected init; }
 
     /// <summary>The edges of all rings in scene space.</summary>
     public Edge[] polygonWorldEdges = [];
@@ -64,12 +67,13 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     public virtual bool IsInProximity { get; set; }
     public virtual Bounds MeshBounds { get; set; }
 
+    /// <summary>Round the outline, not round its mean point: the far end of a long lake would vanish while the player stands beside it.</summary>
     public virtual void CalculateBounds()
     {
         if (rawPolygon.points.Length == 0) return;
         var (low, high) = (rawPolygon.points[0], rawPolygon.points[0]);
         foreach (var point in rawPolygon.points) (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
-        MeshBounds = new Bounds(featureCenter, new Vector3(high.X - low.X, 0, high.Y - low.Y));
+        MeshBounds = new Bounds(ToWorld((low + high) / 2), new Vector3(high.X - low.X, 0, high.Y - low.Y));
     }
 
     public void CalculateArea() => area = rawPolygon.calculateArea();
@@ -86,12 +90,16 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     /// <summary>Cuts the corners of each ring by a share of its mean edge length, within limits.</summary>
     public void BevelFlatPolygon(float bevelPercentage, float bevelMinimum, float bevelMaximum)
     {
-        rawPolygon.calculateAccumulatedLengths();
-        var lengths = new float[rawPolygon.componentStart.Length];
-        for (var i = 0; i < lengths.Length; i++)
-            lengths[i] = Math.Clamp(rawPolygon.componentLengths[i] * bevelPercentage / rawPolygon.componentCount[i], bevelMinimum, bevelMaximum);
-        polygonBevel = new Bevel(rawPolygon, rawPolygon.componentsToPoints(lengths));
+        polygonBevel = BevelOf(rawPolygon, bevelPercentage, bevelMinimum, bevelMaximum);
         beveledPolygon = polygonBevel.finalize();
+    }
+
+    internal static Bevel BevelOf(FlatPolygon polygon, float percentage, float minimum, float maximum)
+    {
+        polygon.calculateAccumulatedLengths();
+        var lengths = new float[polygon.componentStart.Length];
+        for (var i = 0; i < lengths.Length; i++) lengths[i] = Math.Clamp(polygon.componentLengths[i] * percentage / polygon.componentCount[i], minimum, maximum);
+        return new Bevel(polygon, polygon.componentsToPoints(lengths));
     }
 
     /// <summary>Scene positions of each hole, none for an area without holes.</summary>

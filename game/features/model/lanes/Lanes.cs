@@ -6,7 +6,7 @@ namespace Streethaul.Features;
 sealed class Lanes(Vector3 tileCenter)
 {
     /// <summary>Metres from a street's middle: to the middle of a lane, and a truck's width from there for a trailer that swings out.</summary>
-    const float Room = 4.5f;
+    public const float Room = 4.5f;
 
     /// <summary>Nothing further from a tile than this is in the way of its lanes.</summary>
     public const float Reach = 24;
@@ -57,6 +57,18 @@ sealed class Lanes(Vector3 tileCenter)
         var (halfWidth, radius) = SolidParts.Of(thing.spawnClass);
         var wing = Vector3.Transform(halfWidth, thing.lookRotation);
         return ComeNear(new Stretch(thing.position - wing, thing.position + wing), Room + radius * (1 + thing.scale.X));
+    }
+
+    /// <summary>All pieces that may touch it, and some more.</summary>
+    public List<Stretch> Near(BuildingPolygon building)
+    {
+        var (box, found) = (FootprintBox.Around(building.featureWorldPoints, 2 * Room), new List<Stretch>());
+        Any(box.Min, box.Max, found, static (piece, found) =>
+        {
+            found.Add(piece);
+            return false;
+        });
+        return found;
     }
 
     bool ComeNear(Stretch stretch, float metres) =>

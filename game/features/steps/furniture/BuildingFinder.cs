@@ -21,10 +21,9 @@ sealed class BuildingFinder
     /// <param name="snapshotIndex">The point's own place in the snapshot.</param>
     public Polygon? Find(Vector3 point, int snapshotIndex)
     {
-        foreach (var neighbor in snapshot.NeighborsOf(snapshotIndex))
+        foreach (var neighbor in snapshot.NeighborsOf(snapshotIndex, buildings))
         {
-            var index = neighbor - buildings.Start;
-            if (index < 0 || index >= boxes.Length || !boxes[index].Contains(point)) continue;
+            if (!boxes[neighbor - buildings.Start].Contains(point)) continue;
             if (PolygonExtensions.PointsContainPoint(snapshot[neighbor].featureWorldPoints, point)) return (Polygon)snapshot[neighbor];
         }
         return null;

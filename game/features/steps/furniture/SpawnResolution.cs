@@ -1,4 +1,4 @@
-using System.Numerics;
+using System.Buffers;
 
 namespace Streethaul.Features;
 
@@ -17,23 +17,23 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
         resolved.Clear();
         if (tile.GetFeatures<PolygonalSpawnPositionFeature>(unresolvedSlot) is not { Count: > 0 } candidates) return;
         var snapshot = tile.neighborSnapshot!;
-        var boxes = new FootprintBox[snapshot.FeatureCount];
-        Parallel.For(0, boxes.Length, i => boxes[i] = FootprintBox.Of(snapshot[i]));
+        var boxes = ArrayPool<FootprintBox>.Shared.Rent(snapshot.FeatureCount);
+        for (var i = 0; i < snapshot.FeatureCount; i++) boxes[i] = FootprintBox.Of(snapshot[i]);
         var ranges = Array.ConvertAll(clippingNeighborSlots, snapshot.RangeOf);
         var clips = new bool[candidates.Count];
-        Parallel.For(0, candidates.Count, i =>
-        {
-            var index = snapshot.IndexOf(unresolvedSlot, i);
-            foreach (var neighbor in snapshot.NeighborsOf(index))
-            {
-                if (!boxes[index].Overlaps(boxes[neighbor]) || !IsInAny(ranges, neighbor)) continue;
-                if (!CanClip(snapshot[neighbor], candidates[i]) || !Clips(snapshot[neighbor], candidates[i])) continue;
-                clips[i] = true;
-                return;
-            }
-        });
+        Parallel.For(0, candidates.Count, i => clips[i] = ClipsAny(snapshot, snapshot.IndexOf(unresolvedSlot, i), ranges, boxes));
+        ArrayPool<FootprintBox>.Shared.Return(boxes);
         for (var i = 0; i < candidates.Count; i++)
             if (!clips[i] && !IsInTheWay(tile, candidates[i])) resolved.Add(candidates[i]);
+    }
+
+    bool ClipsAny(NeighborSnapshot snapshot, int index, (int Start, int Count)[] ranges, FootprintBox[] boxes)
+    {
+        var (candidate, box) = ((PolygonalSpawnPositionFeature)snapshot[index], boxes[index]);
+        foreach (var range in ranges)
+            foreach (var neighbor in snapshot.NeighborsOf(index, range))
+                if (box.Overlaps(boxes[neighbor]) && CanClip(snapshot[neighbor], candidate) && Clips(snapshot[neighbor], candidate)) return true;
+        return false;
     }
 
     /// <summary>For what neighbours can't tell, as they share only cells of a grid.</summary>
@@ -43,13 +43,6 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
     {
         var clips = false;
         return PolygonExtensions.IsFeatureClipping(neighbor, candidate.GetFeatureEdges(), candidate, ref clips);
-    }
-
-    static bool IsInAny((int Start, int Count)[] ranges, int index)
-    {
-        foreach (var (start, count) in ranges)
-            if (index >= start && index < start + count) return true;
-        return false;
     }
 
     protected virtual bool CanClip(Feature neighbor, PolygonalSpawnPositionFeature candidate) => true;

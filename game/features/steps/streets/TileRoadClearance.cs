@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Finds the tile's lanes and marks the buildings that reach into one, so that nobody shows them: maps let streets run beneath
+/// Finds the tile's lanes and sets back the buildings that reach into one: maps let streets run beneath
 /// houses, and their streets are narrower than a truck needs. Wants the waypoints.
 /// </summary>
 public sealed class TileRoadClearance : TileStep
@@ -14,7 +14,8 @@ public sealed class TileRoadClearance : TileStep
     /// <summary>The cosine of a bend that cuts off less than a metre.</summary>
     const float NearlyStraight = -0.97f;
 
-    readonly List<BuildingPolygon> inTheWay = [];
+    /// <summary>Each with what remains of it.</summary>
+    readonly Dictionary<BuildingPolygon, List<BuildingPolygon>> inTheWay = [];
     Lanes? lanes;
 
     public override string StepTitle => "Road clearance";
@@ -28,7 +29,8 @@ public sealed class TileRoadClearance : TileStep
         foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
             if (!line.removeFlag) lanes.Add(line.roadWaypointPoints);
         inTheWay.Clear();
-        inTheWay.AddRange((tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? []).Where(lanes.AreBlockedBy));
+        foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
+            if (lanes.AreBlockedBy(building)) inTheWay[building] = SetBack.WhatRemains(building, lanes);
     }
 
     /// <summary>Between every two ways that lead out of one point, whether of one street or of two.</summary>
@@ -55,7 +57,20 @@ public sealed class TileRoadClearance : TileStep
     public override void FinalizeProcessing(Tile tile)
     {
         tile.Lanes = lanes;
-        foreach (var building in inTheWay) building.ExitMarked = true;
+        foreach (var building in inTheWay.Keys) building.ExitMarked = true;
+        if (inTheWay.Count == 0) return;
+        foreach (var slot in tile.tileFeaturesBlock.Slots.Where(static slot => slot.ClrType == typeof(BuildingPolygon)))
+            tile.ReplaceFinalFeatures(slot, WithRemains(tile.GetFeatures<BuildingPolygon>(slot)!));
+    }
+
+    /// <summary>One of which nothing remains stays in the list with its mark, so that nobody shows it.</summary>
+    List<BuildingPolygon> WithRemains(List<BuildingPolygon> buildings)
+    {
+        var result = new List<BuildingPolygon>(buildings.Count + inTheWay.Count);
+        foreach (var building in buildings)
+            if (inTheWay.GetValueOrDefault(building) is { Count: > 0 } remains) result.AddRange(remains);
+            else result.Add(building);
+        return result;
     }
 
     public override object Clone() => new TileRoadClearance();

@@ -1,0 +1,20 @@
+using System.Runtime.InteropServices;
+using System.Text.Json;
+
+namespace Streethaul.Features;
+
+/// <summary>PERF: thousands of features have the same layer, class and colour. They share one text instead of keeping a copy each.</summary>
+static class CommonTexts
+{
+    /// <summary>The latest text for each hash. Threads may overwrite each other's: that costs a copy, never a wrong text.</summary>
+    static readonly string?[] latest = new string[1024];
+
+    public static string? Read(JsonElement value)
+    {
+        if (value.ValueKind != JsonValueKind.String) return value.GetString();
+        var hash = new HashCode();
+        hash.AddBytes(JsonMarshal.GetRawUtf8Value(value));
+        ref var place = ref latest[(uint)hash.ToHashCode() % latest.Length];
+        return place is { } known && value.ValueEquals(known) ? known : place = value.GetString();
+    }
+}

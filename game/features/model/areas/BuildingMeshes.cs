@@ -1,0 +1,20 @@
+namespace Streethaul.Features;
+
+/// <summary>Builds the walls of one building. It works on a copy of the outline, which other threads may be reading.</summary>
+static class BuildingMeshes
+{
+    /// <summary>Corners are cut a little, so that they catch the light.</summary>
+    const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
+
+    public static PolygonMeshInfo Near(BuildingPolygon building)
+    {
+        var outline = Copy(building.rawPolygon);
+        var bevel = Polygon.BevelOf(outline, bevelPercentage, bevelAbsoluteMinimum, bevelAbsoluteMaximum);
+        return Meshing.CalculateBuildingMeshingWithHoles(outline, building.featureCenter, building.renderHeight, building.minRenderHeight, bevel, bevel.finalize());
+    }
+
+    public static PolygonMeshInfo Far(BuildingPolygon building) =>
+        Meshing.CalculateBuildingMeshingNoTopFace(Copy(building.rawPolygon), building.featureCenter, building.renderHeight);
+
+    static FlatPolygon Copy(FlatPolygon outline) => new(outline.points, outline.edgeStart, outline.edgeEnd, outline.componentStart);
+}
