@@ -49,7 +49,7 @@ public sealed class CollisionPenaltyTest : IDisposable
         {
             Box(s, "Ground", Layers.Ground, new(0, -1, 0), new(400, 2, 400));
             Box(s, "Wall", Layers.Default, new(0, 2, 30), new(20, 4, 1));
-        });
+        }, additive: true);
         var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
         Begin(1000, 0.1f, truck).penaltyLayers = Layers.Everything & ~Layers.Mask(Layers.Ground);
         Drive(truck, 1, seconds: 4.5f);
