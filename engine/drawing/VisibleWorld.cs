@@ -24,8 +24,11 @@ public sealed class VisibleWorld
     {
         if (host.Service<VisibleWorld>() is { } world) return world;
         host.SetService(world = new VisibleWorld());
+        host.SceneUnloaded += world.LetGoOf;
         return world;
     }
+
+    void LetGoOf(Scene unloaded) => Table.Batches.DropAllUnused();
 
     public Camera? MainCamera
     {

@@ -79,6 +79,13 @@ sealed class BatchTable
         isOrdered = true;
     }
 
+    /// <summary>Nothing comes back to the meshes of a scene that is gone, and they may be a whole city.</summary>
+    public void DropAllUnused()
+    {
+        foreach (var batch in InOrder) batch.WasUnused = true;
+        DropUnused();
+    }
+
     void DropUnused()
     {
         foreach (var batch in InOrder)
