@@ -1,6 +1,8 @@
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Features;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -29,6 +31,33 @@ public class AutopilotTest
         Assert.InRange(seconds, 30, 80);
         Assert.InRange(nearest, 0.8f, farthest);
         Assert.InRange(farthest, nearest, 2 * HalfRoad - 0.8f);
+    }
+
+    /// <summary>The pavement of a city street ends 5.5 m from its middle, and lamps stand on it.</summary>
+    [Theory, InlineData(60), InlineData(90), InlineData(120), InlineData(-90)]
+    public void At_a_corner_of_narrow_streets_neither_cab_nor_trailer_reaches_the_lamps(float degrees) => Assert.InRange(Sweep(degrees), 3, 5);
+
+    /// <summary>The farthest that the sides of truck and trailer get from the middle of two streets that meet at an angle.</summary>
+    static float Sweep(float degrees)
+    {
+        Vector3[] streets = [new(0, 0, -100), Vector3.Zero, Vector3.Transform(new Vector3(0, 0, 100), Rotations.Yaw(degrees))];
+        using var drive = new TestDrive(Trailers.TrailerBox, 30, start: new(1.75f, 0, -70), heading: Vector3.UnitZ);
+        var pilot = drive.Truck.Object.Add<Autopilot>(p => p.truck = drive.Truck);
+        pilot.Follow(new DrivingLine(streets, lane: 1.75f));
+        var farthest = 0f;
+        drive.RunUntil(() => pilot.HasArrived, 90, () =>
+        {
+            foreach (var x in (float[])[-TrailerShape.HalfWidth, TrailerShape.HalfWidth])
+            {
+                Reach(drive.Truck.Transform.ToWorld(new(x, 0, TruckShape.Front)));
+                for (var z = TrailerShape.Rear; z < TrailerShape.Front; z++) Reach(drive.Hitch!.Transform.ToWorld(new(x, 0, z)));
+            }
+        });
+        Assert.True(pilot.HasArrived);
+        return farthest;
+
+        void Reach(Vector3 point) => farthest = MathF.Max(farthest, MathF.Min(Away(point, streets[0]), Away(point, streets[2])));
+        static float Away(Vector3 point, Vector3 end) => MathF.Sqrt(TileRouteSegmentRoadSideProps.FlatDistanceToSegmentSqr(point, Vector3.Zero, end));
     }
 
     /// <summary>Metres from the block's kerb, which is rounded at its corners.</summary>

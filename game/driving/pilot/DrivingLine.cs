@@ -11,11 +11,14 @@ public sealed class DrivingLine
     public const float Spacing = 2;
 
     /// <summary>How far round a corner its bend is spread, to each side.</summary>
-    const int Bend = 6;
+    const int Bend = 5;
 
     /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
-    const int SwingOut = 10;
-    const float WholeTurn = 1;
+    const int SwingOut = 16;
+    const float WholeTurn = 0.4f;
+
+    /// <summary>Of what a rounding cuts off, and metres at most: with these the cab reaches as far out as the trailer reaches in.</summary>
+    const float Widening = 1.25f, Widest = 3;
 
     readonly Vector3[] points;
 
@@ -25,7 +28,7 @@ public sealed class DrivingLine
     {
         IsLoop = isLoop;
         var middle = Sample(streets);
-        points = Smooth(Smooth(MoveToLane(middle, lane)));
+        points = Widen(Smooth(Smooth(MoveToLane(middle, lane))));
     }
 
     public bool IsLoop { get; }
@@ -86,6 +89,18 @@ public sealed class DrivingLine
             moved[i] = middle[i] + right * lane * (1 - Math.Clamp(turn / WholeTurn, 0, 1));
         }
         return moved;
+    }
+
+    /// <summary>Rounding cuts a corner, and the trailer cuts it once more. What a further rounding would cut is added to the outside instead.</summary>
+    Vector3[] Widen(Vector3[] line)
+    {
+        var cut = Smooth(Smooth(line));
+        for (var i = 0; i < cut.Length; i++)
+        {
+            var push = (line[i] - cut[i]) * Widening;
+            cut[i] = line[i] + push * MathF.Min(1, Widest / MathF.Max(push.Length(), 0.01f));
+        }
+        return cut;
     }
 
     Vector3[] Smooth(Vector3[] line)
