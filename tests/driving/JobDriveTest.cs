@@ -1,4 +1,7 @@
+using System.Numerics;
 using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Features;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
 using Streethaul.Ui;
@@ -31,5 +34,52 @@ public sealed class JobDriveTest : IDisposable
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         Assert.NotEqual(mission.Id, game.Player.Missions.Mission_GetActive()!.Id);
         Assert.Empty(game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void On_a_prepared_route_a_hit_lamp_falls_costs_money_and_stands_again_once_the_truck_has_gone()
+    {
+        using var game = StartPreparedDrive(out var truck);
+        var lamp = game.Host.FindAll<BreakableProp>().First(prop => prop is { IsArmed: true, Feature.spawnClass: SpawnClass.Sidelamp });
+        var (place, fromStreet) = (lamp.Transform.Position, -Vector3.Transform(Vector3.UnitZ, lamp.Feature!.lookRotation));
+        truck.Place((place - fromStreet * 5) with { Y = truck.Position.Y }, Rotations.Look(fromStreet));
+        truck.Velocity = fromStreet * 8;
+        game.Wait(0.5f);
+        Assert.True(lamp.IsBroken);
+        truck.Velocity = Vector3.Zero;
+        game.Wait(3);
+        Assert.InRange(TestDrive.Tilt(lamp.Transform), 45, 180);
+        Assert.InRange(game.Player.Missions.Mission_GetActive()!.stats.cashRewardPenalty, 10, 50);
+
+        var way = game.Player.playerCacheData.routeWorld_pickupToDestination;
+        truck.Place(way[^2] with { Y = truck.Position.Y }, truck.Rotation);
+        game.Wait(1);
+        Assert.Equal(0, TestDrive.Tilt(lamp.Transform), 0.1f);
+        Assert.Equal(0, Vector3.Distance(place, lamp.Transform.Position), 0.01f);
+    }
+
+    [Fact]
+    public void A_truck_that_reaches_its_trailer_facing_away_from_the_way_on_is_turned_round_in_the_dark()
+    {
+        using var game = StartPreparedDrive(out var truck);
+        var way = game.Player.playerCacheData.routeWorld_pickupToDestination;
+        var ahead = Vector3.Normalize(way.First(point => Vector3.Distance(point, way[0]) > 15) - way[0]);
+        truck.Place(way[0] with { Y = truck.Position.Y }, Rotations.Look(-ahead));
+        game.Until(() => truck.Partners.Count > 0);
+        Assert.True(game.IsOpen(eUIType.FadeToBlackAlert));
+        Assert.InRange(Vector3.Dot(truck.Transform.Forward, ahead), 0.8f, 1.01f);
+        game.Wait(2);
+        Assert.InRange(truck.Velocity.Length(), 0, 0.5f);
+    }
+
+    StartedGame StartPreparedDrive(out Body truck)
+    {
+        var game = new StartedGame(folder, playsByItself: true);
+        MachineSettings.Of(game.Host).PreparesRouteOnce = true;
+        game.Until(() => game.IsOpen(eUIType.DriveHud) && game.Host.FindAll<Autopilot>().Any());
+        var pilot = game.Host.FindAll<Autopilot>().Single();
+        (pilot.Enabled, truck) = (false, pilot.truck.vehicleRB!);
+        game.Wait(2);
+        return game;
     }
 }

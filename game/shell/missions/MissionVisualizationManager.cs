@@ -160,6 +160,7 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     void AttachTrailer()
     {
+        WayOnFromPickup.TurnIfNeeded(_truckBody, pickupToDestination);
         trailerController.ToggleTrailer(true, Cache.missionCargoType);
         if (Cache.currentActiveCameraMode == eTruckCameraMode.Backview) return;
         Game.truckGameplayOperations.ForceTruckCameraMode(eTruckCameraMode.Backview);
