@@ -26,6 +26,7 @@ static class Reports
         // The whole game
         new("start", "the first minute: from ./play in a fresh clone to the wheel", FirstMinuteReport.Run, ReallyDraws: true),
         new("smooth", "every frame of ten minutes of jobs in each city: who takes time, who takes memory", SmoothReport.Run),
+        new("route", "both ways of driving in both cities, then prepared routes in a row: what they cost and leave behind", PreparedRouteReport.Run),
         new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
         new("jobs", "how long the jobs of each level take in each place", JobLengthReport.Run),
         new("kills", "the company after the game was killed at 50 random moments", KillReport.Run),

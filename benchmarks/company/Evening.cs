@@ -21,6 +21,7 @@ sealed class Evening : IDisposable
     const int FramesToAPicture = 30;
 
     readonly PictureTaker taker = new();
+    readonly CompanyPilot pilot;
 
     public readonly Host Host = new();
     public readonly List<JobRecord> Jobs = [];
@@ -35,14 +36,11 @@ sealed class Evening : IDisposable
         Servers.Connect(Host);
         Fonts.Load(Host);
         Host.Load(Scenes.Title);
-        var pilot = Host.FindAll<CompanyPilot>().Single();
+        pilot = Host.FindAll<CompanyPilot>().Single();
         pilot.Enabled = false;
         StepUntil(() => Game.Instance is { initialized: true } && !Player.playerCacheData.missionValidationRunning);
         if (xp > 0) Player.GeneralOperations.Player_AddReward(eReward.XP, xp);
-        Player.GeneralOperations.Player_UnlockLocation(city);
-        if (!Player.GeneralOperations.Player_ChangeLocation(city)) Player.Missions.Mission_ForceRefresh();
-        StepUntil(() => !Player.playerCacheData.missionValidationRunning);
-        pilot.Enabled = true;
+        MoveTo(city);
     }
 
     public Player Player => Game.Instance.Player;
@@ -50,10 +48,27 @@ sealed class Evening : IDisposable
     /// <summary>The game reports a stuck screen and a lost truck as errors.</summary>
     public bool IsStuck => Array.Exists(Host.LogLines.Errors, static e => e.StartsWith("The game is stuck"));
 
+    /// <summary>Before the first job, or while the company rests.</summary>
+    public void MoveTo(eLocation city)
+    {
+        Player.GeneralOperations.Player_UnlockLocation(city);
+        if (!Player.GeneralOperations.Player_ChangeLocation(city)) Player.Missions.Mission_ForceRefresh();
+        StepUntil(() => !Player.playerCacheData.missionValidationRunning);
+    }
+
+    /// <summary>After a job: takes its reward and waits in the garage until nothing goes on any more.</summary>
+    public void Rest()
+    {
+        StepUntil(() => Game.Instance.uiOperations is { UI_ActiveScreen: UIGarageHud, UI_IsAnyElementInTransition: false } || IsStuck);
+        pilot.Enabled = false;
+        StepUntil(() => !WaitsForMap());
+    }
+
     /// <summary>Null when the game is stuck.</summary>
     public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null)
     {
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
+        pilot.Enabled = true;
         var before = Jobs.Count;
         StepUntil(() => Jobs.Count > before || Host.Time.FrameCount % 100 == 0 && IsStuck, eachFrame);
         if (Jobs.Count == before) return null;

@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tiles;
+using Streethaul.Ui;
+
+namespace Streethaul.Bench;
+
+/// <summary>
+/// One run of the game: in each city a job in the free city and one on a prepared route, then prepared routes until they are
+/// ten in a row. Between the jobs it looks what the drive has left behind.
+/// </summary>
+static class PreparedRouteReport
+{
+    const int InARow = 10, LongRoute = 10;
+
+    /// <summary>Enough for the longest jobs, whose routes have ten tiles and more.</summary>
+    const int Experience = 3000;
+
+    public static void Run()
+    {
+        using var evening = new Evening(eLocation.Aarhus, seed: 1, Experience);
+        var (work, left) = (new RouteWork(), new List<(int Tiles, int Colliders, int Meshes)>());
+        foreach (var isPrepared in (bool[])[false, true, false]) Play(isPrepared);
+        evening.MoveTo(eLocation.Copenhagen);
+        Play(isPrepared: false);
+        for (var i = 0; i < InARow; i++) Play(isPrepared: true);
+
+        var prepared = evening.Jobs.FindAll(job => job.IsPrepared);
+        var longOnes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
+        Figures.AtLeast("jobs delivered", evening.Jobs.Count(job => job.IsDelivered), InARow + 4, "");
+        Figures.Show("errors in the log", evening.Host.LogLines.Errors.Length, 0, "");
+        Figures.Show("tiles left in the store after a job", left.Max(l => l.Tiles), 0, "");
+        Figures.Show("colliders more after one job than after another", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
+        Figures.Show("shown meshes more after one job than after another", left.Max(l => l.Meshes) - left.Min(l => l.Meshes), 0, "");
+        Figures.AtLeast($"routes of {LongRoute} tiles or more among them", longOnes.Count, 1, "");
+        Figures.Show("the longest wait behind the cover of a prepared route", prepared.Max(job => job.CoverSeconds), 10, "s");
+        Figures.Show("the most memory that the process held", evening.Jobs[^1].PeakMegabytes, 1500, "MB");
+        Figures.Show("props, street names and labels, of a frame at 60 a second: 99th percentile", Figures.Percentile(work.Shares, 99), 3, "%");
+        Figures.Tell("  on average", work.Shares.Average(), "%");
+
+        void Play(bool isPrepared)
+        {
+            evening.Host.Watch = isPrepared ? work : null;
+            if (evening.PlayJob(isPrepared, isPrepared ? work.EndFrame : null) is null) throw new InvalidOperationException(evening.Host.LogLines.Errors[^1]);
+            evening.Rest();
+            var tiles = 0;
+            TileData.ForAllTiles((Tile _) => tiles++);
+            left.Add((tiles, evening.Host.FindAll<Collider>().Count(), evening.Host.FindAll<MeshRenderer>().Count()));
+        }
+    }
+
+    /// <summary>Adds up, frame by frame, the time of all that runs during a drive for the prepared route.</summary>
+    sealed class RouteWork : IFrameWatch
+    {
+        static readonly HashSet<object> workers =
+        [
+            typeof(PlayerBreakableRoadSide), typeof(BreakableProp), typeof(TileUnderTruck),
+            typeof(FullMapStreetNameAnnouncement), typeof(TruckHUDNotificationsController),
+        ];
+
+        long pieceStart;
+        TimeSpan inFrame;
+
+        /// <summary>Percent.</summary>
+        public List<double> Shares { get; } = [];
+
+        public void Done(object who)
+        {
+            if (workers.Contains(who)) inFrame += Stopwatch.GetElapsedTime(pieceStart);
+            pieceStart = Stopwatch.GetTimestamp();
+        }
+
+        public void EndFrame()
+        {
+            if (inFrame > TimeSpan.Zero) Shares.Add(inFrame.TotalSeconds * 60 * 100);
+            inFrame = TimeSpan.Zero;
+        }
+    }
+}
