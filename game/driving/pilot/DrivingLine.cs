@@ -17,6 +17,9 @@ public sealed class DrivingLine
     const int SwingOut = 16;
     const float WholeTurn = 0.4f;
 
+    /// <summary>Share of the way to the middle before a left turn, which would else be widened onto the outer kerb.</summary>
+    const float LeftTurnInward = 0.2f;
+
     /// <summary>Of what a rounding cuts off, and metres at most: with these the cab reaches as far out as the trailer reaches in.</summary>
     const float Widening = 1.25f, Widest = 3;
 
@@ -86,7 +89,8 @@ public sealed class DrivingLine
             Vector3 At(int offset) => middle[Wrap(i + offset, middle.Length)];
             var right = (At(1) - At(-1)).Normalized().RightOnGround();
             var turn = Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
-            moved[i] = middle[i] + right * lane * (1 - Math.Clamp(turn / WholeTurn, 0, 1));
+            var share = Math.Clamp(turn / WholeTurn, -1, 1);
+            moved[i] = middle[i] + right * lane * (1 - MathF.Max(share, -share * LeftTurnInward));
         }
         return moved;
     }
