@@ -61,6 +61,18 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal((cash, null), (slot.Load()!.resourceData[0], slot.Notice));
     }
 
+    [Fact]
+    public void A_file_that_cannot_be_opened_is_not_lost_to_the_next_save()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a locked file can't be replaced either.");
+        var slot = new SaveSlot(SavePath);
+        using (File.Open(SavePath, FileMode.Open, FileAccess.Read, FileShare.None))
+        using (File.Open(SavePath + ".twin", FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.Null(slot.Load());
+        GameSaveLoadOperations.Internal_SavePlayer_ToDisk(new Player(), SavePath);
+        Assert.Equal(Cash, new SaveSlot(SavePath + ".bad").Load()!.resourceData[0]);
+    }
+
     byte[] Changed(string change)
     {
         if (change == "other format") return """{ "version": 2 }"""u8.ToArray();

@@ -77,19 +77,23 @@ public sealed class SaveSlot(string path)
     {
         Notice = notice;
         Log.Warning($"[Save] {notice} ({BadPath})");
-        Try("keep the file", () => File.Copy(path, BadPath, overwrite: true));
+        // A file that may not be read can't be copied either, but it can be moved.
+        if (!Try("copy the file", () => File.Copy(path, BadPath, overwrite: true)) && goesOn is null)
+            Try("keep the file", () => File.Move(path, BadPath, overwrite: true));
         return goesOn;
     }
 
-    static void Try(string what, Action action)
+    static bool Try(string what, Action action)
     {
         try
         {
             action();
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"[Save] Can't {what}: {e.Message}");
+            return false;
         }
     }
 }
