@@ -66,6 +66,9 @@ public class AreaTest
         Assert.Equal([0, 1, 0], HoleCounts(lakes));
         var area = ((LakePolygon)lakes[1]).area;
         Assert.InRange(area, 1190, 1510);
+
+        int[][] ruggedIsland = [[10, 10], [20, 8], [30, 10], [30, 30], [10, 30], [10, 10]];
+        Assert.Equal([1, 0], HoleCounts(Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", clockwise, ruggedIsland, pond)));
         Assert.Empty(Map(new RiverMapping(RiverPolygon.Slot), "water", """ "class":"lake" """, "Polygon", clockwise));
     }
 
@@ -160,6 +163,48 @@ public class AreaTest
                 Assert.All(area.polygonWorldEdges, side => Assert.InRange(area.ProximityCheck(side.start), 0, 0.01f));
             }
         }
+    }
+
+    [Fact]
+    public void A_house_that_cannot_be_read_leaves_the_others_standing()
+    {
+        static string House(string height) => $$$"""
+            {"geometry":{"type":"Polygon","coordinates":[[[71,1],[71,1.0002],[71.0002,1.0002],[71,1]]]},"properties":{"render_height":"{{{height}}}"}}
+            """;
+        using var host = new Host();
+        using var document = JsonDocument.Parse($"[{House("6")},{House("tall")},{House("9")}]");
+        var houses = new BuildingsWithHolesMapping(BuildingPolygon.Slot).CollectFeatures([.. document.RootElement.EnumerateArray()], TileBuild.File(11423, 8146));
+        Assert.Equal([6, 9], houses.Select(house => ((Polygon)house).renderHeight));
+    }
+
+    [Fact]
+    public void A_house_that_gives_way_to_the_next_tiles_street_takes_its_door_and_balconies_along()
+    {
+        using var host = new Host();
+        var (tile, next) = (TileBuild.File(11442, 5472), TileBuild.File(11443, 5472));
+        var (fittings, border) = (new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot), MappingConstants.HalfTileSize);
+        foreach (var (gap, z) in new[] { (1f, 0f), (10f, 100f) })
+        {
+            Vector3[] ring = [new(border - 60, 0, z), new(border - 60, 0, z + 30), new(border - gap, 0, z + 30), new(border - gap, 0, z)];
+            var house = new BuildingPolygon(new MapArea(ring, [], Vector3.Zero), 12, 0, "");
+            tile.AddFinalFeatures(BuildingPolygon.Slot, [house]);
+            fittings.CalculateBuildingEntrancePosition(new(border - 59, 0, z + 15), house, out var door, out var wall);
+            fittings.CalculateBuildingBalconies(house, door, wall);
+        }
+        fittings.FinalizeProcessing(tile);
+        var all = tile.GetFeatures<PolygonalSpawnPositionFeature>(
+            [PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot]);
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, all[..2]);
+        tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot, all[2..]);
+        TileWork.Process(tile, new TileBorderClearance(), new TileConfiguration());
+        next.Lanes = new Lanes(next.SceneTileCenter);
+        next.Lanes.Add([new(border + 1, 0, -50), new(border + 1, 0, 200)]);
+
+        tile.MarkFurnished();
+        next.MarkFurnished();
+        Assert.Equal([true, false], tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!.Select(house => house.ExitMarked));
+        Assert.Equal(14, all.Count);
+        Assert.All(all, fitting => Assert.Equal(fitting.position.Z < 50, fitting.IsSkipped));
     }
 
     [Fact]

@@ -19,8 +19,21 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
         MappedCount = features.Length;
         Survey(features);
         var (origin, result) = (TileData.Origin, new List<Feature>());
-        foreach (var feature in features) Collect(new MapFeature(feature, origin), tile, result);
+        foreach (var feature in features) TryCollect(feature, origin, tile, result);
         return Finish(result);
+    }
+
+    /// <summary>The map comes from outside: one feature that can't be read or built must not cost the tile all others of its kind.</summary>
+    void TryCollect(JsonElement feature, SceneOrigin origin, Tile tile, List<Feature> result)
+    {
+        try
+        {
+            Collect(new MapFeature(feature, origin), tile, result);
+        }
+        catch (Exception e)
+        {
+            Log.WarnOnce($"Map tile {tile.TileID}: {header} leaves out a feature ({e.GetType().Name}).");
+        }
     }
 
     /// <summary>A first look at everything that will be collected.</summary>

@@ -26,24 +26,26 @@ sealed class TileTranslation(int column, int row) : IDisposable
 
     public void Translate()
     {
-        document = JsonDocument.Parse(Encode(MapboxToGeoJsonOptimized.Write(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0)));
+        var (borrowed, length) = Encode(MapboxToGeoJsonOptimized.Write(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0));
+        var parsed = JsonDocument.Parse(borrowed.AsMemory(0, length));
         (tile, Decompressed) = (null, []);
-        var all = document.RootElement.GetProperty("features");
+        var all = parsed.RootElement.GetProperty("features");
         var (features, count) = (new JsonElement[all.GetArrayLength()], 0);
         foreach (var feature in all.EnumerateArray())
             if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType)) features[count++] = feature;
         Array.Resize(ref features, count);
-        Features = features;
+        // Only now: a request that is given up meanwhile would hand back memory that is still being written.
+        (document, utf8, Features) = (parsed, borrowed, features);
     }
 
     /// <summary>PERF: into borrowed memory. As a text of its own a tile is megabytes, and a few of those set off a full collection.</summary>
-    Memory<byte> Encode(StringBuilder text)
+    static (byte[] Bytes, int Length) Encode(StringBuilder text)
     {
         var (encoder, room, length) = (Encoding.UTF8.GetEncoder(), 0, 0);
         foreach (var chunk in text.GetChunks()) room += Encoding.UTF8.GetByteCount(chunk.Span);
-        utf8 = ArrayPool<byte>.Shared.Rent(room);
-        foreach (var chunk in text.GetChunks()) length += encoder.GetBytes(chunk.Span, utf8.AsSpan(length), flush: false);
-        return utf8.AsMemory(0, length);
+        var bytes = ArrayPool<byte>.Shared.Rent(room);
+        foreach (var chunk in text.GetChunks()) length += encoder.GetBytes(chunk.Span, bytes.AsSpan(length), flush: false);
+        return (bytes, length);
     }
 
     /// <summary>The features can't be read afterwards.</summary>

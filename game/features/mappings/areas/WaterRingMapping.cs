@@ -26,14 +26,16 @@ public static class WaterRingMapping
         return groups;
     }
 
-    /// <summary>Of the rings around this one the one with the fewest points, or -1.</summary>
+    /// <summary>Of the rings around this one the innermost, or -1.</summary>
     static int FindContainer(List<Vector3[]> rings, int ring)
     {
         var found = -1;
         for (var i = 0; i < rings.Count; i++)
-            if (i != ring && PolygonExtensions.PointsContainPoints(rings[i], rings[ring]) && (found == -1 || rings[i].Length < rings[found].Length)) found = i;
+            if (i != ring && PolygonExtensions.PointsContainPoints(rings[i], rings[ring]) && (found == -1 || IsSmaller(rings[i], rings[found]))) found = i;
         return found;
     }
+
+    static bool IsSmaller(Vector3[] ring, Vector3[] other) => Rings.Area(ring) < Rings.Area(other);
 
     /// <summary>True for a ring in no other, and for the lake on an island in a lake.</summary>
     static bool IsOuter(int[] containers, int ring)

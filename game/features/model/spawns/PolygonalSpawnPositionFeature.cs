@@ -17,6 +17,9 @@ public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
     public readonly float spawnPositionHeight;
     public readonly SimplePolygon polygon;
 
+    /// <summary>The building to whose wall a door or a balcony is fixed.</summary>
+    public Polygon? House { get; init; }
+
     public PolygonalSpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3[] polygonPoints,
         Vector3 scale, float spawnPositionHeight) : this(position, lookRotation, spawnClass, polygonPoints, 0, scale, spawnPositionHeight) { }
 

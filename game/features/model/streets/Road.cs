@@ -91,9 +91,9 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public float roadLeftSideTotalDistance => distanceToSegmentIndexMapLeft[^1];
     public float roadRightSideTotalDistance => distanceToSegmentIndexMapRight[^1];
 
-    // ---- lines 2 m beyond each side; few ask for them ----
+    // ---- lines beyond each side, where things stand; few ask for them ----
 
-    RoadLimits Limits => limits ??= new RoadLimits(this);
+    RoadLimits Limits => limits ??= new RoadLimits(this, SideSpacing.Offset);
     public List<Edge> rightLimitEdges => Limits.RightEdges;
     public List<Edge> leftLimitEdges => Limits.LeftEdges;
     public List<Vector3> rightLimitPoints => Limits.RightPoints;

@@ -8,9 +8,9 @@ sealed class RoadLimits
     public readonly List<Edge> RightEdges, LeftEdges, Perpendiculars;
     public readonly List<Vector3> RightPoints, LeftPoints;
 
-    public RoadLimits(Road road)
+    public RoadLimits(Road road, float beyondSide)
     {
-        var offset = road.roadWidth * 0.5f + RoadConstants.spawnPointsPerpendicularOffset;
+        var offset = road.roadWidth * 0.5f + beyondSide;
         PolygonExtensions.GetOffsetEdgeList(road.featureWorldPoints, road.edges, out RightEdges, out LeftEdges, out RightPoints, out LeftPoints,
             offset, RoadConstants.maxMiterScale);
         PolygonExtensions.GetEdgeListPerpendiculars(RightEdges, clockwise: false, 2 * offset, out Perpendiculars);

@@ -40,7 +40,7 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
         else if (along > 1 - margin) along = 1 - margin - 0.05f;
         entrance = edge.GetPointOnEdgePercentage(along)
             + edge.directionLeft * (BuildingConstants.buildingEntrance_extends_z + BuildingConstants.buildingEntraceOffset);
-        extendedEntranceFeatures.Add(Place(SpawnClass.BuildingEntrance, BuildingConstants.buildingEntrance_Points, entrance, edge.directionLeft, 0));
+        extendedEntranceFeatures.Add(Place(building, SpawnClass.BuildingEntrance, BuildingConstants.buildingEntrance_Points, entrance, edge.directionLeft, 0));
         return true;
     }
 
@@ -76,14 +76,14 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
                 if (along - margin < 0 || along + margin > edge.magnitude) continue;
                 var position = edge.GetPointOnEdge(along)
                     + edge.directionLeft * (BuildingConstants.balconySimple_extends_z + BuildingConstants.BalconyEdgeOffset);
-                extendedDecorationFeatures.Add(Place(SpawnClass.SimpleBalcony, BuildingConstants.simpleBalcony_Points, position, edge.directionLeft, firstRow + rowPitch * row));
+                extendedDecorationFeatures.Add(Place(building, SpawnClass.SimpleBalcony, BuildingConstants.simpleBalcony_Points, position, edge.directionLeft, firstRow + rowPitch * row));
             }
     }
 
-    static PolygonalSpawnPositionFeature Place(SpawnClass spawnClass, Vector3[] footprint, Vector3 position, Vector3 facing, float height)
+    static PolygonalSpawnPositionFeature Place(Polygon house, SpawnClass spawnClass, Vector3[] footprint, Vector3 position, Vector3 facing, float height)
     {
         var look = Rotations.Look(facing);
-        return new(position, look, spawnClass, Footprints.Place(footprint, position, look), Vector3.Zero, height);
+        return new(position, look, spawnClass, Footprints.Place(footprint, position, look), Vector3.Zero, height) { House = house };
     }
 
     public override void FinalizeProcessing(Tile tile)

@@ -6,7 +6,12 @@ namespace Streethaul.Features;
 /// </summary>
 public sealed class TileBorderClearance : TileStep
 {
-    static readonly FeatureSlot[] solid = [BuildingPolygon.Slot, SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot];
+    /// <summary>Houses come first: their doors and balconies share their fate.</summary>
+    static readonly FeatureSlot[] slots =
+    [
+        BuildingPolygon.Slot, SpawnPositionFeature.LandcoverSlot,
+        PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,
+    ];
 
     readonly List<(Feature, FootprintBox)> atBorder = [];
 
@@ -16,10 +21,12 @@ public sealed class TileBorderClearance : TileStep
     {
         atBorder.Clear();
         var inner = FootprintBox.Around([tile.SceneTileCenter], MappingConstants.HalfTileSize - Lanes.Reach);
-        foreach (var slot in solid)
+        foreach (var slot in slots)
             foreach (var feature in tile.GetFeatures<Feature>(slot) ?? [])
-                if (FootprintBox.Of(feature) is var box && !inner.Contains(box)) atBorder.Add((feature, box));
+                if (FootprintBox.Of(HouseOf(feature) ?? feature) is var box && !inner.Contains(box)) atBorder.Add((feature, box));
     }
+
+    static BuildingPolygon? HouseOf(Feature feature) => (feature as PolygonalSpawnPositionFeature)?.House as BuildingPolygon;
 
     public override void FinalizeProcessing(Tile tile) => tile.AtBorder = [.. atBorder];
 
@@ -43,9 +50,11 @@ public sealed class TileBorderClearance : TileStep
         {
             if (!near.Overlaps(box)) continue;
             if (feature is BuildingPolygon building) building.ExitMarked |= lanes.AreBlockedBy(building);
-            else feature.IsSkipped |= lanes.AreBlockedBy((SpawnPositionFeature)feature);
+            else feature.IsSkipped |= HouseOf(feature) is { ExitMarked: true } || StandsIn(lanes, (SpawnPositionFeature)feature);
         }
     }
+
+    static bool StandsIn(Lanes lanes, SpawnPositionFeature thing) => thing.spawnClass != SpawnClass.SimpleBalcony && lanes.AreBlockedBy(thing);
 
     public override object Clone() => new TileBorderClearance();
 }
