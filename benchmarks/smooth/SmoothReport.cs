@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 static class SmoothReport
 {
     const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
-    const int Named = 25;
+    const int Named = 8;
 
     public static void Run()
     {
@@ -65,6 +65,7 @@ static class SmoothReport
         Figures.Show("bytes allocated in a steady frame, 99th percentile", Figures.Percentile(steady.Select(f => (double)f.Bytes), 99), 0, "B");
         foreach (var taker in taking.GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(Named))
             Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", taker.Count(), "", $"frames, {taker.Average(f => f.MostBytes):F0} bytes each");
+        Figures.Tell("frames that allocate nothing, steady or not", 100.0 * frames.Count(f => f.Bytes == 0) / frames.Length, "%");
         Figures.Tell("allocated by the main thread in all frames", frames.Sum(f => f.Bytes) / 1e3 / (frames.Length * TimedGame.FrameSeconds), "kB", "a second");
     }
 }

@@ -44,19 +44,20 @@ public sealed class UiMesh
     public void Cut(in Vector4 clip)
     {
         if (IsInside(clip)) return;
-        var (oldIndices, count) = (indices, indexCount);
-        indices = new int[oldIndices.Length];
-        indexCount = 0;
+        // What remains is written behind the old triangles, and then takes their place.
+        var count = indexCount;
         Span<UiVertex> corners = stackalloc UiVertex[8], next = stackalloc UiVertex[8];
         for (var i = 0; i < count; i += 3)
         {
-            for (var k = 0; k < 3; k++) corners[k] = vertices[oldIndices[i + k]];
+            for (var k = 0; k < 3; k++) corners[k] = vertices[indices[i + k]];
             var n = ConvexCut.ToRectangle(corners, 3, next, clip);
             if (n < 3) continue;
             var first = Add(corners[0].Position, corners[0].Uv, corners[0].Color);
             for (var k = 1; k < n; k++) Add(corners[k].Position, corners[k].Uv, corners[k].Color);
             for (var k = 2; k < n; k++) Triangle(first, first + k - 1, first + k);
         }
+        indexCount -= count;
+        Array.Copy(indices, count, indices, 0, indexCount);
     }
 
     bool IsInside(in Vector4 clip)

@@ -62,6 +62,7 @@ public sealed class CareerTest : IDisposable
     void Press(string button)
     {
         game.Press(button);
+        Game.Instance.saveLoadOperations.WaitForDisk();
         var slot = new SaveSlot(Path.Combine(folder, "truck-local.dat"));
         if (game.Player.levelData.XPAmount > 0) Assert.Equal((Earned(game.Player), null), (Earned(slot.Load()!), slot.Notice));
     }

@@ -149,7 +149,8 @@ public sealed class Game : SceneComponent
 
     protected override void LateFrame()
     {
-        if (isSaveDue) Save();
+        if (isSaveDue) saveLoadOperations.SaveInBackground(Player);
+        isSaveDue = false;
     }
 
     void Save()

@@ -117,8 +117,12 @@ public sealed class PlayerTruckOperations(Player player)
         if (Truck_GetActiveTruck() is { } truck) look.Set(truck, property, value);
     }
 
-    public static TruckMaterial? TruckMaterial_Find(TruckMaterial[] materials, eTruckMaterialType type) =>
-        Array.Find(materials, m => m.types.Contains(type));
+    public static TruckMaterial? TruckMaterial_Find(TruckMaterial[] materials, eTruckMaterialType type)
+    {
+        foreach (var material in materials)
+            if (material.types.Contains(type)) return material;
+        return null;
+    }
 
     public Material? Truck_GetActiveTruckMaterial(eTruckMaterialType type) => Truck_GetTruckMaterial(Truck_GetActiveTruck(), type);
 

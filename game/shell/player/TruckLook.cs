@@ -42,7 +42,8 @@ sealed class TruckLook
 
     void ShowWear(Vaduv truck, float value)
     {
-        foreach (var material in PlayerTruckOperations.Truck_GetTruckMaterials(truck, eTruckMaterialType.Wear)) material.SetFloat(wear, value);
+        foreach (var each in truck.Data?.truckMaterials ?? [])
+            if (each.types.Contains(eTruckMaterialType.Wear)) each.material?.SetFloat(wear, value);
     }
 
     static Material? MainColor(Vaduv truck) => PlayerTruckOperations.Truck_GetTruckMaterial(truck, eTruckMaterialType.MainColor);

@@ -1,3 +1,5 @@
+using System.Threading;
+
 namespace Streethaul.Shell;
 
 /// <summary>Where this machine keeps the player's files. Without one (as in most tests) nothing is saved.</summary>
@@ -15,17 +17,13 @@ public sealed class GameSaveLoadOperations(Game game)
     const string SaveName = "truck-local.dat";
 
     string? notice;
+    Task writing = Task.CompletedTask;
 
     public string SaveFolder { get; private set; } = "";
     public Game Instance => game;
 
     /// <summary>One sentence for the player, once, when a save or load went wrong.</summary>
-    public string? TakeNotice()
-    {
-        var taken = notice;
-        notice = null;
-        return taken;
-    }
+    public string? TakeNotice() => Interlocked.Exchange(ref notice, null);
 
     public void Initialize() => SaveFolder = game.Host.Service<PersistentFolder>()?.Path ?? "";
 
@@ -62,17 +60,35 @@ public sealed class GameSaveLoadOperations(Game game)
     public void SavePlayer_Internal(Player? player, bool ToCloud, bool Force)
     {
         if (!Force || player is null) return;
-        player.playerCoreData.lastSuspensionTime = SaveTime.Write(game.systemOperations.GetTime());
+        NoteTime(player);
         Internal_SavePlayer(player, ToCloud: false);
     }
+
+    /// <summary>Takes the player as he is now, and lets a worker wait for the disk. Saves reach it in their order.</summary>
+    public void SaveInBackground(Player player)
+    {
+        NoteTime(player);
+        if (SaveFolder == "" || Internal_SaveGame_ToBytes(player) is not { } bytes) return;
+        writing = writing.ContinueWith(_ => TryToWrite(path => new SaveSlot(path).Write(bytes)), TaskScheduler.Default);
+    }
+
+    public void WaitForDisk() => writing.Wait();
+
+    void NoteTime(Player player) => player.playerCoreData.lastSuspensionTime = SaveTime.Write(game.systemOperations.GetTime());
 
     /// <summary>A failure leaves the last good file in place.</summary>
     public void Internal_SavePlayer(Player? player, bool ToCloud)
     {
         if (player is null || SaveFolder == "") return;
+        WaitForDisk();
+        TryToWrite(path => Internal_SavePlayer_ToDisk(player, path));
+    }
+
+    void TryToWrite(Action<string> write)
+    {
         try
         {
-            Internal_SavePlayer_ToDisk(player, Game_GetSavePaths()[0]);
+            write(Game_GetSavePaths()[0]);
         }
         catch (Exception e)
         {

@@ -21,8 +21,8 @@ public sealed class RainController : SceneComponent
     public Particles rainParticle = null!;
     public Material rainMaterial = null!;
 
-    Routine? gradualSetStrengthRoutine, gradualSetSpeedRoutine, gradualSetParticleRoutine;
-    float targetSpeed, currentRainStrength, fullRate;
+    Routine? gradualSetStrengthRoutine, gradualSetParticleRoutine;
+    float startSpeed, targetSpeed, speedSeconds, currentRainStrength, fullRate;
     Color fullColor;
 
     protected override void Wake() => (fullColor, fullRate) = (rainParticle.StartColor, rainParticle.Rate);
@@ -31,7 +31,7 @@ public sealed class RainController : SceneComponent
     protected override void TurnedOff()
     {
         rainMaterial.SetFloat(strengthPropertyName, 0);
-        rainMaterial.SetFloat(speedPropertyName, targetSpeed = 0);
+        rainMaterial.SetFloat(speedPropertyName, startSpeed = targetSpeed = 0);
     }
 
     public void SetSpeedValue(float truckSpeed, float period)
@@ -39,12 +39,17 @@ public sealed class RainController : SceneComponent
         var target = Math.Clamp(Helpers.Remap(truckSpeed, minRainSpeed, maxRainSpeed, 0, 1), minSpeedValue, maxSpeedValue);
         // The truck tells its speed twice a second, also while it stands.
         if (target == targetSpeed) return;
-        targetSpeed = target;
-        Restart(ref gradualSetSpeedRoutine, SetSpeedValueOverTime());
+        (startSpeed, targetSpeed, speedSeconds) = (rainMaterial.GetFloat(speedPropertyName), target, 0);
     }
 
-    IEnumerator SetSpeedValueOverTime() =>
-        Blend(rainMaterial.GetFloat(speedPropertyName), targetSpeed, gradualSpeedTime, v => rainMaterial.SetFloat(speedPropertyName, v));
+    // PERF: a routine like the others would be garbage twice a second for as long as the truck drives.
+    protected override void EachFrame()
+    {
+        if (startSpeed == targetSpeed) return;
+        speedSeconds += Host.Time.Delta;
+        if (speedSeconds >= gradualSpeedTime) startSpeed = targetSpeed;
+        rainMaterial.SetFloat(speedPropertyName, startSpeed == targetSpeed ? targetSpeed : float.Lerp(startSpeed, targetSpeed, speedSeconds / gradualSpeedTime));
+    }
 
     IEnumerator SetStrengthValueOverTime(float strength) =>
         Blend(rainMaterial.GetFloat(strengthPropertyName), strength, gradualStrengthTime, v => rainMaterial.SetFloat(strengthPropertyName, v));
