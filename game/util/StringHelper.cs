@@ -15,6 +15,9 @@ public static class StringHelper
         PENALTY_MESSAGE_MID_SCRATCHED_PAINT = "You scratched the paint.", PENALTY_MESSAGE_MID_LEAVE_A_MARK = "That will leave a mark.",
         PENALTY_MESSAGE_MID_WRECKING_IT = "You're wrecking it!", PENALTY_MESSAGE_MID_COST_YOU = "That's gonna cost you.";
 
+    /// <summary>Start, middle and amount.</summary>
+    public const string PENALTY_MESSAGE_FORMAT = "{0}\n{1}<sprite=15>\n<color=red>-${2}</color>";
+
     // ---- formats ----
 
     public const string

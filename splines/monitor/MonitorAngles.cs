@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>Rotations are compared by their angles, so that a full turn counts as no change.</summary>
-static class MonitorAngles
+public static class MonitorAngles
 {
     /// <summary>Degrees about x, y and z, each from 0 up to 360.</summary>
     public static Vector3 Of(Quaternion q)

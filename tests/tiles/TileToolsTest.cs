@@ -44,6 +44,35 @@ public class TileToolsTest
     }
 
     [Fact]
+    public void Roads_and_motorways_know_where_their_pieces_go()
+    {
+        var line = new Line([new(0, 0, 0), new(0, 0, 10), new(0, 0, 30), new(0, 0, 40)], null, default);
+        var (road, motorway) = (new Road(line, 7), new Motorway(line, 10));
+        var pavement = road.CalculatePavement_Left();
+        Assert.Equal([15, 19, 23, 27], pavement.Positions.Select(p => MathF.Round(p.Z)));
+        Assert.Equal((new Vector3(-3.5f, 0, 12.5f), -Vector3.UnitZ), pavement.Start);
+        Assert.All(road.CalculatePavement_Right().Directions, direction => Assert.Equal(-Vector3.UnitZ, direction));
+        Assert.Equal([3, 7, 12], road.CalculateRoadMiddleLaneSeparatorPoints().Positions.Take(3).Select(p => MathF.Round(p.Z)));
+        Assert.Equal((5.5f, 8), (road.rightLimitEdges[1].start.X, motorway.rightLimitEdges[1].start.X));
+        Assert.Equal((4.7f, 5.9f), (motorway.rightBarriers.Positions[0].X, motorway.rightPavements.Positions[0].X));
+    }
+
+    [Fact]
+    public void Polygons_in_flat_lists_get_closed_rings_and_a_box_shrinks_towards_its_rectangle()
+    {
+        static Vector3[] Square(float r) => [new(-r, 0, -r), new(-r, 0, r), new(r, 0, r), new(r, 0, -r)];
+        var polygons = new TilePolygons(3);
+        polygons.indexToPoint.AddRange(4, 0, 3);
+        polygons.pointsFlatArray.AddRange([.. Square(1), .. Square(2)[..3]]);
+        polygons.CreateEdges();
+        Assert.Equal([2, 2, 2, 2, 4, 4, 6], polygons.polygonEdgesFlatArray.Select(edge => MathF.Round(edge.magnitude)));
+
+        var house = new BuildingPolygon(new MapArea(Square(4), [], default), 3, 0, "");
+        var placement = new BuildingPlacement(house, house, new SimplePolygon(Square(5)), shrinkAAbox: true);
+        Assert.Equal(Square(3.75f), placement.axisAlignedBoundingRectangle.pointArray);
+    }
+
+    [Fact]
     public void Street_lines_come_back_from_their_file()
     {
         using var host = new Host();

@@ -13,6 +13,7 @@ public sealed class PlayerTileStream : PlayerBehavior
     const float checkPeriod = 3, tileRemovalThresholdDistance = 2682.9f;
 
     public Transform playerTransform = null!;
+    public float originShiftDistance = 5000;
     public int currentTileX = -1, currentTileY = -1;
     public string currentTileIdentifier = "";
 
@@ -124,6 +125,28 @@ public sealed class PlayerTileStream : PlayerBehavior
         var requester = TileDataRequester.Instance;
         if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
             || requester.HasPendingRequest(id.GetIdentifier())) newTileStack.Pop();
+    }
+
+    // ---- the floating origin. No drive moves it: jobs are short enough, and a city that stands wouldn't follow. ----
+
+    /// <summary>Only far from the zero point, well inside a tile, and while no tile has just been asked for.</summary>
+    public void CheckOriginShift()
+    {
+        if (TileData.ReferenceTileID == currentTileIdentifier || playerTransform.Position.Length() <= originShiftDistance) return;
+        if (FindContainingTile(FlatPosition) is not { } tile || !tile.BoundaryFrame.IsPointWithinInnerHole(FlatPosition)) return;
+        SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
+        if (!TileDataRequester.Instance.onCooldown) ShiftOrigin();
+    }
+
+    /// <summary>Lays the scene's zero point on the current tile.</summary>
+    public void ShiftOrigin()
+    {
+        if (TileData.Instance.GetReadyTileData(currentTileIdentifier) is not { } tile) return;
+        var masterOffset = tile.tileCenter - TileData.ReferencePoint;
+        playerTransform.Position -= masterOffset;
+        TileData.SetTileAsReference(currentTileIdentifier);
+        TileStreamEvents.Current.OriginShift?.Invoke(masterOffset);
+        PhysicsWorld.Of(Host).Sync();
     }
 
     protected override void Removed() => TileStreamEvents.Current.NewTile = null;

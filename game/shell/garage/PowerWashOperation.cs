@@ -26,6 +26,9 @@ public sealed class PowerWashOperation : SceneComponent
     public Material? truckMaterial;
     public WearMask? wearTexture;
 
+    /// <summary>Has no mask: it clears evenly as the truck gets clean.</summary>
+    public Material? truckWindowMaterial;
+
     public event Action? onSuccessCleanRatioReached;
 
     public static event Action onPowerWashComplete
@@ -101,12 +104,15 @@ public sealed class PowerWashOperation : SceneComponent
         }
         mask.Upload();
         ReadCleanRatio();
+        truckWindowMaterial?.SetFloat(wear, 1 - cleanRatio);
     }
 
     /// <summary>A truck that is clean enough becomes spotless; otherwise the dirt comes back.</summary>
     public void EndOperation()
     {
         ToggleOperationOff();
+        if (truckWindowMaterial is { } window)
+            Host.Tweens.Value(this, 1 - cleanRatio, cleanRatio >= successCleanRatio ? 0 : truckStartingWear, BlendSeconds, v => window.SetFloat(wear, v));
         if (cleanRatio >= successCleanRatio) KeepClean();
         else Host.Tweens.Value(this, 0, 1, BlendSeconds, v => truckMaterial?.SetFloat(maskBlend, v)).OnComplete(() => wearTexture?.Reset());
     }

@@ -82,7 +82,7 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
             requester.Fail(id, batch, error);
             yield break;
         }
-        using var routine = TileRoutineOperations.GetRoutineData(batch.tileRoutine).Clone();
+        using var routine = TileRoutineOperations.GetRoutineDataInstance(batch.tileRoutine);
         var tile = TileBuild.File(id.X, id.Y);
         yield return RunAll(TileWork.Mappings(tile, routine.tileMappings, translation.Features));
         foreach (var group in routine.singlePassProcessingStepsLookup.Values) yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));

@@ -137,7 +137,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
             Log.WarnOnce($"Map tile {id} could not be loaded: {failure}");
             yield break;
         }
-        using var build = new TileBuild(id.X, id.Y, TileRoutineOperations.GetRoutineData(routine).Clone(), tileConfiguration);
+        using var build = new TileBuild(id.X, id.Y, TileRoutineOperations.GetRoutineDataInstance(routine), tileConfiguration);
         yield return build.Map(delivery);
         yield return build.Refine("single-pass", build.Routine.singlePassProcessingStepsLookup);
         build.MarkFurnished();

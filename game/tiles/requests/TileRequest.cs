@@ -23,7 +23,7 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
             onFailed?.Invoke(identifier);
             yield break;
         }
-        using var build = new TileBuild(column, row, TileRoutineOperations.GetRoutineData(kind).Clone(), requester.tileConfiguration);
+        using var build = new TileBuild(column, row, TileRoutineOperations.GetRoutineDataInstance(kind), requester.tileConfiguration);
         requester.NoLongerPending(identifier);
         yield return build.Map(delivery);
         yield return build.Refine("pre", build.Routine.preProcessingStepsLookup);

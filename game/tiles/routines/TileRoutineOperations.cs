@@ -13,6 +13,9 @@ public static class TileRoutineOperations
         _ => StandardRoutine.Routine,
     };
 
+    /// <summary>For one tile.</summary>
+    public static TileRoutine GetRoutineDataInstance(eTileRoutine routine) => GetRoutineData(routine).Clone();
+
     /// <summary>None for a routine whose tiles are not shown: the standard table holds for it.</summary>
     public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
         routine switch

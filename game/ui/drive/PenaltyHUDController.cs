@@ -100,7 +100,7 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
     void ShowMessage(float penaltyValue)
     {
         CancelSpecialTweens();
-        messageText.Text = string.Format(CultureInfo.InvariantCulture, "{0}\n{1}<sprite=15>\n<color=red>-${2}</color>",
+        messageText.Text = string.Format(CultureInfo.InvariantCulture, StringHelper.PENALTY_MESSAGE_FORMAT,
             angryMessageStartTexts.GetRandom(), angryMessageMiddleTexts.GetRandom(), MathF.Round(penaltyValue));
         HideMessage();
         TweenAlphaCanvas(messageCanvas, 1, 0.25f, 0, isSpecialTween: true, easeType: Ease.QuadOut);

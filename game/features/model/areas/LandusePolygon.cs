@@ -5,9 +5,7 @@ namespace Streethaul.Features;
 /// <summary>What the ground is used for. It lies under everything else of the city.</summary>
 public abstract class LandusePolygon : Polygon, MeshedObject
 {
-    static readonly Color outerRingColor = Color.Black, innerRingColor = Color.White;
-
-    public readonly List<Vector3> beveledPoints = [];
+    public readonly List<Vector3> beveledPoints;
 
     /// <summary>The outline moved inwards; empty when the area is too narrow for it.</summary>
     public List<Vector3> intrudedPoints = [];
@@ -15,21 +13,17 @@ public abstract class LandusePolygon : Polygon, MeshedObject
     protected LandusePolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight)
     {
         BevelFlatPolygon(border.BevelPercentage, border.BevelMinimum, border.BevelMaximum);
-        for (var i = 0; i < beveledPolygon.componentStart.Length; i++)
-            beveledPoints.AddRange(beveledPolygon.verticesInComponent(i).Select(p => new Vector3(p.X, 0, p.Y)));
+        beveledPoints = BeveledPoints();
         CalculateEdges();
         CalculateArea();
         if (border.Intrude) intrudedPoints = BisectorInset.Calculate(beveledPoints, border.IntrusionFactor, border.MaxIntrusion);
         CalculateBounds();
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
-        polygonMeshInfo = MeshWithBorder() is { success: true } mesh ? mesh : polygonMeshInfo_flat;
+        polygonMeshInfo = MeshWithBand(beveledPoints, intrudedPoints) is { success: true } mesh ? mesh : polygonMeshInfo_flat;
     }
 
     /// <summary>Shows the area; set and cleared by the visualization.</summary>
     public ProceduralMeshObject? MeshObject { get; set; }
-
-    PolygonMeshInfo? MeshWithBorder() => intrudedPoints.Count == 0 ? null
-        : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(beveledPoints, intrudedPoints, outerRingColor, innerRingColor, renderHeight, featureCenter);
 }
 
 public sealed class IndustrialLandusePolygon(MapArea source, float renderHeight, SoftBorder border) : LandusePolygon(source, renderHeight, border)

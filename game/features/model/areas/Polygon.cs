@@ -102,6 +102,14 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
         return new Bevel(polygon, polygon.componentsToPoints(lengths));
     }
 
+    /// <summary>Of all rings, one after another.</summary>
+    protected List<Vector3> BeveledPoints() =>
+        [.. Enumerable.Range(0, beveledPolygon.componentStart.Length).SelectMany(beveledPolygon.verticesInComponent).Select(p => new Vector3(p.X, 0, p.Y))];
+
+    /// <summary>A band from black at the outline to white at the inset ring; none without that ring.</summary>
+    protected PolygonMeshInfo? MeshWithBand(List<Vector3> outline, List<Vector3> inset) => inset.Count == 0 ? null
+        : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(outline, inset, Color.Black, Color.White, renderHeight, featureCenter);
+
     /// <summary>Scene positions of each hole, none for an area without holes.</summary>
     public Vector3[][] GetHoleWorldPoints()
     {

@@ -9,6 +9,14 @@ public abstract class WaterPolygon : InsetPolygon
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
         if (polygonMeshInfo != polygonMeshInfo_flat) polygonMeshInfo_LOD0 = polygonMeshInfo;
     }
+
+    /// <summary>The surface with the quicker border that land use has.</summary>
+    public PolygonMeshInfo CalculateMeshingInfo(SoftBorder border)
+    {
+        var outline = BeveledPoints();
+        var mesh = MeshWithBand(outline, BisectorInset.Calculate(outline, border.IntrusionFactor, border.MaxIntrusion));
+        return mesh is { success: true } ? mesh : polygonMeshInfo_flat!;
+    }
 }
 
 public sealed class LakePolygon(MapArea source, float renderHeight, SoftBorder border) : WaterPolygon(source, renderHeight, border)

@@ -6,6 +6,7 @@ public enum eRouteLeg
 {
     SpawnToPickup,
     PickupToDestination,
+    None,
 }
 
 /// <summary>Everything that stands beside one piece of a prepared route.</summary>

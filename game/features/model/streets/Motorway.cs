@@ -23,8 +23,7 @@ public sealed class Motorway : Road
     public SidePieces rightPavements => rightPavementsMade ??= Pavements(isLeft: false);
 
     /// <summary>On the centre line.</summary>
-    public SidePieces middleLanes => middleLanesMade ??= SidePieces.Along(edges, 0,
-        distance > 2 * MotorwayConstants.motorwayLaneSeparatorLength ? edges.Length : 0, MotorwayConstants.motorwayLaneSeparatorLength, 0, facesBack: false);
+    public SidePieces middleLanes => middleLanesMade ??= SidePieces.LaneMarks(this);
 
     SidePieces Barriers(bool isLeft) => Beside(isLeft, MotorwayConstants.barrierPieceWidth, MotorwayConstants.barrierStartEndWidth,
         MotorwayConstants.barrierStartEndWidth, MotorwayConstants.barrierPerpendicularOffset, facesBack: !isLeft);

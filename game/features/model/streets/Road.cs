@@ -124,6 +124,12 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public RoadSpawns extended_rightSpawns => extendedRightSpawnsMade ??= AlongSide(isLeft: false, SpawnSpacing.Extended);
     private protected virtual SpawnSpacing SideSpacing => SpawnSpacing.Near;
 
+    // ---- for streets that are put together from pieces; ours are bent as a whole ----
+
+    public SidePieces CalculatePavement_Left() => SidePieces.Pavement(leftEdges, facesBack: false);
+    public SidePieces CalculatePavement_Right() => SidePieces.Pavement(rightEdges, facesBack: true);
+    public SidePieces CalculateRoadMiddleLaneSeparatorPoints() => SidePieces.LaneMarks(this);
+
     // ---- name labels; only for a road with a name ----
 
     public int DisplayPositions => roadNamePRS!.Count;

@@ -11,6 +11,7 @@ public static class RoadConstants
     public const float minimapHalfWidth = 7;
     public const float maxMiterScale = 1.3f;
     public const float roadFootprintBuffer = 1;
+    public const float roadPavementLength = 4, edgeMinimumRequiredDistanceForPavements = 18;
 
     // ---- centre line ----
 

@@ -21,14 +21,36 @@ public sealed class SidePieces
         {
             var edge = edges[i];
             var first = length / 2 + edge.magnitude % length / 2;
-            for (var piece = 0; piece < (int)(edge.magnitude / length); piece++)
-            {
-                row.Positions.Add(edge.GetPointOnEdge(first + length * piece) + edge.directionRight * offset);
-                row.Directions.Add(facesBack ? -edge.directionNormalized : edge.directionNormalized);
-                row.ToEdge.Add(i);
-            }
+            for (var piece = 0; piece < (int)(edge.magnitude / length); piece++) row.Add(edge, i, first + length * piece, offset, facesBack);
         }
         return row;
+    }
+
+    /// <summary>Marks on the centre line.</summary>
+    internal static SidePieces LaneMarks(Line line)
+    {
+        const float length = MotorwayConstants.motorwayLaneSeparatorLength;
+        return Along(line.edges, 0, line.distance > 2 * length ? line.edges.Length : 0, length, 0, facesBack: false);
+    }
+
+    /// <summary>Of a plain street: on the long edges of a side, but not on the first and the last, where other streets join.</summary>
+    internal static SidePieces Pavement(List<Edge> side, bool facesBack)
+    {
+        const float length = RoadConstants.roadPavementLength, freeStart = 3, capLength = 1;
+        var row = new SidePieces();
+        for (var i = 1; i < side.Count - 1; i++)
+        {
+            if (side[i].magnitude < RoadConstants.edgeMinimumRequiredDistanceForPavements) continue;
+            for (var piece = 0; piece < (int)(side[i].magnitude / length) - 1; piece++) row.Add(side[i], i, freeStart + length * (piece + 0.5f), 0, facesBack);
+        }
+        return row.WithCaps((length + capLength) / 2);
+    }
+
+    void Add(in Edge edge, int index, float along, float offset, bool facesBack)
+    {
+        Positions.Add(edge.GetPointOnEdge(along) + edge.directionRight * offset);
+        Directions.Add(facesBack ? -edge.directionNormalized : edge.directionNormalized);
+        ToEdge.Add(index);
     }
 
     /// <param name="distance">From the middle of the outer pieces to the middle of the caps.</param>

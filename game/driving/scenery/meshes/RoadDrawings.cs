@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Shows in debug lines at which angle a path crosses a road.</summary>
+public sealed class CrossRoadsData : SceneComponent
+{
+    const float ShownLength = 15;
+
+    public Vector3 pathCrossDirection, roadCrossDirection, roadCrossPoint;
+    public float angle, signedAngle;
+
+    protected override void EachFrame()
+    {
+        DebugDraw.Line(roadCrossPoint, roadCrossPoint + roadCrossDirection * ShownLength, new Color(1, 0, 0));
+        DebugDraw.Line(roadCrossPoint, roadCrossPoint + pathCrossDirection * ShownLength, new Color(0, 1, 0));
+    }
+}
+
+/// <summary>Shows a road through three objects, and in debug lines how far its sides reach out at the corner.</summary>
+public sealed class VectorDirectionExample : SceneComponent
+{
+    public Transform g_dir1 = null!, g_dir2 = null!, g_dir3 = null!;
+    public float roadWidth = 10, miterScaleMax = 3, directionMultiplier = 10;
+
+    /// <summary>Degrees; a turn to the right is positive.</summary>
+    public float NDSignedAngle { get; private set; }
+
+    protected override void EachFrame()
+    {
+        var corner = g_dir2.Position;
+        var (into, outOf) = ((corner - g_dir1.Position).OnGround().Normalized(), (g_dir3.Position - corner).OnGround().Normalized());
+        var turn = MathF.Atan2(Vector3.Cross(into, outOf).Y, Vector3.Dot(into, outOf));
+        NDSignedAngle = Rotations.Degrees(turn);
+        var reach = MathF.Min(directionMultiplier * MathF.Min(1 / MathF.Abs(MathF.Cos(turn / 2)), miterScaleMax), 2 * roadWidth);
+        var mitre = (into + outOf).Normalized().RightOnGround() * reach;
+        DebugDraw.Line(corner - mitre, corner + mitre, Color.White);
+        if (Get<LineRenderer>() is not { } line) return;
+        (line.Points, line.Width) = ([Transform.ToLocal(g_dir1.Position), Transform.ToLocal(corner), Transform.ToLocal(g_dir3.Position)], roadWidth);
+        line.Rebuild();
+    }
+}

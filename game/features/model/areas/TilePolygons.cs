@@ -1,0 +1,28 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Features;
+
+/// <summary>All polygons of a tile in flat lists, one after another. The lists "indexTo…" tell how many entries each polygon has.</summary>
+public sealed class TilePolygons(int featureCount)
+{
+    public readonly List<int> ids = new(featureCount), appearanceIndices = new(featureCount), clusterIndices = new(featureCount);
+    public readonly List<Vector3> centroids = new(featureCount);
+    public readonly List<float> renderHeights = new(featureCount), minRenderHeights = new(featureCount);
+    public readonly List<int> indexToPoint = new(featureCount), indexToPolygonEdges = new(featureCount);
+    public readonly List<int> indexToSidewalkPoint = new(4 * featureCount), indexToExternalSpawnPoint = new(15 * featureCount);
+    public readonly List<Vector3> pointsFlatArray = new(featureCount), sidewalkPointsFlatArray = new(4 * featureCount);
+    public readonly List<Vector3> externalSpawnPointsFlatArray = new(15 * featureCount);
+    public readonly List<Edge> polygonEdgesFlatArray = new(25 * featureCount);
+
+    public void CreateEdges() => IteratePolygonPoints(CalculateEdges);
+
+    /// <summary>Passes over polygons without points.</summary>
+    public void IteratePolygonPoints(Action<int, ReadOnlySpan<Vector3>> callback)
+    {
+        for (int i = 0, first = 0; i < indexToPoint.Count; first += indexToPoint[i++])
+            if (indexToPoint[i] != 0) callback(i, CollectionsMarshal.AsSpan(pointsFlatArray).Slice(first, indexToPoint[i]));
+    }
+
+    public void CalculateEdges(int index, ReadOnlySpan<Vector3> ring) => polygonEdgesFlatArray.AddRange(Rings.Edges(ring.ToArray()));
+}
