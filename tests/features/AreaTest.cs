@@ -208,6 +208,15 @@ public class AreaTest
     }
 
     [Fact]
+    public void A_house_whose_walls_cross_has_a_roof()
+    {
+        Vector3[] ring = [new(0, 0, 0), new(0, 0, 20), new(20, 0, 20), new(20, 0, -1), new(22, 0, -1), new(22, 0, 0)];
+        var mesh = new BuildingPolygon(new MapArea(ring, [], default), 9, 0, "").polygonMeshInfo_LOD0;
+        var corners = mesh.triangles!.Select(i => mesh.vertices![i]).Chunk(3);
+        Assert.InRange(corners.Sum(c => Vector3.Cross(c[1] - c[0], c[2] - c[0]).Y / 2), 396, 404);
+    }
+
+    [Fact]
     public void A_hall_across_a_street_becomes_two_halls_beside_it()
     {
         var lanes = new Lanes(Vector3.Zero);

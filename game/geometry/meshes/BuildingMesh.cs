@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Geometry.Skeleton;
 
 namespace Streethaul.Geometry;
 
@@ -9,15 +10,27 @@ static class BuildingMesh
     {
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
         if (polygon is not { points.Length: > 2 }) return info;
-        var (roof, points) = (beveledPolygon.triangulate(), polygon.points.Length);
+        var ((roofPoints, roof), points) = (RoofOver(beveledPolygon), polygon.points.Length);
         var cuts = bevel.pointRetractions.Count(r => r > 0);
         var closedCorners = polygon.componentStart.Count(start => bevel.pointRetractions[start] > 0);
-        var walls = new WallBuilder(beveledPolygon.points.Length + 4 * points + 2 * closedCorners, roof.Length + 6 * (points + cuts),
+        var walls = new WallBuilder(roofPoints.Length + 4 * points + 2 * closedCorners, roof.Length + 6 * (points + cuts),
             minRenderHeight, renderHeight);
-        walls.AddRoof(beveledPolygon.points, roof);
+        walls.AddRoof(roofPoints, roof);
         for (var component = 0; component < polygon.componentStart.Length; component++) AddCutRing(walls, polygon, bevel, component);
         walls.WriteTo(info);
         return info;
+    }
+
+    /// <summary>A map's rounding lets some walls cross each other. Drawn in by a hair, such an outline falls into parts that don't.</summary>
+    static (Vector2[] Points, int[] Triangles) RoofOver(FlatPolygon outline)
+    {
+        const float hair = 0.01f;
+        if (outline.triangulate() is { Length: > 0 } triangles) return (outline.points, triangles);
+        outline.calculateArea();
+        var parts = ClippedInset.RingsOf(outline, hair);
+        if (parts.Count == 0) return (outline.points, []);
+        var sound = new FlatPolygon(parts[0], [.. parts.Skip(1)]);
+        return (sound.points, sound.triangulate());
     }
 
     /// <summary>Texture coordinates follow the uncut outline, so a cut corner takes no width of its own.</summary>

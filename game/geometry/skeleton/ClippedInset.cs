@@ -9,7 +9,10 @@ static class ClippedInset
     const double MitreLimit = 4;
     const int Decimals = 4;
 
-    public static Inset Calculate(FlatPolygon polygon, float amount)
+    public static Inset Calculate(FlatPolygon polygon, float amount) => Inset.WithRings(polygon, RingsOf(polygon, amount), amount);
+
+    /// <summary>They run the same way round as the polygon's, whose area must have been calculated.</summary>
+    public static List<Vector2[]> RingsOf(FlatPolygon polygon, float amount)
     {
         var rings = new PathsD();
         for (var component = 0; component < polygon.componentStart.Length; component++)
@@ -23,6 +26,6 @@ static class ClippedInset
             if (turned) Array.Reverse(points);
             result.Add(points);
         }
-        return Inset.WithRings(polygon, result, amount);
+        return result;
     }
 }
