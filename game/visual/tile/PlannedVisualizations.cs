@@ -1,0 +1,36 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Streethaul.Visual;
+
+// Whole tiles are shown without streets and roofs. These mark the places of their visualizers; no manager makes one.
+
+public sealed class JunctionVisualization;
+public sealed class RoadConstructorVisualization;
+public sealed class RoadVisualization;
+public sealed class RoofVisualization;
+
+public sealed class CrossRoadsVisualization : IVisualizationFactory<SceneObject>
+{
+    public int ObjectsPerFrame => 2;
+
+    public IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<SceneObject> referenceList)
+    {
+        yield return null;
+    }
+
+    public void Release(List<SceneObject> releasedObjectList, bool destroyImmediate) { }
+}
+
+/// <summary>Values for trying out roofs.</summary>
+public sealed class DebugRoofVisualization : SceneComponent
+{
+    public static float debugBuildingheight = 10;
+    public static readonly List<Vector3> debugPolygonPoints = [], debugRidgePoints = [];
+
+    public float heightToRoofRate = 1.08f, roofRidgeBuffer = 1.2f, ridgePointMinDistance = 1;
+    public float outerEaveLengthPercentage = 0.2f, innerEaveLengthPercentage = 0.1f;
+    public bool debugPolygon;
+    public int debugPolygonIndex, drawIndex;
+    public float drawT;
+}
