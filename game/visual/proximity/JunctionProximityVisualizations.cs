@@ -74,7 +74,8 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
 
     protected override bool Hide(EasyJunction feature)
     {
-        feature.mesh_3d!.Transform.Rotation = Quaternion.Identity;
+        if (feature.mesh_3d is null) return false;
+        feature.mesh_3d.Transform.Rotation = Quaternion.Identity;
         PoolOf(feature)!.Release(feature.mesh_3d);
         feature.mesh_3d = null;
         return true;

@@ -51,7 +51,7 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
     /// <summary>False when there is nothing to show.</summary>
     protected abstract bool Show(T feature);
 
-    /// <summary>False while the feature can't be taken down yet.</summary>
+    /// <summary>False while the feature can't be taken down yet, and when another visualizer has built it.</summary>
     protected abstract bool Hide(T feature);
 
     protected override void ProcessObject(T feature, float sqrMagnitude)

@@ -42,7 +42,8 @@ public abstract class MeshProximityVisualization<T>(float processDistanceSquared
 
     protected override bool Hide(T feature)
     {
-        place.Return(feature.MeshObject!);
+        if (feature.MeshObject is not { } shown) return false;
+        place.Return(shown);
         feature.MeshObject = null;
         return true;
     }

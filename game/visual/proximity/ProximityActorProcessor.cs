@@ -140,7 +140,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         {
             entry.MayBeNear = false;
             entry.Actor.CurrentLodLevel = Feature.NoLodLevel;
-            if (!entry.Actor.IsInProximity) return;
+            // Two styles of streets share these flags: the one that built a street may be the second to see it leave.
+            if (!entry.Actor.IsInProximity && !entry.Actor.IsVisualized) return;
             entry.Actor.IsInProximity = false;
             exitQueue.Add(entry.Actor);
         }

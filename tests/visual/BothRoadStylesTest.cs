@@ -1,0 +1,41 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests.Visual;
+
+public class BothRoadStylesTest
+{
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void A_junction_is_taken_down_by_the_style_that_built_it_whichever_sees_it_leave(int builder, int other)
+    {
+        using var host = new Host();
+        var scene = host.Load("City", static _ => { });
+        var truck = scene.Create("Truck").Transform;
+        var pools = City.Add(scene, truck).pools;
+        MemoryVisualizingProximityProcessor<EasyJunction>[] styles =
+        [
+            new JunctionProximityVisualization(100, 1, new(pools.MeshPool, pools.MeshObjectPool, pools.Transform, CityRecords.Look, "Junction")),
+            new JunctionMeshProximityVisualization(100, 1, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, pools.Transform),
+        ];
+        var junction = new EasyJunction(0, Vector3.Zero, 0, RoadJunctionConnection.Start, Vector3.UnitX, 1, RoadJunctionConnection.Start, -Vector3.UnitX);
+        junction.IncludeRoad(2, RoadJunctionConnection.Start, Vector3.UnitZ);
+        foreach (var style in (int[])[builder, other])
+        {
+            styles[style].SetCenterTransform(truck);
+            styles[style].Add("tile", [junction]);
+            styles[style].Update();
+        }
+        Assert.True(junction.IsVisualized);
+
+        truck.Position = new Vector3(50, 0, 0);
+        styles[other].Update();
+        styles[builder].Update();
+        Assert.Equal((false, null, null), (junction.IsVisualized, junction.MeshObject, junction.mesh_3d));
+    }
+}
