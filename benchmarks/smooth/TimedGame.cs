@@ -15,7 +15,7 @@ sealed class TimedGame : IDisposable
     const float Patience = 300;
 
     /// <summary>Frames in which the physics and the workers still take in what has come.</summary>
-    const int Aftermath = 4;
+    const int Aftermath = 6;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly FrameCosts costs = new();
@@ -55,8 +55,9 @@ sealed class TimedGame : IDisposable
         costs.Begin();
         run.PlayFrame(seconds);
         var (cost, areWorkersBusy) = (costs.End(), AreWorkersBusy);
-        calmFrames = areWorkersBusy || changes != VisibleWorld.Of(Host).Changes ? 0 : calmFrames + 1;
-        (changes, cost.IsSteady) = (VisibleWorld.Of(Host).Changes, calmFrames > Aftermath);
+        var changesNow = VisibleWorld.Of(Host).Changes + Host.Switches;
+        calmFrames = areWorkersBusy || changes != changesNow ? 0 : calmFrames + 1;
+        (changes, cost.IsSteady) = (changesNow, calmFrames > Aftermath);
         if (hurries && !areWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.

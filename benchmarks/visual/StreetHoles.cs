@@ -9,7 +9,7 @@ static class StreetHoles
 {
     const float Near = 150;
 
-    /// <summary>The waypoints near by over which no street and no junction is shown.</summary>
+    /// <summary>The places on the streets' curves and in their junctions near by over which no street and no junction is shown.</summary>
     public static List<Vector3> Around(SceneObject city, Vector3 place)
     {
         var surface = new Tests.Visual.Surface(city.GetInChildren<MeshRenderer>().Where(r => IsStreet(r) && Reaches(r, place)));
@@ -18,10 +18,18 @@ static class StreetHoles
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
                 if (road.ProximityCheck(place) < Near * Near)
-                    holes.AddRange(road.roadWaypointPoints!.Where(p => Vector3.Distance(p, place) < Near && !surface.Covers(p)));
+                    holes.AddRange(OnCurve(road).Where(IsHole));
+            foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
+                if (IsHole(junction.intersectionPoint)) holes.Add(junction.intersectionPoint);
         });
         return holes;
+
+        bool IsHole(Vector3 p) => Vector3.Distance(p, place) < Near && !surface.Covers(p);
     }
+
+    /// <summary>Waypoints begin and end where the map's line does. One junction for two crossings of the map lies beside those ends.</summary>
+    static IEnumerable<Vector3> OnCurve(Road road) =>
+        road.splinePoints.Count < 6 ? road.roadWaypointPoints! : [road.splinePoints[0], .. road.roadWaypointPoints![1..^1], road.splinePoints[^3]];
 
     static bool IsStreet(MeshRenderer r) => r is { IsVisible: true, Mesh: not null, Object.Name: "Road" or "JunctionT" or "JunctionCross" };
 

@@ -15,6 +15,7 @@ public sealed class TileData : Singleton<TileData>
     readonly Dictionary<string, bool> tileVisualizedMap = [];
     readonly HashSet<string> readyTiles = [];
     readonly Lock readyTilesLock = new();
+    Tile[]? ready;
     readonly List<string> tilesMarkedForRemoval = [];
     volatile FloatingOrigin origin = new(Vector3.Zero, "", IsSet: false);
 
@@ -36,6 +37,7 @@ public sealed class TileData : Singleton<TileData>
         if (!origin.IsSet) origin = new FloatingOrigin(tile.tileCenter, identifier, IsSet: true);
         var isNew = !tileDataLookup.ContainsKey(identifier);
         tileDataLookup[identifier] = tile;
+        lock (readyTilesLock) ready = null;
         return isNew;
     }
 
@@ -57,7 +59,8 @@ public sealed class TileData : Singleton<TileData>
 
     public void SetTileReady(string identifier)
     {
-        lock (readyTilesLock) readyTiles.Add(identifier);
+        lock (readyTilesLock)
+            if (readyTiles.Add(identifier)) ready = null;
     }
 
     public bool IsTileReady(string identifier)
@@ -69,12 +72,20 @@ public sealed class TileData : Singleton<TileData>
 
     public static void ForAllReadyTiles(Action<Tile> action)
     {
-        var store = Instance;
-        string[] ready;
-        lock (store.readyTilesLock) ready = [.. store.readyTiles];
-        foreach (var identifier in ready)
-            if (store.GetTileData(identifier) is { } tile) action(tile);
+        foreach (var tile in ReadyTiles) action(tile);
     }
+
+    /// <summary>As they are now: tiles may come and go while somebody walks through them. The array is shared, and made anew after a change.</summary>
+    public static ReadOnlySpan<Tile> ReadyTiles
+    {
+        get
+        {
+            var store = Instance;
+            lock (store.readyTilesLock) return store.ready ??= store.CollectReady();
+        }
+    }
+
+    Tile[] CollectReady() => [.. readyTiles.Select(GetTileData).OfType<Tile>()];
 
     public void SetTileVisualizationState(string identifier, bool state) => tileVisualizedMap[identifier] = state;
     public bool HasTileVisualization(string identifier) => tileVisualizedMap.GetValueOrDefault(identifier);
@@ -108,7 +119,8 @@ public sealed class TileData : Singleton<TileData>
         GetTileData(identifier)?.Dispose();
         onTileRemoved?.Invoke([identifier]);
         tileDataLookup.Remove(identifier);
-        lock (readyTilesLock) readyTiles.Remove(identifier);
+        lock (readyTilesLock)
+            if (readyTiles.Remove(identifier)) ready = null;
         tilesMarkedForRemoval.Remove(identifier);
         tileVisualizedMap.Remove(identifier);
     }
@@ -123,7 +135,11 @@ public sealed class TileData : Singleton<TileData>
         while (tilesMarkedForRemoval.Count > 0) RemoveLatestMarked();
         ResetReferencePoint();
         tileVisualizedMap.Clear();
-        lock (readyTilesLock) readyTiles.Clear();
+        lock (readyTilesLock)
+        {
+            readyTiles.Clear();
+            ready = null;
+        }
     }
 
     // ---- floating origin ----

@@ -75,18 +75,15 @@ public sealed class PlayerTileStream : PlayerBehavior
 
     internal static Tile? FindContainingTile(Vector3 position)
     {
-        Tile? found = null;
-        TileData.ForAllReadyTiles(tile =>
-        {
-            if (found is null && tile.BoundaryFrame.IsPointWithinEitherHoles(position)) found = tile;
-        });
-        return found;
+        foreach (var tile in TileData.ReadyTiles)
+            if (tile.BoundaryFrame.IsPointWithinEitherHoles(position)) return tile;
+        return null;
     }
 
     void SetCurrent(int column, int row)
     {
+        if ((currentTileX, currentTileY) != (column, row)) currentTileIdentifier = column < 0 ? "" : TileData.GetIdentifier(column, row);
         (currentTileX, currentTileY) = (column, row);
-        currentTileIdentifier = column < 0 ? "" : TileData.GetIdentifier(column, row);
         Game.Instance.Player.playerCacheData.currentTileIdentifier = currentTileIdentifier;
     }
 
@@ -102,10 +99,8 @@ public sealed class PlayerTileStream : PlayerBehavior
             Queue(dx, 0);
             Queue(0, dz);
         }
-        TileData.ForAllReadyTiles(other =>
-        {
+        foreach (var other in TileData.ReadyTiles)
             if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance) TileData.Instance.MarkTileDataForRemoval(other.TileID);
-        });
     }
 
     /// <summary>A direction that is nearly straight must not count as a corner through a rounding error.</summary>
@@ -114,7 +109,10 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// <summary>Rows grow southwards.</summary>
     void Queue(int dx, int dz)
     {
-        var id = new GameTileID(MappingConstants.ZOOM_LEVEL, currentTileX + dx, currentTileY - dz);
+        var (column, row) = (currentTileX + dx, currentTileY - dz);
+        foreach (var tile in TileData.ReadyTiles)
+            if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row)) return;
+        var id = new GameTileID(MappingConstants.ZOOM_LEVEL, column, row);
         if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id)) newTileStack.Push(id);
     }
 
