@@ -50,6 +50,7 @@ static class CityReport
         var frames = Enumerable.Range(0, 1200).Select(_ => run.Step()).ToList();
         Figures.Show("the city's share of a frame", 100 * frames.Average(f => f.Work) / (1000 * run.FrameTime), 3, "%");
         Figures.Show($"allocated in {frames.Count} frames", frames.Sum(f => f.Bytes), 0, "B");
+        foreach (var taker in frames.Where(f => f.Bytes > 0).DistinctBy(f => f.MostBytesBy)) Figures.Note($"  by {FrameCosts.NameOf(taker.MostBytesBy)}");
         Figures.Show("a frame with its picture and drawing calls", Figures.Median(frames.Select(f => f.Work + f.Drawing)), 4, "ms");
         Figures.Show("draw calls", run.DrawCalls, 400, "");
     }

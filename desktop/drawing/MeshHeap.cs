@@ -29,7 +29,7 @@ sealed unsafe class MeshHeap
     readonly FreeList vertexSpace = new(), indexSpace = new();
     readonly List<MeshPlace> places = [new MeshPlace()];
     readonly Dictionary<Mesh, int> slots = [];
-    readonly Stack<int> freeSlots = [];
+    readonly Stack<int> freeSlots = new(1024);
     readonly Queue<(int Frame, (int First, int Count) Vertices, (int First, int Count) Indices)> released = [];
     readonly TextureBuffer<int> rowOfMesh;
     MeshVertex[] scratch = [];

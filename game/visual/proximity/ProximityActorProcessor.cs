@@ -42,6 +42,10 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         public bool MayBeNear;
     }
 
+    /// <summary>PERF: a tile brings tens of thousands, and measuring all in the frame of its arrival took a third of that frame.</summary>
+    const int TakenInPerFrame = 1500;
+
+    readonly List<(ArraySegment<T> Features, int Tile)> arriving = [];
     Run[] runs = [];
     Tracked[] tracked = [];
     int trackedCount, objectCount, quietLooks;
@@ -78,6 +82,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     public IReadOnlyList<T> GetObjects()
     {
+        TakeIn(int.MaxValue);
         var all = new T[trackedCount];
         for (var i = 0; i < all.Length; i++) all[i] = tracked[i].Actor;
         return all;
@@ -88,6 +93,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     public void Offset(Vector3 offset)
     {
+        TakeIn(int.MaxValue);
         for (var i = 0; i < trackedCount; i++)
         {
             tracked[i].Actor.OffsetPosition(offset);
@@ -98,6 +104,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     public virtual void Update()
     {
+        TakeIn(TakenInPerFrame);
         if (trackedCount == 0) return;
         var reference = centerTransform.Position;
         // A fill that hasn't looked at everything would count as over, and the street under the truck would come late.
@@ -198,6 +205,24 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     /// <summary>What waits in the queues goes on waiting.</summary>
     protected void Track(IReadOnlyList<T> features, int tile)
     {
+        arriving.Add((features.ToArray(), tile));
+        TakeIn(initialActorSpawnComplete ? 0 : int.MaxValue);
+    }
+
+    void TakeIn(int most)
+    {
+        while (most > 0 && arriving is [var (features, tile), ..])
+        {
+            var count = Math.Min(most, features.Count);
+            Append(features[..count], tile);
+            most -= count;
+            if (count == features.Count) arriving.RemoveAt(0);
+            else arriving[0] = (features[count..], tile);
+        }
+    }
+
+    void Append(ArraySegment<T> features, int tile)
+    {
         if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
         for (var i = 0; i < features.Count; i++)
             tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), Tile = tile };
@@ -221,6 +246,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     // PERF: a tile has tens of thousands, and it leaves while the truck drives. Those that never were near aren't touched.
     protected void Untrack(int tile, Action<T> takeDown)
     {
+        arriving.RemoveAll(waiting => waiting.Tile == tile);
         var kept = 0;
         for (var i = 0; i < trackedCount; i++)
         {
