@@ -22,6 +22,7 @@ static class SmoothReport
             ShowTimes(frames);
             ShowPauses(frames);
             ShowMemory(frames);
+            ShowStanding(game);
         }
     }
 
@@ -45,7 +46,7 @@ static class SmoothReport
         Figures.Tell("frames that come too late for that screen", shown.Count(pictures => pictures > 1), "", $"of {frames.Length}");
         Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.LargestPiece), Math.Round(ScreenFrame / 5, 2), "ms");
         foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
-            Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms", $"in a frame of {frame.Work:F1} ms, {frame.Compiling:F1} ms of it compiling");
+            Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms", $"after {Array.IndexOf(frames, frame) * TimedGame.FrameSeconds:F0} s, {frame.Compiling:F1} ms of it compiling");
     }
 
     static void ShowPauses(FrameCost[] frames)
@@ -56,15 +57,33 @@ static class SmoothReport
         Figures.Tell("  the median one", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }
 
+    /// <summary>The whole game runs, with engine, clock and display, but the truck stands: every frame is a steady one.</summary>
+    static void ShowStanding(TimedGame game)
+    {
+        game.PlayUntil(static () => TimedGame.IsOnRoad);
+        game.Host.FindAll<Driving.Autopilot>().Single().Enabled = false;
+        var truck = game.Host.FindAll<Driving.PalloweCarController>().Single();
+        truck.OnAccelerate(0);
+        truck.OnHandbrake(1);
+        Drive(game, minutes: 0.25);
+        var frames = Drive(game, minutes: 0.5);
+        Figures.Show("bytes allocated in a frame while the truck stands, 99th percentile", Figures.Percentile(frames.Select(f => (double)f.Bytes), 99), 0, "B");
+        ShowTakers(frames);
+    }
+
+    static void ShowTakers(FrameCost[] frames)
+    {
+        foreach (var taker in frames.Where(f => f.Bytes > 0).GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(Named))
+            Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", taker.Count(), "", $"of {frames.Length} frames, {taker.Average(f => f.MostBytes):F0} bytes each");
+    }
+
     /// <summary>New houses and streets need memory; a frame in which the truck only rolls on doesn't.</summary>
     static void ShowMemory(FrameCost[] frames)
     {
         var steady = frames.Where(f => f.IsSteady).ToArray();
-        var taking = steady.Where(f => f.Bytes > 0).ToArray();
         Figures.Tell("steady frames: nothing comes or goes", steady.Length, "", $"of {frames.Length}");
         Figures.Show("bytes allocated in a steady frame, 99th percentile", Figures.Percentile(steady.Select(f => (double)f.Bytes), 99), 0, "B");
-        foreach (var taker in taking.GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(Named))
-            Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", taker.Count(), "", $"frames, {taker.Average(f => f.MostBytes):F0} bytes each");
+        ShowTakers(steady);
         Figures.Tell("frames that allocate nothing, steady or not", 100.0 * frames.Count(f => f.Bytes == 0) / frames.Length, "%");
         Figures.Tell("allocated by the main thread in all frames", frames.Sum(f => f.Bytes) / 1e3 / (frames.Length * TimedGame.FrameSeconds), "kB", "a second");
     }
