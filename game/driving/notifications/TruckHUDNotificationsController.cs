@@ -89,7 +89,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
             var place = notifiableRoadNames[i].featureCenter;
             if (Vector3.DistanceSquared(truck, place) >= NearSquared) continue;
             var cosine = Vector3.Dot((place - eye).Normalized(), ahead);
-            if (cosine > info.minDotThreshold && cosine < info.maxDotThreshold && !currentNotifiedFeatureIndexes.Contains(i)) Add(i);
+            if (cosine <= info.minDotThreshold || cosine >= info.maxDotThreshold || currentNotifiedFeatureIndexes.Contains(i)) continue;
+            if (IsAtEdge(notifiableRoadNames[i], out _)) Add(i);
         }
     }
 
@@ -116,11 +117,16 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
     }
 
     /// <summary>Only at the edges of the view: in its middle a label would hide the road.</summary>
-    bool Follow(HUDNotification shown, RoadName name, float seconds)
+    bool IsAtEdge(RoadName name, out Vector3 view)
     {
         var edge = HUDNotificationTypeInfos[name.GetFeatureType].maxDotThreshold;
-        var view = truckCamera.WorldToViewport(name.featureCenter);
-        if (view.Z <= 0 || (view.X <= edge && view.X >= 1 - edge)) return false;
+        view = truckCamera.WorldToViewport(name.featureCenter);
+        return view.Z > 0 && (view.X > edge || view.X < 1 - edge);
+    }
+
+    bool Follow(HUDNotification shown, RoadName name, float seconds)
+    {
+        if (!IsAtEdge(name, out var view)) return false;
         if (shown.notificationRectTransform is { } label)
             label.AnchoredPosition = shown.UpdateNotification(hudCanvasRectTransform!, truckCamera, truckCamera.ViewportToScreen(view));
         shown.activeTime += seconds;
