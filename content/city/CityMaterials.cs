@@ -19,13 +19,16 @@ public static class CityMaterials
     public static readonly Material Halo = new(Shaders.Halo) { Name = "Halo", IsTransparent = true, IsDoubleSided = true, DepthBias = (int)Layer.Names };
     public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = (int)Layer.Paint };
     public static readonly Material LightPool = new(Shaders.LightPool) { Name = "LightPool", DepthBias = (int)Layer.Paint, IsTransparent = true };
-    public static readonly Material StreetName = new(Shaders.Text) { Name = "StreetName", DepthBias = (int)Layer.Names, IsTransparent = true };
+    public static readonly Material StreetName = PaintedLetters();
 
     /// <summary>Ribbons without vertex colours.</summary>
     public static readonly Material Road = Area("Road", "6b7078", "6b7078", Layer.Street);
 
     /// <summary>Houses below 10 m, below 20 m, and the rest.</summary>
     public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1), HighBuilding = Facade("HighBuilding", 2);
+
+    /// <summary>Works, depots and markets.</summary>
+    public static readonly Material Hall = new(Shaders.Hall) { Name = "Hall" };
 
     public static readonly Material
         Ground = Area("Ground", "8aa26c", "8aa26c", Layer.Ground),
@@ -46,6 +49,13 @@ public static class CityMaterials
         Color.Hex("5a6672"), Color.Hex("b08a8c"), Color.Hex("c9c5c0"), Color.Hex("7d8a72"),
         Color.Hex("a9623f"), Color.Hex("c79a4b"), Color.Hex("8f8a84"), Color.Hex("6f7f8f"),
     ];
+
+    static Material PaintedLetters()
+    {
+        var material = new Material(Shaders.Text) { Name = "StreetName", DepthBias = (int)Layer.Names, IsTransparent = true };
+        material.SetFloat("_Glow", 0);
+        return material;
+    }
 
     static Material Facade(string name, int kind)
     {

@@ -37,7 +37,8 @@ public static class CityTemplates
     });
 
     /// <summary>Lies in the reader's lane, clear of the lines.</summary>
-    public static readonly Template StreetName = new("Text", o => o.Add<WorldText>(t => (t.Shift, t.Color) = (new(0, -1.6f), Color.Hex("f4e7b8"))));
+    public static readonly Template StreetName = new("Text", o =>
+        o.Add<WorldText>(t => (t.Material, t.Shift, t.Color) = (CityMaterials.StreetName, new(0, -1.6f), Color.Hex("f4e7b8"))));
 
     /// <summary>Markers over the places where a load is fetched and brought to.</summary>
     public static readonly Template

@@ -3,19 +3,19 @@ using Streethaul.Tiles;
 namespace Streethaul.Content;
 
 /// <summary>What is usual where a city lies: pale stone, dry grass and poplars far from the equator; warm plaster, green and palms nearer to it.</summary>
-sealed class Climate(Color walls, Color ground, Prop tallTree, Prop brightTree)
+sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, Prop brightTree)
 {
     const double ColdFrom = 45;
 
     static readonly Climate
-        cold = new(Color.Hex("e4dfd2"), Color.Hex("839f5a"), Props.Poplar, Props.Maple),
-        warm = new(Color.Hex("ecc9a4"), Color.Hex("76a058"), Props.Palm, Props.Jacaranda);
+        cold = new(Color.Hex("e4dfd2"), Color.Hex("839f5a"), Props.Birch, Props.Poplar, Props.Maple),
+        warm = new(Color.Hex("ecc9a4"), Color.Hex("76a058"), Props.SimpleTrees[2], Props.Palm, Props.Jacaranda);
 
     /// <summary>Of the map that is loaded.</summary>
     public static Climate Here => TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? warm : cold;
 
     public Color Walls => walls;
     public Color Ground => ground;
-    public Prop[] Trees { get; } = [Props.Birch, Props.SimpleTrees[0], tallTree, Props.SimpleTrees[1], brightTree, Props.SimpleTrees[2], tallTree];
-    public PropGroup[] Lamps { get; } = StreetSides.Lamps(tallTree, brightTree);
+    public Prop[] Trees { get; } = [smallTree, Props.SimpleTrees[0], tallTree, Props.SimpleTrees[1], brightTree, Props.SimpleTrees[2], tallTree];
+    public PropGroup[] Lamps { get; } = StreetSides.Lamps(smallTree, tallTree, brightTree);
 }

@@ -16,10 +16,12 @@ public sealed class HouseTrim : Component, IHouseTrim
         if (house.minRenderHeight > 0) return;
         var outline = new Footprint(house.rawPolygon.points.AsSpan(0, house.rawPolygon.componentCount[0]));
         var dice = new Dice(house.tileSpacePoints[0]);
-        RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
-        if (isNear && house.renderHeight >= CityRecords.Look.shortBuildingHeight) AwningModel.AddTo(Builder, outline, dice);
+        var isHall = house.IsHall;
+        if (isHall) Object.Get<MeshRenderer>()!.Material = CityMaterials.Hall;
+        else RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
+        if (isNear && !isHall && house.renderHeight >= CityRecords.Look.shortBuildingHeight) AwningModel.AddTo(Builder, outline, dice);
         Show(ref trim, CityMaterials.Plain, isNear);
-        if (isNear) ForecourtModel.AddTo(Builder, outline, house.renderHeight);
+        if (isNear) ForecourtModel.AddTo(Builder, outline, isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight));
         Show(ref forecourt, CityMaterials.Forecourt, castsShadow: false);
     }
 

@@ -17,6 +17,22 @@ static class Parts
         return o;
     }
 
+    /// <summary>Light or shade: it throws no shadow.</summary>
+    public static SceneObject Bodiless(SceneObject parent, Mesh mesh, Material material)
+    {
+        var o = Shown(parent, mesh, material);
+        o.Get<MeshRenderer>()!.CastsShadow = false;
+        return o;
+    }
+
+    /// <summary>Lamps that shine, with their glow in the dark.</summary>
+    public static SceneObject Lamps(SceneObject parent, Mesh lamps, Mesh? halo = null)
+    {
+        var o = Shown(parent, lamps, TruckMaterials.Lamp);
+        if (halo is not null) Bodiless(o, halo, CityMaterials.Halo);
+        return o;
+    }
+
     public static void Box(SceneObject o, Bounds box) => o.Add<BoxCollider>(c => (c.Center, c.Size) = (box.Center, box.Size));
 
     /// <summary>A wheel that carries the given load when its vehicle stands, and the transform that shows it.</summary>

@@ -23,6 +23,7 @@ public static class PlayerTruck
         Parts.Box(o, FrameBox);
         Parts.Box(o, RearWheelsBox);
         Parts.Under(o, FifthWheelName, FifthWheel);
+        Parts.Bodiless(o, GroundShade.Truck, TruckMaterials.Shade);
         var sprung = Parts.Under(o, "Sprung");
         o.Add<CabSway>(s => (s.truck, s.cab) = (body, sprung.Transform));
         var outside = Outside(sprung);

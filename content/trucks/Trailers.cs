@@ -36,6 +36,7 @@ public static class Trailers
         o.Add<KeepsUpright>(k => k.body = body);
         Parts.Shown(o, model, TruckMaterials.Plain);
         Parts.Shown(o, TrailerLamps.Glass, TruckMaterials.Plain);
+        Parts.Bodiless(o, GroundShade.Trailer, TruckMaterials.Shade);
         var kingpin = Parts.Under(o, "Kingpin", Kingpin).Transform;
         var wheels = AddWheels(o, mass);
         var hitch = o.Add<TrailerHitch>(h =>
@@ -49,12 +50,11 @@ public static class Trailers
         o.Add<CollisionPenaltyForwarder>();
         o.Add<TrailerLights>(l =>
         {
-            (l.hitch, l.tail, l.brake) = (hitch, Lamp(o, TrailerLamps.Tail), Lamp(o, TrailerLamps.Brake));
-            (l.left, l.right) = (Lamp(o, TrailerLamps.IndicatorLeft), Lamp(o, TrailerLamps.IndicatorRight));
+            l.hitch = hitch;
+            (l.tail, l.brake) = (Parts.Lamps(o, TrailerLamps.Tail, TrailerLamps.TailHalo), Parts.Lamps(o, TrailerLamps.Brake, TrailerLamps.BrakeHalo));
+            (l.left, l.right) = (Parts.Lamps(o, TrailerLamps.IndicatorLeft), Parts.Lamps(o, TrailerLamps.IndicatorRight));
         });
     }
-
-    static SceneObject Lamp(SceneObject o, Mesh mesh) => Parts.Shown(o, mesh, TruckMaterials.Lamp);
 
     static (SuspensionWheel Wheel, Transform Mesh)[] AddWheels(SceneObject o, float mass)
     {

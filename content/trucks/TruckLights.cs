@@ -6,18 +6,14 @@ static class TruckLights
     /// <param name="sprung">The part of the truck that the lamps are fixed to.</param>
     public static PalloweLightController Add(SceneObject truck, SceneObject sprung)
     {
-        SceneObject[] Lamp(Mesh mesh) => [Parts.Shown(sprung, mesh, TruckMaterials.Lamp)];
-        SceneObject Beam(Mesh mesh)
-        {
-            var beam = Parts.Shown(truck, mesh, CityMaterials.LightPool);
-            beam.Get<MeshRenderer>()!.CastsShadow = false;
-            return beam;
-        }
+        SceneObject[] Lamp(Mesh mesh, Mesh? halo = null) => [Parts.Lamps(sprung, mesh, halo)];
+        SceneObject Beam(Mesh mesh) => Parts.Bodiless(truck, mesh, CityMaterials.LightPool);
         return truck.Add<PalloweLightController>(l =>
         {
-            (l.lowBeamHeadlights, l.highBeamHeadlights, l.rearLights) = (Lamp(TruckLamps.Headlamps), Lamp(TruckLamps.HighBeams), Lamp(TruckLamps.TailLamps));
+            (l.lowBeamHeadlights, l.highBeamHeadlights) = (Lamp(TruckLamps.Headlamps, TruckLamps.HeadHalo), Lamp(TruckLamps.HighBeams));
+            l.rearLights = Lamp(TruckLamps.TailLamps, TruckLamps.TailHalo);
             (l.lowBeamSpotlights, l.highBeamSpotlights) = ([Beam(HeadlightBeam.Low)], [Beam(HeadlightBeam.High)]);
-            (l.brakeLights, l.reverseLights) = (Lamp(TruckLamps.BrakeLamps), Lamp(TruckLamps.ReverseLamps));
+            (l.brakeLights, l.reverseLights) = (Lamp(TruckLamps.BrakeLamps, TruckLamps.BrakeHalo), Lamp(TruckLamps.ReverseLamps));
             (l.leftTurnLights, l.rightTurnLights) = (Lamp(TruckLamps.IndicatorsLeft), Lamp(TruckLamps.IndicatorsRight));
         });
     }

@@ -8,6 +8,9 @@ static class TruckMaterials
     /// <summary>Lamps that are there only while they shine, also by day.</summary>
     public static readonly Material Lamp = Glowing();
 
+    /// <summary>For <see cref="GroundShade"/>.</summary>
+    public static readonly Material Shade = new(Shaders.Unlit) { Name = "GroundShade", IsTransparent = true, DepthBias = CityMaterials.RoadPaint.DepthBias };
+
     /// <summary>The player's own, one for each running game: the garage changes its colour and dirt, and every view of the truck shows them.</summary>
     public static Material PaintOf(Host host)
     {

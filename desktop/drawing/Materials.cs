@@ -49,6 +49,7 @@ sealed class Materials
             "Lit" => new ObjectProgram(gl, "lit.glsl", shadow),
             "Paint" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PAINT"]),
             "Facade" => new ObjectProgram(gl, "facade.glsl", shadow),
+            "Hall" => new ObjectProgram(gl, "facade.glsl", [.. shadow, "HALL"]),
             "Area" => new ObjectProgram(gl, "area.glsl", shadow),
             "Water" => new ObjectProgram(gl, "area.glsl", [.. shadow, "WATER"]),
             "Street" => new ObjectProgram(gl, "street.glsl", shadow),

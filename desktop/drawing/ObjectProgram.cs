@@ -40,6 +40,7 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
         "Paint" => new(TintOf(m, Vector4.One),
             new Vector4(m.GetFloat(metallic), m.GetFloat(smoothness, 0.5f), m.GetFloat(wear), m.GetFloat(wearBlend, 1)), m.DepthBias, m.GetTexture(wearMask)),
         "Facade" => new(TintOf(m, Vector4.Zero), m.GetVector(cityTint) with { W = m.GetFloat(kind, 1) }, m.DepthBias, null),
+        "Hall" => new(TintOf(m, Vector4.Zero), Vector4.Zero, m.DepthBias, null),
         "Area" or "Water" => new(TintOf(m, Vector4.One), m.GetVector(borderColor), m.DepthBias, null),
         "Route" => new(TintOf(m, Vector4.One), new Vector4(m.GetFloat(fade), m.GetFloat(softness, 50), 0, 0), m.DepthBias, null),
         "WetGlass" => new(Vector4.One, new Vector4(m.GetFloat(strength), m.GetFloat(speed), 0, 0), m.DepthBias, null),

@@ -27,6 +27,9 @@ public static class Shaders
     /// </summary>
     public static readonly Shader Facade = new("Facade");
 
+    /// <summary>Like <see cref="Facade"/>, with sheet metal and gates. PERF: apart from it, as a processor that draws runs every branch.</summary>
+    public static readonly Shader Hall = new("Hall");
+
     /// <summary>Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color".</summary>
     public static readonly Shader Area = new("Area");
 

@@ -185,10 +185,10 @@ public class AreaTest
         var (fittings, border) = (new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot), MappingConstants.HalfTileSize);
         foreach (var (gap, z) in new[] { (1f, 0f), (10f, 100f) })
         {
-            Vector3[] ring = [new(border - 60, 0, z), new(border - 60, 0, z + 30), new(border - gap, 0, z + 30), new(border - gap, 0, z)];
+            Vector3[] ring = [new(border - 40, 0, z), new(border - 40, 0, z + 30), new(border - gap, 0, z + 30), new(border - gap, 0, z)];
             var house = new BuildingPolygon(new MapArea(ring, [], Vector3.Zero), 12, 0, "");
             tile.AddFinalFeatures(BuildingPolygon.Slot, [house]);
-            fittings.CalculateBuildingEntrancePosition(new(border - 59, 0, z + 15), house, out var door, out var wall);
+            fittings.CalculateBuildingEntrancePosition(new(border - 39, 0, z + 15), house, out var door, out var wall);
             fittings.CalculateBuildingBalconies(house, door, wall);
         }
         fittings.FinalizeProcessing(tile);
@@ -225,6 +225,18 @@ public class AreaTest
         var halves = SetBack.WhatRemains(hall, lanes);
         Assert.Equal([(-30, -5), (5, 40)], halves.Select(h => (MathF.Round(h.MeshBounds.Min.X), MathF.Round(h.MeshBounds.Max.X))).Order());
         Assert.All(halves, half => Assert.True(half.polygonMeshInfo_LOD0.success && half.polygonMeshInfo_flat.success && half.renderHeight == 12));
+    }
+
+    [Theory]
+    [InlineData(40, 80, 9, false, true)]
+    [InlineData(14, 200, 9, false, false)]
+    [InlineData(40, 80, 30, false, false)]
+    [InlineData(40, 80, 9, true, false)]
+    public void Only_a_low_deep_building_without_a_courtyard_is_a_hall(float depth, float length, float height, bool hasCourtyard, bool isHall)
+    {
+        Vector3[] ring = [new(0, 0, 0), new(0, 0, depth), new(length, 0, depth), new(length, 0, 0)];
+        Vector3[][] holes = hasCourtyard ? [[new(10, 0, 10), new(70, 0, 10), new(70, 0, 30), new(10, 0, 30)]] : [];
+        Assert.Equal(isHall, new BuildingPolygon(new MapArea(ring, holes, Vector3.Zero), height, 0, "").IsHall);
     }
 
     [Fact]

@@ -20,8 +20,22 @@ static class GarageHall
         AddFloor(m);
         AddWindowWall(m);
         AddGateWall(m);
+        AddGateWallFittings(m);
         AddPlainWalls(m);
         return m.ToMesh("GarageHall");
+    }
+
+    /// <summary>What is behind the truck in every menu. Built like the window wall, along x, and then turned.</summary>
+    static void AddGateWallFittings(MeshBuilder m)
+    {
+        var part = new MeshBuilder();
+        for (var x = 0.2f; x < North - 4; x += 4.8f)
+        {
+            part.Box(new(x - 0.16f, 0, South), new(x + 0.16f, Height, South + 0.3f), steel, 0.03f);
+            AddWindow(part, x + 0.6f, x + 4.2f);
+        }
+        part.Rod(new(0.2f, 6.1f, South + 0.4f), new(North, 6.1f, South + 0.4f), 0.09f, 0.09f, 6, Color.Hex("c8563f"));
+        m.Add(part, new Vector3(East + South, 0, 0), yaw: -90);
     }
 
     static void AddPlainWalls(MeshBuilder m)

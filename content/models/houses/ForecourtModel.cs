@@ -3,11 +3,15 @@ namespace Streethaul.Content;
 /// <summary>Paving round a house. Where houses stand close it runs together and up to the pavements, so that a town isn't built on a lawn.</summary>
 public static class ForecourtModel
 {
-    const float Narrowest = 3, Widest = 11, WidthPerHeight = 0.75f;
+    /// <summary>Room for a truck in front of a hall's gates.</summary>
+    public const float YardWidth = 20;
 
-    public static void AddTo(MeshBuilder m, Footprint house, float height)
+    const float Narrowest = 4, Widest = 11, WidthPerHeight = 0.9f;
+
+    public static float WidthFor(float height) => Math.Clamp(height * WidthPerHeight, Narrowest, Widest);
+
+    public static void AddTo(MeshBuilder m, Footprint house, float width)
     {
-        var width = Math.Clamp(height * WidthPerHeight, Narrowest, Widest);
         for (var i = 0; i < house.Count; i++)
         {
             var (corner, next, outward) = (house.Corner(i), house.Corner(i + 1), house.Outward(i) * width);

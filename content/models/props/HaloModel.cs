@@ -1,17 +1,29 @@
 namespace Streethaul.Content;
 
-/// <summary>Meshes for <see cref="Shaders.Halo"/>.</summary>
+/// <summary>Meshes for <see cref="Shaders.Halo"/>: for each lamp a square in the air, and one for its streak on a wet street.</summary>
 static class HaloModel
 {
-    public static Mesh Around(Vector3 lamp, float radius, Color color) => new()
-    {
-        Name = "Halo",
-        Positions = [lamp, lamp, lamp, lamp],
-        Colors = [color, color, color, color],
-        Uv = [new(-radius, -radius), new(-radius, radius), new(radius, radius), new(radius, -radius)],
-        Triangles = [0, 1, 2, 0, 2, 3],
-        Bounds = new(lamp, new(2 * radius)),
-    };
+    static readonly Vector2[] corners = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
+    static readonly int[] square = [0, 1, 2, 0, 2, 3];
+
+    public static Mesh Around(Vector3 lamp, float radius, Color color) => Build([lamp], radius, color);
+
+    /// <summary>The lamp and its twin on the other side of a vehicle.</summary>
+    public static Mesh Pair(Vector3 right, float radius, Color color) => Build([right with { X = -right.X }, right], radius, color);
 
     public static Mesh Moved(Mesh halo, Vector3 by) => Around(halo.Positions[0] + by, halo.Uv[2].X, halo.Colors[0]);
+
+    static Mesh Build(Vector3[] leftToRight, float radius, Color color)
+    {
+        var squares = leftToRight.SelectMany(lamp => new[] { (At: lamp, Color: color.WithAlpha(1)), (At: lamp, Color: color.WithAlpha(0)) }).ToArray();
+        return new()
+        {
+            Name = "Halo",
+            Positions = [.. squares.SelectMany(s => corners.Select(_ => s.At))],
+            Colors = [.. squares.SelectMany(s => corners.Select(_ => s.Color))],
+            Uv = [.. squares.SelectMany(_ => corners.Select(corner => corner * radius))],
+            Triangles = [.. squares.SelectMany((_, i) => square.Select(corner => 4 * i + corner))],
+            Bounds = Bounds.FromMinMax(leftToRight[0] with { Y = 0 } - new Vector3(radius), leftToRight[^1] + new Vector3(radius)),
+        };
+    }
 }

@@ -10,6 +10,9 @@ public static class TrailerLamps
     public static Mesh IndicatorLeft { get; } = Indicator("TrailerIndicatorLeft", -1);
     public static Mesh IndicatorRight { get; } = Indicator("TrailerIndicatorRight", 1);
 
+    public static Mesh TailHalo { get; } = HaloModel.Pair(new(0.9f, 1.05f, Rear), 0.6f, Color.Hex("b01a12"));
+    public static Mesh BrakeHalo { get; } = HaloModel.Pair(new(0.63f, 1.05f, Rear), 0.85f, Color.Hex("e02214"));
+
     /// <summary>Dull glass behind the lamps, which is always there.</summary>
     public static Mesh Glass { get; } = BuildGlass();
 

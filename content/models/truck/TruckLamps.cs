@@ -13,6 +13,10 @@ public static class TruckLamps
     public static Mesh IndicatorsLeft { get; } = Indicators("IndicatorsLeft", -1);
     public static Mesh IndicatorsRight { get; } = Indicators("IndicatorsRight", 1);
 
+    public static Mesh HeadHalo { get; } = HaloModel.Pair(new(0.94f, 0.6f, Front), 0.8f, Color.Hex("e6d4a8"));
+    public static Mesh TailHalo { get; } = HaloModel.Pair(new(0.95f, 0.6f, Rear), 0.55f, Color.Hex("b01a12"));
+    public static Mesh BrakeHalo { get; } = HaloModel.Pair(new(0.69f, 0.6f, Rear), 0.8f, Color.Hex("e02214"));
+
     public static Mesh Glass { get; } = BuildGlass();
 
     static Mesh BuildGlass()

@@ -20,6 +20,7 @@ public static class TruckModel
         AddCab(m);
         AddRoof(m);
         AddFrontPanel(m);
+        AddWipers(m);
         AddDoors(m);
         AddStripes(m);
         AddBack(m);
@@ -133,10 +134,25 @@ public static class TruckModel
         m.Chevrons(Rear - 0.01f, 0.7f, 0.18f, 0.6f);
     }
 
+    /// <summary>Slanted bands of sky, by which one knows glass from dark paint.</summary>
+    static void AddGleams(MeshBuilder m)
+    {
+        const float slant = 0.5f;
+        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.45f, 0.95f), (0.2f, 0.32f)])
+            m.OnFace(grilleTop, screenTop, (from, to), Palette.Glass * 1.55f, 0.05f, 0.86f, lift: 0.02f, endX: (from - slant, to - slant));
+    }
+
+    static void AddWipers(MeshBuilder m)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.15f])
+            m.Rod(new(x, 1.8f, Face), new(x + 0.75f, 2.02f, Face - 0.04f), 0.02f, 0.016f, 4, Palette.Dark);
+    }
+
     static Mesh BuildWindows()
     {
         var m = new MeshBuilder();
         m.OnFace(grilleTop, screenTop, (-1.08f, 1.08f), Palette.Glass, 0.05f, 0.86f);
+        AddGleams(m);
         m.OnFlanks([new(1.25f, 1.85f), new(Face - 0.22f, 1.85f), new(Face - 0.42f, 2.75f), new(1.25f, 2.75f)], HalfWidth, Palette.Glass);
         var mesh = m.ToMesh("TruckWindows");
         BoxUnwrap.SetSecondUvs(mesh);

@@ -1,5 +1,8 @@
 namespace Streethaul.Content;
 
+using static TrailerModels;
+using static TruckPortrait;
+
 /// <summary>
 /// A place on the map to look at the city from: on the nearest street, looking along it towards the heading in degrees, at an
 /// hour of the day.
@@ -8,24 +11,24 @@ public sealed record CityView(double Latitude, double Longitude, float Heading, 
 {
     /// <summary>None shows the street alone.</summary>
     public TruckPortrait? Portrait { get; init; }
-    public Mesh Trailer { get; init; } = TrailerModels.TrailerBox;
+    public Mesh Trailer { get; init; } = TrailerBox;
     public eTruckPaint Paint { get; init; } = eTruckPaint.Red;
 
     /// <summary>By the name of the scene that shows it.</summary>
     public static readonly IReadOnlyDictionary<string, CityView> All = new Dictionary<string, CityView>
     {
         ["city"] = new(51.172455, 71.422119, 0),
-        ["astana-centre"] = new(51.1605, 71.4340, 90),
-        ["astana-avenue"] = new(51.1800, 71.4050, 90, 15),
-        ["astana-new-town"] = new(51.1283, 71.4305, 90),
-        ["astana-river"] = new(51.1575, 71.4150, 45, 17),
-        ["astana-industry"] = new(51.1950, 71.4600, 0, Rains: true),
-        ["astana-night"] = new(51.1800, 71.4050, 90, 23),
-        ["montevideo-centre"] = new(-34.8880, -56.1600, 0, 14),
-        ["montevideo-old-town"] = new(-34.9055, -56.2050, 90),
-        ["montevideo-coast"] = new(-34.9130, -56.1640, 90, 7),
-        ["montevideo-suburb"] = new(-34.8600, -56.1500, 0, 16),
-        ["montevideo-rain"] = new(-34.8920, -56.1900, 45, Rains: true),
-        ["montevideo-night"] = new(-34.8700, -56.1700, 180, 22),
+        ["astana-centre"] = new(51.1605, 71.4340, 90) { Portrait = Behind },
+        ["astana-avenue"] = new(51.1800, 71.4050, 90, 12) { Portrait = Front },
+        ["astana-new-town"] = new(51.1315, 71.4290, 100, 13) { Portrait = Front, Trailer = TrailerBoxRefrigerated },
+        ["astana-river"] = new(51.15794, 71.41194, 180, 17.3f) { Portrait = Above, Trailer = OilTanker, Paint = eTruckPaint.Teal },
+        ["astana-industry"] = new(51.18358, 71.43061, 60, 13) { Portrait = Above, Trailer = Dumper },
+        ["astana-night"] = new(51.1690, 71.4250, 80, 21) { Portrait = Front, Trailer = OilTanker },
+        ["montevideo-centre"] = new(-34.8880, -56.1600, 0, 14) { Portrait = Front },
+        ["montevideo-old-town"] = new(-34.9075, -56.2090, 70, 12) { Portrait = Behind, Trailer = TrailerBoxRefrigerated, Paint = eTruckPaint.Green },
+        ["montevideo-coast"] = new(-34.91315, -56.14776, 20, 7.2f) { Portrait = Behind },
+        ["montevideo-suburb"] = new(-34.8600, -56.1500, 0, 16) { Portrait = Front, Trailer = Dumper, Paint = eTruckPaint.Green },
+        ["montevideo-rain"] = new(-34.8920, -56.1900, 45, Rains: true) { Portrait = Behind, Trailer = OilTanker },
+        ["montevideo-night"] = new(-34.8700, -56.1750, 0, 22, Rains: true) { Portrait = Front, Trailer = TrailerBoxRefrigerated },
     };
 }

@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <summary>Puts its object onto the nearest street and moves it from street to street, always as straight on as possible.</summary>
 public sealed class StreetTravel : SceneComponent
 {
-    const float Speed = 25, SameCrossing = 15;
+    const float Speed = 25, SameCrossing = 15, RoomToPark = 22;
 
     public CityView Start = null!;
 
@@ -27,11 +27,15 @@ public sealed class StreetTravel : SceneComponent
         if (!TileData.IsReferencePointSet) return;
         var place = TileData.Origin.ToScene(Start.Latitude, Start.Longitude);
         Transform.Position = place;
+        if (Start.Portrait is not null && !PilotOrder.Of(Host).IsOn)
+        {
+            Park(place);
+            return;
+        }
         if (NearestStreet(place) is not { } street) return;
         way = street.featureWorldPoints;
         var index = Enumerable.Range(1, way.Length - 1).MinBy(i => Vector3.Distance((way[i] + way[i - 1]) / 2, place));
-        var wanted = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(Start.Heading));
-        if (Vector3.Dot(way[index] - way[index - 1], wanted) < 0)
+        if (Vector3.Dot(way[index] - way[index - 1], Wanted) < 0)
         {
             way = [.. way.Reverse()];
             index = way.Length - index;
@@ -39,6 +43,27 @@ public sealed class StreetTravel : SceneComponent
         next = index;
         var along = way[index] - way[index - 1];
         Transform.Place(way[index - 1] + along * Math.Clamp(Vector3.Dot(place - way[index - 1], along) / along.LengthSquared(), 0, 1), Rotations.Look(along));
+    }
+
+    Vector3 Wanted => Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(Start.Heading));
+
+    /// <summary>On the nearest stretch that is straight for long enough to hold a truck with its trailer.</summary>
+    void Park(Vector3 place)
+    {
+        var closest = float.MaxValue;
+        TileData.ForAllReadyTiles(tile =>
+        {
+            foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+                foreach (var (from, to) in road.featureWorldPoints.Zip(road.featureWorldPoints.Skip(1)))
+                {
+                    var (length, along) = (Vector3.Distance(from, to), (to - from).Normalized());
+                    if (length < 2 * RoomToPark) continue;
+                    var spot = from + along * Math.Clamp(Vector3.Dot(place - from, along), RoomToPark, length - RoomToPark);
+                    if (Vector3.Distance(spot, place) >= closest) continue;
+                    (closest, way) = (Vector3.Distance(spot, place), [from, to]);
+                    Transform.Place(spot, Rotations.Look(Vector3.Dot(along, Wanted) < 0 ? -along : along));
+                }
+        });
     }
 
     static Road? NearestStreet(Vector3 place)

@@ -17,12 +17,13 @@ public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
         var truck = ShownTruck.Add(street.Scene, default, 0);
         truck.Transform.SetParent(street.Transform);
         truck.Transform.LocalPosition = new(Lane, 0, 0);
-        Parts.Shown(truck, TruckLamps.Headlamps, TruckMaterials.Plain);
-        Parts.Shown(truck, HeadlightBeam.Low, CityMaterials.LightPool);
+        Parts.Lamps(truck, TruckLamps.Headlamps, TruckLamps.HeadHalo);
+        Parts.Bodiless(truck, HeadlightBeam.Low, CityMaterials.LightPool);
 
         var trailer = Parts.Shown(truck, load, TruckMaterials.Plain, TruckShape.FifthWheel with { Y = 0 });
         Parts.Shown(trailer, TrailerLamps.Glass, TruckMaterials.Plain);
-        Parts.Shown(trailer, TrailerLamps.Tail, TruckMaterials.Plain);
+        Parts.Lamps(trailer, TrailerLamps.Tail, TrailerLamps.TailHalo);
+        Parts.Bodiless(trailer, GroundShade.Trailer, TruckMaterials.Shade);
         foreach (var wheel in TrailerShape.Wheels) Parts.Shown(trailer, wheel.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain, wheel);
     }
 }

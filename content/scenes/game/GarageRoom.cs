@@ -12,14 +12,16 @@ static class GarageRoom
         (GarageThings.Shelf, -5), (GarageThings.Drums, -8.2f),
     ];
 
+    static readonly (Mesh Mesh, float Z)[] besideGate =
+        [(GarageThings.ToolCabinet, 0.9f), (GarageThings.Workbench, 3.3f), (GarageThings.Tyres, 6.2f), (GarageThings.Shelf, 10), (GarageThings.Drums, 13.2f)];
+
     public static void Add(Scene scene, Vector3 truckPlace, float truckHeading)
     {
         var room = scene.Create("Room");
         Show(room, Mesh, default, 0);
         foreach (var (mesh, x) in alongWindows) Show(room, mesh, new(x, 0, South + 0.45f), 0);
         Show(room, GarageThings.Bay, truckPlace, truckHeading);
-        Show(room, GarageThings.ToolCabinet, new(East - 0.1f, 0, 1), -90);
-        Show(room, GarageThings.Tyres, new(East - 0.1f, 0, 3.8f), -90);
+        foreach (var (mesh, z) in besideGate) Show(room, mesh, new(East - 0.45f, 0, z), -90);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(6.4f, -3.4f), (7.4f, -2.2f), (-2.6f, -5)]) Props.Cone.Place(scene, new(x, 0, z), 20);
         AddYard(scene, room);
     }

@@ -15,6 +15,7 @@ static class ShownTruck
         Parts.Shown(truck, WheelModel.Right, TruckMaterials.Plain, TruckShape.Wheels[1]);
         Parts.Shown(truck, WheelModel.TwinLeft, TruckMaterials.Plain, TruckShape.Wheels[2]);
         Parts.Shown(truck, WheelModel.TwinRight, TruckMaterials.Plain, TruckShape.Wheels[3]);
+        Parts.Bodiless(truck, GroundShade.Truck, TruckMaterials.Shade);
         return truck;
     }
 }

@@ -32,11 +32,11 @@ void main() {
     vec3 light = lightOn(world, vec3(0.0, 1.0, 0.0), dot(fromEye, ahead.xyz), true);
 #ifdef WATER
     vec2 drift = vec2(ahead.w * 0.05, 0.0);
-    vec2 slope = vec2(patches(world.xz * 0.17 + drift), patches(world.zx * 0.23 - drift)) - 0.5;
-    vec3 mirrored = reflect(fromEye / distance, normalize(vec3(slope.x, 5.0 + distance * 0.04, slope.y)));
+    vec2 slope = vec2(patches(world.xz * 0.13 + drift), patches(world.zx * 0.37 - drift)) - 0.5;
+    vec3 mirrored = reflect(fromEye / distance, normalize(vec3(slope.x, 5.0 + distance * 0.12, slope.y)));
     float flatness = 1.0 - abs(mirrored.y);
-    vec3 c = mix(albedo * light, skyColor(abs(mirrored)), 0.10 + 0.42 * flatness * flatness * flatness);
-    c += sun.rgb * smoothstep(0.985, 0.998, dot(mirrored, toSun.xyz));
+    vec3 c = mix(albedo * light, skyColor(abs(mirrored)), 0.16 + 0.46 * flatness * flatness * flatness);
+    c += sun.rgb * 0.004 / (1.005 - dot(mirrored, toSun.xyz));
 #else
     float dry = patches(world.xz * 0.021) - 0.5;
     float uneven = (facet(world.xz) - 0.5) * clamp(1.0 - distance / 120.0, 0.0, 1.0);

@@ -19,10 +19,10 @@ const vec3 walls[12] = vec3[](
     vec3(0.91, 0.76, 0.42), vec3(0.80, 0.78, 0.75), vec3(0.53, 0.71, 0.68), vec3(0.76, 0.66, 0.54));
 const vec3 accents[4] = vec3[](vec3(0.22, 0.43, 0.35), vec3(0.27, 0.42, 0.58), vec3(0.62, 0.32, 0.23), vec3(0.45, 0.33, 0.25));
 
-// By style: plain, twins, wide, tall with shutters, a wall of glass, a shed.
-const vec4 openings[6] = vec4[](
+// By style: plain, twins, wide, tall with shutters, a wall of glass.
+const vec4 openings[5] = vec4[](
     vec4(-0.65, 0.65, 0.65, 2.20), vec4(0.28, 0.65, 1.05, 2.20), vec4(-1.05, 0.70, 1.05, 2.10),
-    vec4(-0.52, 0.55, 0.52, 2.55), vec4(-1.52, 0.50, 1.52, 2.92), vec4(-1.30, 0.75, 1.30, 1.45));
+    vec4(-0.52, 0.55, 0.52, 2.55), vec4(-1.52, 0.50, 1.52, 2.92));
 
 void main() {
     int row = objectRow();
@@ -35,16 +35,22 @@ void main() {
 
     if (normal.y > 0.3) {
         vec3 roof = fract(seed * 7.0) > 0.5 ? vec3(0.690, 0.376, 0.235) : vec3(0.50, 0.51, 0.53);
+#ifdef HALL
+        roof = vec3(0.58, 0.61, 0.64);
+#endif
         paint = color.rgb == vec3(1.0) ? vec4(roof, normal.y > 0.99 ? 1.0 : 2.0) : vec4(color.rgb, 2.0);
     } else {
         vec3 chosen = mix(walls[int(seed * 11.999)], values.rgb, values.rgb == vec3(0.0) ? 0.0 : 0.18);
+#ifdef HALL
+        chosen = mix(chosen, vec3(0.76, 0.79, 0.82), 0.75);
+#endif
         paint = vec4((hasOwnColor ? bytesToColor(own.x).rgb : tint.a > 0.0 ? tint.rgb : chosen) * color.rgb, 0.0);
     }
 
     vec2 wall = uv2 * 256.0;
     float rare = fract(seed * 51.7);
-    int style = values.w > 1.5 && rare > 0.72 ? 4 : values.w < 0.5 && wall.y > 36.0 && rare > 0.5 ? 5 : int(fract(seed * 137.3) * 3.999);
-    accent = vec4(accents[int(fract(seed * 291.1) * 3.999)], float(style));
+    int style = values.w > 1.5 && rare > 0.72 ? 4 : int(fract(seed * 137.3) * 3.999);
+    accent = vec4(accents[int(fract(seed * 291.1) * (style == 4 ? 1.999 : 3.999))], float(style));
     opening = openings[style];
     house = vec4(floor(seed * 997.0), wall.y, wall.y > 0.0 ? wall.y / max(1.0, floor(wall.y / 3.2)) : 3.2, values.w > 0.5 ? 1.0 : 0.0);
     at = vec4(uv, position.y, wall.y > 0.0 ? wall.x : uv.x);
@@ -98,8 +104,7 @@ vec3 rooms(Bay bay, out vec3 pane, out float glass) {
     // Tall houses have coloured panels under some of their windows, all the way up.
     bool hasPanels = values.w > 1.5 && fract(bay.number.x * 0.25 + house.x * 0.125) < 0.45;
     c = mix(c, mix(accent.rgb, c, 0.35), style == 4 ? 0.8 : hasPanels ? line(bay.p.x, 1.35, bay.perPixel.x) : 0.0);
-    c = mix(c, stone, style == 5 ? 0.0 : 0.35 * line(bay.p.y - 0.08, 0.08, bay.perPixel.y));
-    if (style == 5) c = mix(c, stone, 0.4) * (1.0 - 0.12 * line(fract(bay.p.x * 2.0) - 0.5, 0.15, bay.perPixel.x * 0.5));
+    c = mix(c, stone, 0.35 * line(bay.p.y - 0.08, 0.08, bay.perPixel.y));
     if (style == 3) c = mix(c, accent.rgb, box(bay, opening + vec4(-0.58, 0.0, 0.58, 0.0)));
     c *= 1.0 - 0.25 * box(bay, opening + vec4(-0.14, 0.5, 0.14, 0.28));
     c = mix(c, stone, box(bay, opening + vec4(-0.09, -0.09, 0.09, 0.15)) * (style == 4 ? 0.3 : 0.85));
@@ -130,6 +135,19 @@ vec3 shops(Bay bay, out vec3 pane, out float glass) {
     return c;
 }
 
+// Ribbed sheets with a coloured band, a row of lights under the roof, and rolling gates for trucks.
+vec3 hall(Bay bay, out vec3 pane, out float glass) {
+    vec3 c = mix(paint.rgb, accent.rgb * 1.25, line(at.y, 1.3, bay.perPixel.y));
+    c *= 1.0 - 0.14 * line(fract(bay.p.x * 1.5) - 0.5, 0.15, bay.perPixel.x / 1.5);
+    glass = bay.number.y == 0.0 ? box(bay, vec4(-1.4, 1.7, 1.4, 2.6)) : 0.0;
+    pane = darkGlass * 1.5;
+    float hasGate = step(abs(mod(bay.number.x, 5.0) - 2.5), 1.0) * step(3.0, at.y);
+    float aside = mod(at.w, 5.0 * house.z) - 3.0 * house.z;
+    c = mix(c, vec3(0.90, 0.72, 0.20), hasGate * line(aside, 2.3, bay.perPixel.x) * line(at.z, 4.4, bay.perPixel.y));
+    vec3 slats = accent.rgb * (1.1 - 0.25 * line(fract(at.z * 2.0) - 0.5, 0.1, bay.perPixel.y * 0.5));
+    return mix(c, slats, hasGate * line(aside, 2.1, bay.perPixel.x) * line(at.z, 4.2, bay.perPixel.y));
+}
+
 void main() {
     vec3 fromEye = world - eye.xyz;
     float distance = length(fromEye);
@@ -143,8 +161,12 @@ void main() {
         bool isShop = at.z < floorHeight && house.w > 0.5;
         vec3 pane;
         float glass;
+#ifdef HALL
+        c = hall(bay, pane, glass);
+#else
         if (isShop) c = shops(bay, pane, glass);
         else c = rooms(bay, pane, glass);
+#endif
 
         // A cut corner takes no metres of the wall but leads from the end of one to the start of the next.
         bool isBlind = house.y > 0.0 && (house.y < 2.2 || pixel.x > 2.0 * pixel.z);

@@ -1,25 +1,38 @@
 // The glow in the air round a lamp: four corners at one place, which the first texture coordinate spreads out towards the eye.
+// Corners whose colour has no alpha are the lamp's streak on a wet street.
 #include view.glsl
 #vertex
 #include object.glsl
 out vec3 shown;
-out vec2 at;
+out vec3 at; // z divides the others, so that a streak keeps its shape when it is moved towards the eye
+
+const float streetHeight = 0.08;
 
 void main() {
     vec3 middle = toWorld(placement(objectRow()), position);
     vec3 toEye = normalize(eye.xyz - middle);
     vec3 across = normalize(cross(toEye, vec3(0.0, 1.0, 0.0001)));
-    vec2 spread = toSun.w > 0.0 ? uv * (1.0 + 0.5 * groundLight.w) : vec2(0.0);
-    shown = color.rgb * toSun.w;
-    at = sign(uv);
-    gl_Position = toScreen(middle + toEye * 0.4 + across * spread.x + cross(across, toEye) * spread.y);
+    // From near, a glow that kept its size would fill the screen.
+    vec2 spread = sign(uv) * min(abs(uv.x) * (1.0 + 0.25 * groundLight.w), 0.09 * distance(eye.xyz, middle));
+    vec3 world = middle + toEye * 0.4 + across * spread.x + cross(across, toEye) * spread.y;
+    float strength = toSun.w, nearer = 1.0;
+    if (color.a < 0.5) {
+        // From the lamp's foot to beyond its mirror image, and lifted along the line of sight onto the street.
+        vec3 mirrored = vec3(middle.x, uv.y > 0.0 ? 0.0 : -2.0 * middle.y - 0.8, middle.z) + across * uv.x * 0.6;
+        nearer = (eye.y - streetHeight) / (eye.y - mirrored.y);
+        world = mix(eye.xyz, mirrored, nearer);
+        strength *= eye.y > 0.3 ? 0.4 * groundLight.w : 0.0;
+    }
+    shown = color.rgb * strength;
+    at = vec3(sign(uv), 1.0) * nearer;
+    gl_Position = strength > 0.0 ? toScreen(world) : vec4(0.0, 0.0, 2.0, 1.0);
 }
 #fragment
 in vec3 shown;
-in vec2 at;
+in vec3 at;
 out vec4 result;
 
 void main() {
-    float near = max(1.0 - length(at), 0.0);
+    float near = max(1.0 - length(at.xy / at.z), 0.0);
     result = vec4(shown * near * near * (0.45 + 2.5 * near * near * near), 1.0);
 }

@@ -18,6 +18,10 @@ void main() {
 #ifdef LIGHT_POOL
     shown.rgb *= (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z < 0.0 ? toSun.w * (0.3 + 0.7 * skyLight.w) : values.z;
 #endif
+#ifdef TEXT
+    // Letters without any glow are paint, which gets dark with the street.
+    if (values.z == 0.0) shown.rgb *= min(skyLight.rgb + sun.rgb * max(toSun.y, 0.0) + vec3(0.32, 0.24, 0.12), 1.0);
+#endif
 #ifdef ROUTE
     driven = (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.x;
 #endif
@@ -35,6 +39,16 @@ in vec2 at;
 out vec4 result;
 #if defined(TEXT)
 uniform sampler2D picture;
+
+// Letters on a street are seen from the side. One look at a picture small enough for the long way across a pixel would smear them.
+vec4 letters() {
+    vec2 x = dFdx(at), y = dFdy(at);
+    bool isWide = dot(x, x) > dot(y, y);
+    vec2 along = (isWide ? x : y) * 0.25, across = (isWide ? y : x) * 0.7;
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < 4; i++) sum += textureGrad(picture, at + along * (float(i) - 1.5), along, across);
+    return sum * 0.25;
+}
 #endif
 #ifdef ROUTE
 uniform vec4 values;
@@ -44,7 +58,7 @@ flat in float driven;
 void main() {
     vec4 c = shown;
 #ifdef TEXT
-    c *= texture(picture, at);
+    c *= letters();
 #endif
 #ifdef ROUTE
     c.a *= clamp((at.x - driven) / max(values.y, 0.01) + 1.0, 0.0, 1.0);

@@ -30,7 +30,8 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
         var readsReversed = ReadingScore(feature.reverseRotationUp) > ReadingScore(feature.originalRotationUp);
         var rotation = readsReversed ? feature.reverseRotation : feature.originalRotation;
         if (shown._transform.Rotation != rotation) shown._transform.Rotation = rotation;
-        var distance = Vector3.Distance(shown._transform.Position, centerTransform.Position);
+        // The centre lies far ahead of the truck: measured from there, a name would fade just as it comes near enough to be read.
+        var distance = Vector3.Distance(shown._transform.Position, (Camera.Main?.Transform ?? centerTransform).Position);
         shown._textMesh.Color = shown._textMesh.Color.WithAlpha(Math.Clamp(1 - distance / fadeDistance, 0, 1));
     }
 

@@ -13,7 +13,10 @@ public sealed class BuildingPolygon : Polygon
         WithinBoundsSlot = FeatureSlot.Of<BuildingPolygon>("WithinBounds"),
         OutOfBoundsSlot = FeatureSlot.Of<BuildingPolygon>("OutOfBounds");
 
-    const float FloorHeight = 3;
+    const float FloorHeight = 3, HighestHall = 12;
+
+    /// <summary>Square metres for each metre of wall: half the depth of a long building.</summary>
+    const float HallFloorPerWall = 9;
 
     /// <summary>Up to this many corners the meshes are made in some microseconds.</summary>
     const int FewCorners = 12;
@@ -48,6 +51,18 @@ public sealed class BuildingPolygon : Polygon
 
     /// <summary>Made anew: the minimap copies it once.</summary>
     public override PolygonMeshInfo polygonMeshInfo_flat => Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
+
+    /// <summary>The map doesn't tell what a building is for. But nobody lives in a low one that is too deep for daylight and has no courtyard.</summary>
+    public bool IsHall
+    {
+        get
+        {
+            if (renderHeight > HighestHall || rawPolygon.componentCount[0] != rawPolygon.points.Length) return false;
+            var (ring, walls) = (polygonLocalPoints, 0f);
+            for (var i = 0; i < ring.Length; i++) walls += Vector3.Distance(ring[i], ring[(i + 1) % ring.Length]);
+            return MathF.Abs(PolygonExtensions.SignedAreaXZ(ring)) > HallFloorPerWall * walls;
+        }
+    }
 
     /// <summary>The same building on other ground.</summary>
     internal BuildingPolygon WithOutline(Vector3[] ring, Vector3[][] holes) => new(

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Numerics;
 
 namespace Streethaul.Features;
 
@@ -54,10 +55,30 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
 public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippingNeighborSlots)
     : SpawnResolution(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, clippingNeighborSlots)
 {
+    static readonly FeatureSlot[] waterSlots = [RiverPolygon.Slot, LakePolygon.Slot, RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot];
+
+    TakenGround? water;
+
     public override string StepTitle => "Extended road side resolution";
 
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        water = new TakenGround(tile, [.. clippingNeighborSlots.Intersect(waterSlots)]);
+        base.ProcessTile(tile, configuration);
+        water = null;
+    }
+
     /// <summary>A road may reach out of the last cell that its line passes through, and a thing in a lane ends every drive.</summary>
-    protected override bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) => tile.Lanes?.AreBlockedBy(candidate) == true;
+    protected override bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) =>
+        tile.Lanes?.AreBlockedBy(candidate) == true || IsInWaterBeyond(tile, candidate.position);
+
+    /// <summary>A tile's water ends at its border, but what stands beside its bridges may be just across it.</summary>
+    bool IsInWaterBeyond(Tile tile, Vector3 place)
+    {
+        var (middle, reach) = (tile.tileGround.centroid with { Y = place.Y }, new Vector3(MappingConstants.HalfTileSize - 2));
+        var inside = Vector3.Clamp(place, middle - reach, middle + reach);
+        return inside != place && water!.Holds(inside);
+    }
 
     public override object Clone() => new TileRoadExtendedSpawnResolution(clippingNeighborSlots);
 }

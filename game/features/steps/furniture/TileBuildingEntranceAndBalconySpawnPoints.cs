@@ -61,6 +61,7 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
     {
         var height = building.renderHeight;
         if (!(height > BuildingConstants.buildingMinHeightForBalconies && height < BuildingConstants.buildingMaxHeightForBalconies)) return;
+        if (building is BuildingPolygon { IsHall: true }) return;
         const float firstRow = BuildingConstants.buildingEntranceHeight + BuildingConstants.balconyRowSpacing;
         const float rowPitch = BuildingConstants.BalconyHeight + BuildingConstants.balconyRowSpacing;
         const float columnPitch = BuildingConstants.balconyColumnSpacing + BuildingConstants.balconySimple_extends_x;
