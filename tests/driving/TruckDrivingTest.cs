@@ -16,8 +16,9 @@ public class TruckDrivingTest
     };
 
     [Theory]
-    [InlineData("none", 60, 4.5), InlineData("box", 60, 10), InlineData("tank", 60, 11.5)]
-    [InlineData("tank", 10, 11.5), InlineData("tank", 144, 11.5)]
+    [InlineData("none", 10, 4.5), InlineData("none", 60, 4.5), InlineData("none", 144, 4.5)]
+    [InlineData("box", 10, 10), InlineData("box", 60, 10), InlineData("box", 144, 10)]
+    [InlineData("tank", 10, 11.5), InlineData("tank", 60, 11.5), InlineData("tank", 144, 11.5)]
     public void It_gathers_speed_stops_straight_and_then_stands_still(string trailer, int framesPerSecond, float seconds)
     {
         using var drive = new TestDrive(Trailer(trailer), framesPerSecond);

@@ -9,12 +9,7 @@ namespace Streethaul.Tests;
 /// <summary>What a driver expects of the truck in a street, alone, with a medium and with a heavy trailer.</summary>
 public class TruckHandlingTest
 {
-    public static readonly TheoryData<string, int> Drives = new()
-    {
-        { "none", 60 }, { "box", 10 }, { "box", 144 }, { "tank", 10 }, { "tank", 60 }, { "tank", 144 },
-    };
-
-    public static readonly TheoryData<string, int> Trips = new() { { "box", 60 }, { "tank", 10 }, { "tank", 144 } };
+    public static readonly MatrixTheoryData<string, int> Drives = new(["none", "box", "tank"], [10, 60, 144]), Trips = new(["box", "tank"], [10, 60, 144]);
 
     static Template? Trailer(string name) => name switch
     {

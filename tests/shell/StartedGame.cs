@@ -51,11 +51,16 @@ sealed class StartedGame : IDisposable
     {
         Until(() => Find(name) is not null);
         Wait(0.3f);
+        // A screen takes presses for a frame before it fades in, and then no more until it stands.
+        Until(() => Find(name) is not null);
         Host.Tap(Find(name)!);
         Wait(0.7f);
     }
 
-    Selectable? Find(string name) =>
+    /// <summary>Whether the player can read it.</summary>
+    public bool Shows(string text) => Host.FindAll<Label>().Any(l => l.Text == text && l.Rect.ShownAlpha > 0);
+
+    public Selectable? Find(string name) =>
         Host.FindAll<Selectable>().FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
 
     public void Dispose() => Host.Dispose();

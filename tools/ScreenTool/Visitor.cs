@@ -56,6 +56,8 @@ sealed class Visitor : IDisposable
     {
         Until(() => Find(name) is not null);
         Wait(0.3f);
+        // A screen takes presses for a frame before it fades in, and then no more until it stands.
+        Until(() => Find(name) is not null);
         var rect = Find(name)!.Rect;
         var middle = Vector2.Transform(rect.Corner + rect.Size / 2, rect.ToPixels);
         Do(InputEvent.PointerMoved(middle, default), InputEvent.PointerDown(middle), InputEvent.PointerUp(middle), InputEvent.PointerGone());

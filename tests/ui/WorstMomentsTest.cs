@@ -1,0 +1,114 @@
+using System.Numerics;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tests.Shell;
+using Streethaul.Ui;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>A pause stops the game's time, and with it every cover and black fade: one that lies over the pause menu would never end.</summary>
+public sealed class WorstMomentsTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-moments").FullName;
+    readonly StartedGame game;
+
+    public WorstMomentsTest()
+    {
+        game = new StartedGame(folder);
+        game.Press("Test mission");
+        game.Press("Confirm");
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    PlayerCacheData Cache => game.Player.playerCacheData;
+    PalloweCarController Truck => game.Host.FindAll<PalloweCarController>().Single();
+
+    [Theory, InlineData(0), InlineData(1), InlineData(2)]
+    public void The_job_goes_on_after_a_pause_in_the_moment_of_arrival(int framesLater)
+    {
+        UntilRoad();
+        PauseOnArrival(Cache.routeWorld_spawnToPickup[^1], framesLater);
+        GoOnUntil(() => game.Shows("Trailer attached! Now drive to the delivery point.") && game.IsOpen(eUIType.DriveHud));
+        PauseOnArrival(Cache.routeWorld_pickupToDestination[^1], framesLater);
+        GoOnUntil(() => game.Shows("Job Complete"));
+        Assert.Equal(1, game.Host.Time.Scale);
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_window_is_lost_while_the_city_loads_then_the_gamepad_at_full_throttle_and_the_window_again_when_leaving()
+    {
+        LoseWindow();
+        game.Until(() => game.IsOpen(eUIType.DrivePause));
+        game.Host.Pause(false);
+        GoOnUntil(() => game.IsOpen(eUIType.DriveHud));
+
+        game.Host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightTrigger, 1));
+        game.Host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, 0.2f));
+        game.Until(() => Truck.CurrentSpeed > 10);
+        game.Host.Input.Post(InputEvent.GamepadRemoved(1));
+        game.Wait(3);
+        Assert.Equal((0, 0, true), (Truck.currentAccelerationValue, Truck.targetSteerAngle, Truck.stationary));
+
+        // What moves through the menu must not reach the truck.
+        game.Host.Hit(Key.Escape);
+        game.Wait(0.5f);
+        game.Host.Hit(GamepadButton.DpadLeft);
+        game.Host.Hit(GamepadButton.LeftShoulder);
+        Assert.Equal((false, AutomaticGears.Drive), (Truck.palloweLightController!.leftTurnActive, Truck.currentGear));
+
+        game.Press("Back to garage");
+        game.Host.Tap(game.Find("Yes, leave")!);
+        LoseWindow();
+        GoOnUntil(() => game.Shows("Job Failed"));
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_deadline_passes_in_the_moment_of_resuming_and_the_window_is_lost()
+    {
+        UntilRoad();
+        game.Host.Hit(Key.Escape);
+        game.Until(() => game.IsOpen(eUIType.DrivePause));
+        MissionVisualizationManager.instance!.SetMissionTimer(0);
+        game.Host.Hit(Key.Escape);
+        LoseWindow();
+        game.Wait(1);
+        game.Host.Pause(false);
+        GoOnUntil(() => game.Shows("Job Failed"));
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    void UntilRoad() => game.Until(() => game.Shows("Drive the truck to the pickup point by following the GPS"));
+
+    void LoseWindow()
+    {
+        game.Host.Input.Post(InputEvent.FocusLost());
+        game.Host.Pause(true);
+    }
+
+    void PauseOnArrival(Vector3 place, int framesLater)
+    {
+        Truck.vehicleRB!.Place(place + Vector3.UnitY * 0.3f, Truck.vehicleRB.Rotation);
+        for (var i = 0; i < framesLater; i++) game.Host.Step(0.02f);
+        game.Host.Hit(Key.Escape);
+        game.Wait(1);
+    }
+
+    /// <summary>Taps "Resume" whenever it is there. A paused game waits for nothing else, so the tap must work at once.</summary>
+    void GoOnUntil(Func<bool> isThere) => game.Until(() =>
+    {
+        if (game.Host.Time.Scale > 0) return isThere();
+        game.Wait(1);
+        if (game.Find("Resume") is { } resume) game.Host.Tap(resume);
+        Assert.True(game.Host.Time.Scale > 0, "The game is paused, and something covers its menu.");
+        return false;
+    });
+}

@@ -1,0 +1,93 @@
+using Streethaul.Engine;
+using Streethaul.Shell;
+
+namespace Streethaul.ScreenTool;
+
+/// <summary>A new player's first quarter of an hour, which leads past every screen.</summary>
+sealed class Tour(Visitor player, Action<string> picture)
+{
+    public void Play()
+    {
+        Title();
+        TakeJob();
+        Drive();
+        Collect();
+        CareForTruck();
+        Move();
+    }
+
+    void Title()
+    {
+        player.Until(() => !Visitor.Cache.missionValidationRunning);
+        player.Wait(0.1f);
+        picture("title");
+        Press("Settings", "settings");
+        player.Press("Back");
+        Press("Play", "home");
+    }
+
+    void TakeJob()
+    {
+        player.Press("Jobs");
+        Press("First Delivery", "jobs");
+        Press("Drive", "notice");
+        Press("Confirm", "loading");
+        player.Until(eUIType.DriveHud);
+    }
+
+    void Drive()
+    {
+        player.Until(() => Visitor.Cache.overlayAlertMessage != "");
+        player.Wait(3);
+        picture("cockpit");
+        player.HandOverTheWheel();
+        player.Until(eUIType.FadeToBlackAlert);
+        player.Wait(25);
+        for (var i = 0; i < 3; i++) player.Hit(Key.V);
+        player.Wait(0.2f);
+        picture("drive");
+        Press("Pause", "pause");
+        player.Press("Resume");
+    }
+
+    void Collect()
+    {
+        player.Until(eUIType.MissionEnd);
+        player.Wait(1);
+        picture("result");
+        player.Press("Continue");
+        player.Until(() => player.Find("Continue") is not null);
+        picture("level");
+        player.Press("Continue");
+    }
+
+    void CareForTruck()
+    {
+        Press("Truck", "truck");
+        player.Press("Wash");
+        player.Do(InputEvent.KeyDown(Key.Space));
+        player.Wait(3);
+        picture("wash");
+        player.Do(InputEvent.KeyDown(Key.Right));
+        player.Until(() => Game.Instance.Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.PowerWashing_Garage_4));
+        player.Do(InputEvent.KeyUp(Key.Right), InputEvent.KeyUp(Key.Space));
+        player.Press("Done");
+        player.Wait(8);
+        player.Press("Paint");
+        Press("Glossy Red", "paint");
+    }
+
+    void Move()
+    {
+        player.Press("Home");
+        player.Press("Change location");
+        Press("Montevideo", "cities");
+        Press("Move", "tutorial-end");
+    }
+
+    void Press(string button, string thenPicture)
+    {
+        player.Press(button);
+        picture(thenPicture);
+    }
+}
