@@ -22,6 +22,7 @@ static class Reports
         new("driving", "truck and trailer in the physics", DriveCost.Run),
         new("drawing", "culling, sorting and the calls to the graphics driver", DrawingReport.Run),
         new("interface", "the screens' share of a frame", InterfaceReport.Run),
+        new("mirrors", "the triangles of both mirrors against those of the main picture", MirrorReport.Run),
 
         // The whole game
         new("start", "the first minute: from ./play in a fresh clone to the wheel", FirstMinuteReport.Run, ReallyDraws: true),

@@ -57,9 +57,6 @@ sealed class StartedGame : IDisposable
         Wait(0.7f);
     }
 
-    /// <summary>Whether the player can read it.</summary>
-    public bool Shows(string text) => Host.FindAll<Label>().Any(l => l.Text == text && l.Rect.ShownAlpha > 0);
-
     public Selectable? Find(string name) =>
         Host.FindAll<Selectable>().FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
 

@@ -30,18 +30,18 @@ public sealed class WholeJobTest : IDisposable
 
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         truck.Object.Add<JobPilot>(p => p.pilot = truck.Object.Add<Autopilot>(a => a.truck = truck));
-        game.Until(() => game.Shows("Attaching trailer..."));
-        game.Until(() => game.Shows("Trailer attached! Now drive to the delivery point."));
+        game.Until(() => game.Reads("Attaching trailer..."));
+        game.Until(() => game.Reads("Trailer attached! Now drive to the delivery point."));
         Assert.True(game.Host.FindAll<TrailerHitch>().Single().IsAttached);
 
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
-        Assert.True(game.Shows("Job Complete"));
+        Assert.True(game.Reads("Job Complete"));
         game.Press("Continue");
         game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
         game.Press("Continue");
         game.Until(() => game.IsOpen(eUIType.Main));
-        Assert.True(game.Shows("Level 2"));
-        Assert.True(game.Shows("1000"), "The garage doesn't show the job's pay and the level's.");
+        Assert.True(game.Reads("Level 2"));
+        Assert.True(game.Reads("1000"), "The garage doesn't show the job's pay and the level's.");
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 }

@@ -35,9 +35,9 @@ public sealed class WorstMomentsTest : IDisposable
     {
         UntilRoad();
         PauseOnArrival(Cache.routeWorld_spawnToPickup[^1], framesLater);
-        GoOnUntil(() => game.Shows("Trailer attached! Now drive to the delivery point.") && game.IsOpen(eUIType.DriveHud));
+        GoOnUntil(() => game.Reads("Trailer attached! Now drive to the delivery point.") && game.IsOpen(eUIType.DriveHud));
         PauseOnArrival(Cache.routeWorld_pickupToDestination[^1], framesLater);
-        GoOnUntil(() => game.Shows("Job Complete"));
+        GoOnUntil(() => game.Reads("Job Complete"));
         Assert.Equal(1, game.Host.Time.Scale);
         Assert.Equal([], game.Host.LogLines.Errors);
     }
@@ -67,7 +67,7 @@ public sealed class WorstMomentsTest : IDisposable
         game.Press("Back to garage");
         game.Host.Tap(game.Find("Yes, leave")!);
         LoseWindow();
-        GoOnUntil(() => game.Shows("Job Failed"));
+        GoOnUntil(() => game.Reads("Job Failed"));
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 
@@ -82,11 +82,11 @@ public sealed class WorstMomentsTest : IDisposable
         LoseWindow();
         game.Wait(1);
         game.Host.Pause(false);
-        GoOnUntil(() => game.Shows("Job Failed"));
+        GoOnUntil(() => game.Reads("Job Failed"));
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 
-    void UntilRoad() => game.Until(() => game.Shows("Drive the truck to the pickup point by following the GPS"));
+    void UntilRoad() => game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
 
     void LoseWindow()
     {

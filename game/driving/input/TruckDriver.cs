@@ -26,9 +26,10 @@ public sealed class TruckDriver : SceneComponent
 
     void Bind(string action, Action<float> changed) => bindings.Add((action, changed));
 
+    /// <summary>While the game is paused the same buttons move through its menu.</summary>
     void BindPress(string action, Action pressed) => Bind(action, value =>
     {
-        if (value > 0) pressed();
+        if (value > 0 && Host.Time.Scale > 0) pressed();
     });
 
     protected override void TurnedOn()

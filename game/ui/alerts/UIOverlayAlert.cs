@@ -54,6 +54,20 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     {
         if (Player.playerCacheData.overlayAlertMessage == "") yield break;
         yield return null;
+        ShowMessage();
+    }
+
+    /// <summary>A message that comes while another is shown takes its place: nobody would ask for it a second time.</summary>
+    public override void UpdateElement(float dt)
+    {
+        var message = Player.playerCacheData.overlayAlertMessage;
+        if (IsTransitioning || message == "" || message == References.tmp_textAlert.Text) return;
+        OnEntering();
+        ShowMessage();
+    }
+
+    void ShowMessage()
+    {
         References.tmp_textAlert.Text = Player.playerCacheData.overlayAlertMessage;
         displayWaitTime = Player.playerCacheData.alertWaitTime;
         SetTweenStatePreDisplay(() => SetTweenStateDisplay(() => SetTweenStateEnd(Close)));

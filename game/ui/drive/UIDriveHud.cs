@@ -30,7 +30,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     Speedometer speedometer = null!;
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
-    bool hidOverlayAlert, hasPressedThrottle, isResuming;
+    bool hidOverlayAlert, hasPressedThrottle, isResuming, wantsPause;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
 
@@ -59,7 +59,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public override void OnEntering()
     {
-        hidOverlayAlert = false;
+        hidOverlayAlert = wantsPause = false;
         truck.ApplyGearbox();
         PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
         Refresh();
@@ -88,7 +88,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         PlayerLinks.Connect(References.buttonToggleMirror, CycleMirrors);
         PlayerLinks.Connect(References.buttonSwitchCamera, SwitchTruckCamera);
         PlayerLinks.Connect(References.buttonGearChange, SwitchGear);
-        PlayerLinks.Connect(References.buttonPause, PauseGame);
+        PlayerLinks.Connect(References.buttonPause, () => wantsPause = true);
         PlayerLinks.Connect(References.buttonChat, References.buttonForms);
         PlayerLinks.Connect(References.buttonChat, PlayerLinks.RedirectToChat);
     }
@@ -107,7 +107,6 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     public override void UpdateElement(float dt)
     {
         var cache = Player.playerCacheData;
-        PauseInBackground();
         RefreshTutorial();
         pedals.ProcessAxes(dt);
         destination.Update(dt, cache);
@@ -120,6 +119,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         speedometer.Update(dt, truck.Current);
         areaLook.Update(Host, dt);
         References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
+        // A window in the background must not let the truck drive on.
+        if ((wantsPause || Host.IsInBackground) && CanPause) PauseGame();
     }
 
     /// <summary>Whatever presses the throttle ends the lesson: keys and gamepad too.</summary>
@@ -193,13 +194,9 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         Game.systemOperations.UnpauseGame();
     }
 
-    /// <summary>
-    /// A window in the background must not let the truck drive on. An overlay has to end first: it would stand still over the
-    /// pause menu.
-    /// </summary>
-    void PauseInBackground()
-    {
-        if (!Host.IsInBackground || Screens.UI_ActiveOverlay.Exists() || Screens.UI_ShowElementRequests.Count > 0 || Screens.UI_IsAnyElementInTransition) return;
-        PauseGame();
-    }
+    /// <summary>Covers and black fades run in the game's time: they have to end first, or they would stand still over the pause menu.</summary>
+    static bool CanPause =>
+        !Screens.UI_ActiveOverlay.Exists() && Screens.UI_ShowElementRequests.Count == 0 && !Screens.UI_IsAnyElementInTransition
+        && UILoadingScreen.Instance?.CurrentState is null or UILoadingScreen.State.Hidden
+        && MissionVisualizationManager.instance is not { terminating: true };
 }

@@ -23,6 +23,12 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
 
     public override void OnEntering() => ShowDefaultLayout();
 
+    /// <summary>The deadline can pass in the very frame of the pause; the way to the garage needs the game's time.</summary>
+    public override void UpdateElement(float dt)
+    {
+        if (MissionVisualizationManager.instance is { terminating: true }) Game.systemOperations.UnpauseGame();
+    }
+
     void ShowDefaultLayout() => Ask(false);
     void ShowExitQuestion() => Ask(true);
 
