@@ -97,6 +97,7 @@ public sealed class WorstMomentsTest : IDisposable
     void PauseOnArrival(Vector3 place, int framesLater)
     {
         Truck.vehicleRB!.Place(place + Vector3.UnitY * 0.3f, Truck.vehicleRB.Rotation);
+        foreach (var trailer in game.Host.FindAll<TrailerHitch>()) trailer.StandBehindTruck();
         for (var i = 0; i < framesLater; i++) game.Host.Step(0.02f);
         game.Host.Hit(Key.Escape);
         game.Wait(1);
