@@ -29,7 +29,7 @@ static class TileReport
         Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Milliseconds) / unit, 10, "u");
         Figures.Show("everything 30 km from the start against the same at the start",
             Stages(city, 30_000, text).Sum(s => s.Milliseconds) / stages.Sum(s => s.Milliseconds), 1.3, "x");
-        Figures.Show("kept by the tile", Kept() / 1e6, 30, "MB");
+        Figures.Show("kept by the tile", Kept() / 1e6, 40, "MB");
         foreach (var map in City.All) Drive(map, unit);
     }
 

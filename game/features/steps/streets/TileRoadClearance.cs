@@ -14,6 +14,10 @@ public sealed class TileRoadClearance : TileStep
     /// <summary>The cosine of a bend that cuts off less than a metre.</summary>
     const float NearlyStraight = -0.97f;
 
+    /// <summary>Metres by which a curve may leave the straight line and still count as one.</summary>
+    const float Bulge = 0.4f;
+    const int CurveSteps = 16;
+
     /// <summary>Each with what remains of it.</summary>
     readonly Dictionary<BuildingPolygon, List<BuildingPolygon>> inTheWay = [];
     Lanes? lanes;
@@ -27,10 +31,24 @@ public sealed class TileRoadClearance : TileStep
         foreach (var trace in traces) lanes.Add(trace.featureWorldPoints);
         AddCorners(traces, lanes);
         foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
-            if (!line.removeFlag) lanes.Add(line.roadWaypointPoints);
+            if (!line.removeFlag) AddAsphalt(line, lanes);
         inTheWay.Clear();
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
             if (lanes.AreBlockedBy(building)) inTheWay[building] = SetBack.WhatRemains(building, lanes);
+    }
+
+    /// <summary>A line has only so many waypoints: where they lie far apart, its curves bulge beyond them.</summary>
+    static void AddAsphalt(Line line, Lanes lanes)
+    {
+        lanes.Add(line.roadWaypointPoints);
+        Span<Vector3> points = stackalloc Vector3[CurveSteps + 1];
+        for (var curve = 0; curve < LineMath.GetSplineCurveCount(line.splinePoints); curve++)
+        {
+            if (LineMath.IsSplineCurveStraight(line.splinePoints, curve, Bulge)) continue;
+            LineMath.GetCurvePoints(line.splinePoints, curve, out var a, out var b, out var c, out var d);
+            for (var i = 0; i <= CurveSteps; i++) points[i] = LineMath.CubicBezier(a, b, c, d, (float)i / CurveSteps);
+            lanes.Add(points);
+        }
     }
 
     /// <summary>Between every two ways that lead out of one point, whether of one street or of two.</summary>
