@@ -18,7 +18,8 @@ public sealed class StreetTravel : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!HasArrived) Begin();
+        if (Start.Portrait is not null && !PilotOrder.Of(Host).IsOn) Park();
+        else if (!HasArrived) Begin();
         else if (PilotOrder.Of(Host).IsOn) Move(Speed * Host.Time.Delta);
     }
 
@@ -27,11 +28,6 @@ public sealed class StreetTravel : SceneComponent
         if (!TileData.IsReferencePointSet) return;
         var place = TileData.Origin.ToScene(Start.Latitude, Start.Longitude);
         Transform.Position = place;
-        if (Start.Portrait is not null && !PilotOrder.Of(Host).IsOn)
-        {
-            Park(place);
-            return;
-        }
         if (NearestStreet(place) is not { } street) return;
         way = street.featureWorldPoints;
         var index = Enumerable.Range(1, way.Length - 1).MinBy(i => Vector3.Distance((way[i] + way[i - 1]) / 2, place));
@@ -47,10 +43,12 @@ public sealed class StreetTravel : SceneComponent
 
     Vector3 Wanted => Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(Start.Heading));
 
-    /// <summary>On the nearest stretch that is straight for long enough to hold a truck with its trailer.</summary>
-    void Park(Vector3 place)
+    /// <summary>On the nearest stretch that is straight for long enough to hold a truck with its trailer. Any tile that comes may bring a nearer one.</summary>
+    void Park()
     {
-        var closest = float.MaxValue;
+        if (!TileData.IsReferencePointSet || Get<TilesAround>()!.IsBuilt) return;
+        var (place, closest) = (TileData.Origin.ToScene(Start.Latitude, Start.Longitude), float.MaxValue);
+        Transform.Position = place;
         TileData.ForAllReadyTiles(tile =>
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
