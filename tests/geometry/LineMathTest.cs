@@ -60,4 +60,22 @@ public class LineMathTest
         List<Vector3> line = [new(0, 0, 0), new(0, 0, 20), new(20, 0, 20), new(40, 0, 25)];
         Assert.Equal([new(0, 0, 0), new(0, 0, 12), new(8, 0, 20), new(20, 0, 20), new(40, 0, 25)], Smoothing.InterpolateCorners(line, 0.25f, 8));
     }
+
+    [Theory, InlineData(0), InlineData(0.001f), InlineData(1)]
+    public void The_sides_of_a_street_that_doubles_back_stay_beside_it(float aside)
+    {
+        var street = Street(0, 0, 0, 20, aside, 5);
+        PolygonExtensions.GetOffsetEdgeList(street.featureWorldPoints, street.edges, out _, out _, out var right, out var left, 3.5f, maxMiterScale: 1.3f);
+        Assert.All([right[1], left[1]], side => Assert.InRange(Vector3.Distance(side, new(0, 0, 20)), 0, 4.6f));
+    }
+
+    [Fact]
+    public void A_shed_four_tiles_from_the_zero_point_still_runs_clockwise()
+    {
+        for (var x = 9000f; x < 9100; x += 0.597f)
+        {
+            Vector3[] shed = [new(x, 0, x), new(x, 0, x + 2), new(x + 3, 0, x + 2), new(x + 3, 0, x)];
+            Assert.Equal(-6, PolygonExtensions.SignedAreaXZ(shed), 0.01f);
+        }
+    }
 }

@@ -19,7 +19,8 @@ static class SideLines
             if (i > 0 && i < last)
             {
                 var before = edges[i - 1].directionNormalized;
-                reach *= MathF.Min(1 / MathF.Cos(Angle(direction, before) / 2), maxMiterScale);
+                // At a full turn back, rounding leaves the cosine just below 0.
+                reach *= MathF.Min(1 / MathF.Abs(MathF.Cos(Angle(direction, before) / 2)), maxMiterScale);
                 direction = (direction + before).Normalized();
             }
             var side = new Vector3(direction.Z, direction.Y, -direction.X) * reach;

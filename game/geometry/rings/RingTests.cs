@@ -39,8 +39,9 @@ static class RingTests
     /// <summary>Positive for a ring that runs counter-clockwise as seen from above.</summary>
     public static float SignedArea(ReadOnlySpan<Vector3> ring)
     {
+        // Measured from its own first point: kilometres from the zero point, rounding would outweigh a small house.
         var doubled = 0f;
-        for (var i = 0; i < ring.Length; i++) doubled += GeneralGeometry.flatCross(ring[i], ring[i + 1 == ring.Length ? 0 : i + 1]);
+        for (var i = 2; i < ring.Length; i++) doubled += GeneralGeometry.flatCross(ring[i - 1] - ring[0], ring[i] - ring[0]);
         return doubled * 0.5f;
     }
 }
