@@ -86,6 +86,18 @@ public sealed class WorstMomentsTest : IDisposable
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 
+    [Fact]
+    public void A_truck_that_rolls_onto_the_pickup_just_after_the_deadline_gets_no_trailer()
+    {
+        UntilRoad();
+        MissionVisualizationManager.instance!.SetMissionTimer(0);
+        for (var i = 0; i < 100 && !MissionVisualizationManager.instance.terminating; i++) game.Host.Step(0.02f);
+        Truck.vehicleRB!.Place(Cache.routeWorld_spawnToPickup[^1] + Vector3.UnitY * 0.3f, Truck.vehicleRB.Rotation);
+        game.Wait(0.2f);
+        Assert.Equal(eMissionState.SpawnToPickup, Cache.currentMissionState);
+        game.Until(() => game.Reads("Job Failed"));
+    }
+
     void UntilRoad() => game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
 
     void LoseWindow()

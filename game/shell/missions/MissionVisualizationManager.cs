@@ -145,6 +145,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     /// <summary>At the pickup point: stops the truck, hangs the trailer on and shows the way to the delivery point.</summary>
     public void SwitchToDestination()
     {
+        // The truck rolls on while the screen fades.
+        if (terminating) return;
         toPickupLine.Toggle(false);
         HeadFor(pickupToDestination, toDestinationLine);
         if (trailerTrafficLogicLookup.TryGetValue(Cache.missionCargoType, out var logic)) logic.SetActive(true);
@@ -153,13 +155,19 @@ public sealed class MissionVisualizationManager : SceneComponent
         Cache.fadeToBlackAlertMessage = AttachingMessage;
         Game.uiOperations.UI_ShowElement(eUIType.FadeToBlackAlert, false);
         trailerController.StopTruck(slowdownTime, restart: true, AttachTrailer);
-        Host.Tweens.Call(this, Cache.fadeToBlackAlertTime, () => Game.Alert(DeliveryMessage));
+        Host.Tweens.Call(this, Cache.fadeToBlackAlertTime, AnnounceDelivery);
         (Cache.toPickup, Cache.toDestination) = (false, true);
         Cache.currentMissionState = eMissionState.PickupToDestination;
     }
 
+    void AnnounceDelivery()
+    {
+        if (!terminating) Game.Alert(DeliveryMessage);
+    }
+
     void AttachTrailer()
     {
+        if (terminating) return;
         WayOnFromPickup.TurnIfNeeded(_truckBody, pickupToDestination);
         trailerController.ToggleTrailer(true, Cache.missionCargoType);
         if (Cache.currentActiveCameraMode == eTruckCameraMode.Backview) return;
