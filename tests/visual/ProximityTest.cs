@@ -71,4 +71,37 @@ public class ProximityTest : IDisposable
         lamps.Remove("a");
         Assert.Empty(lamps.Shown);
     }
+
+    /// <summary>More lamps than one frame takes in, a near one at the start, in the middle and at the end of their list.</summary>
+    static SpawnPositionFeature[] LargeTile(float firstNear) =>
+        Row([.. Enumerable.Range(0, 10_001).Select(i => i % 5000 == 0 ? firstNear + i / 5000 : 1000f + i)]);
+
+    [Fact]
+    public void A_large_tile_that_comes_during_the_drive_is_shown_to_its_last_lamp()
+    {
+        lamps.initialActorSpawnComplete = true;
+        lamps.Add("a", LargeTile(firstNear: 10));
+        lamps.Add("b", LargeTile(firstNear: 20));
+        Assert.False(lamps.HasSeenAll);
+        Drive(to: 0, frames: 300);
+        Assert.Equal([10, 11, 12, 20, 21, 22], lamps.Shown.Order());
+        // One more round, in which nothing is found.
+        Drive(to: 0, frames: 150);
+        Assert.True(lamps.HasSeenAll);
+    }
+
+    [Fact]
+    public void A_tile_that_goes_while_it_is_taken_in_leaves_nothing()
+    {
+        lamps.initialActorSpawnComplete = true;
+        var next = LargeTile(firstNear: 20);
+        lamps.Add("a", LargeTile(firstNear: 10));
+        lamps.Add("b", next);
+        Drive(to: 0, frames: 2);
+        Assert.Equal([10], lamps.Shown);
+        lamps.Remove("a");
+        Drive(to: 0, frames: 300);
+        Assert.Equal([20, 21, 22], lamps.Shown.Order());
+        Assert.Equal(next, lamps.GetObjects());
+    }
 }

@@ -47,6 +47,7 @@ public sealed class GameSaveLoadOperations(Game game)
     public Player Game_LoadLocalPlayer()
     {
         if (SaveFolder == "") return new Player();
+        WaitForDisk();
         var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
         var player = slot.Load();
         notice = slot.Notice;

@@ -68,7 +68,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
 
     /// <summary>A whole round through the features has found nothing more to show.</summary>
-    public bool HasSeenAll => quietLooks >= trackedCount;
+    public bool HasSeenAll => arriving.Count == 0 && quietLooks >= trackedCount;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T feature);
