@@ -136,8 +136,16 @@ static class Widgets
     {
         var o = parent.Panel("Hint", anchor, x, y, width, height, Look.Accent, Look.ButtonCut);
         o.Get<Image>()!.CatchesPointer = false;
+        if (anchor.X == 0) Tip(o);
         o.Filling("Text", 12, 0, 12).Write(text, 19, Look.Dark, true, Anchor.Middle);
         return o.Get<RectTransform>()!;
+    }
+
+    /// <summary>Points to the left, so that nobody takes the hint itself for the button.</summary>
+    static void Tip(SceneObject tag)
+    {
+        var tip = tag.Panel("Tip", Anchor.Left, 0, 0, 18, 18, Look.Accent, cut: 0).Get<Image>()!;
+        (tip.CatchesPointer, tip.Rect.Pivot, tip.Rect.Rotation) = (false, Anchor.Middle, 45);
     }
 
     /// <summary>A narrow coloured edge along the left of a panel.</summary>

@@ -25,12 +25,12 @@ public abstract class Selectable : UiComponent, IPressed
     public Key ShortcutKey;
     public GamepadButton? ShortcutButton;
 
-    /// <summary>False while it, or a canvas group above it, is switched off.</summary>
+    /// <summary>False while it, or a canvas group above it, is switched off, and while one screen gives way to the next.</summary>
     public bool CanUse
     {
         get
         {
-            if (!Interactable || !this.Exists() || !Object.IsActiveInHierarchy) return false;
+            if (!Interactable || !this.Exists() || !Object.IsActiveInHierarchy || Host.Ui.IsChanging) return false;
             for (var rect = Rect; rect is not null; rect = rect.Parent)
                 if (rect.Group is { Interactable: false }) return false;
             return true;

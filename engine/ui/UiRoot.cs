@@ -29,6 +29,9 @@ public sealed class UiRoot
     public UiFocus Focus { get; }
     public UiPicture Picture => painter.Picture;
 
+    /// <summary>One screen gives way to the next. Nothing can be pressed meanwhile: it would act on what is about to be gone.</summary>
+    public bool IsChanging { get; set; }
+
     /// <summary>Somebody pressed a widget, by whatever device.</summary>
     public event Action? WidgetPressed;
 

@@ -68,7 +68,27 @@ public class TruckDrivingTest
         Assert.Equal(AutomaticGears.Neutral, truck.currentGear);
         truck.OnBrake(0);
         drive.Run(1);
-        Assert.Equal(AutomaticGears.Neutral, truck.currentGear);
+        Assert.Equal((AutomaticGears.Neutral, 0), (truck.currentGear, truck.currentAccelerationValue));
+    }
+
+    [Fact]
+    public void With_two_pedals_a_held_brake_key_backs_up_and_the_lamps_say_so()
+    {
+        using var drive = new TestDrive();
+        var (truck, lamps) = (drive.Truck, drive.Truck.palloweLightController!);
+        truck.UseSimpleControlls = true;
+        truck.Object.Add<TruckDriver>(d => d.truck = truck);
+        void HoldUntil(Key key, Func<bool> isThere)
+        {
+            drive.Host.Input.Post(InputEvent.KeyDown(key));
+            Assert.InRange(drive.RunUntil(isThere, 8), 0, 6);
+            drive.Host.Input.Post(InputEvent.KeyUp(key));
+            drive.Run(0.1f);
+            Assert.Equal((false, key == Key.S), (lamps.brakeLights[0].IsActive, lamps.reverseLights[0].IsActive));
+        }
+        HoldUntil(Key.S, () => truck.currentSpeed < -10);
+        HoldUntil(Key.W, () => truck.currentSpeed > 10);
+        HoldUntil(Key.S, () => truck.currentSpeed < -10);
     }
 
     [Fact]

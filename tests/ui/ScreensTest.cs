@@ -104,6 +104,17 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
+    public void A_page_asked_for_while_the_settings_open_does_not_come_up_behind_them()
+    {
+        game.Show(eUIType.GarageHud);
+        game.Wait(1);
+        game.Host.Hit(Key.Escape);
+        game.Host.Hit(Key.Digit3);
+        game.Wait(2);
+        Assert.Equal((true, false), (PlayedGame.IsOpen(eUIType.Settings), PlayedGame.IsOpen(eUIType.Jobs)));
+    }
+
+    [Fact]
     public void An_alert_without_a_message_does_not_swallow_the_next_one()
     {
         game.Show(eUIType.OverlayAlert);

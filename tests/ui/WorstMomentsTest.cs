@@ -98,6 +98,16 @@ public sealed class WorstMomentsTest : IDisposable
         game.Until(() => game.Reads("Job Failed"));
     }
 
+    [Fact]
+    public void The_tutorial_keeps_leading_a_player_who_began_at_the_title_and_leaves_the_wash_too_early()
+    {
+        UntilRoad();
+        game.Host.Hit(Key.W);
+        MissionVisualizationManager.instance!.CompleteMission();
+        foreach (var button in (string[])["Continue", "Continue", "Truck", "Wash", "Done"]) game.Press(button);
+        Assert.True(game.Reads("Wash the dirt off"));
+    }
+
     void UntilRoad() => game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
 
     void LoseWindow()

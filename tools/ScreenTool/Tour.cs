@@ -14,6 +14,7 @@ sealed class Tour(Visitor player, Action<string> picture)
         Collect();
         CareForTruck();
         Move();
+        GiveUp();
     }
 
     void Title()
@@ -23,7 +24,9 @@ sealed class Tour(Visitor player, Action<string> picture)
         picture("title");
         Press("Settings", "settings");
         player.Press("Back");
-        Press("Play", "home");
+        player.Press("Play");
+        player.Wait(4);
+        picture("home");
     }
 
     void TakeJob()
@@ -42,7 +45,9 @@ sealed class Tour(Visitor player, Action<string> picture)
         picture("cockpit");
         player.HandOverTheWheel();
         player.Until(eUIType.FadeToBlackAlert);
-        player.Wait(25);
+        player.Wait(1);
+        picture("attaching");
+        player.Wait(12);
         for (var i = 0; i < 3; i++) player.Hit(Key.V);
         player.Wait(0.2f);
         picture("drive");
@@ -83,6 +88,27 @@ sealed class Tour(Visitor player, Action<string> picture)
         player.Press("Change location");
         Press("Montevideo", "cities");
         Press("Move", "tutorial-end");
+    }
+
+    /// <summary>In the second city, after leaving the road.</summary>
+    void GiveUp()
+    {
+        foreach (var button in (string[])["Continue", "Jobs", "Job", "Drive", "Confirm"]) player.Press(button);
+        player.Until(() => Visitor.Cache.overlayAlertMessage != "");
+        player.Hit(Key.C);
+        player.Do(InputEvent.KeyDown(Key.W));
+        player.Wait(4);
+        player.Do(InputEvent.KeyDown(Key.D));
+        player.Until(() => Game.Instance.Player.Missions.Mission_GetActive()!.stats.collisionCount > 0);
+        player.Do(InputEvent.KeyUp(Key.W), InputEvent.KeyUp(Key.D));
+        player.Wait(0.4f);
+        picture("collision");
+        player.Press("Pause");
+        Press("Back to garage", "leave");
+        player.Press("Yes, leave");
+        player.Until(eUIType.MissionEnd);
+        player.Wait(1);
+        picture("failed");
     }
 
     void Press(string button, string thenPicture)

@@ -13,14 +13,14 @@ namespace Streethaul.ScreenTool;
 sealed class Visitor : IDisposable
 {
     const float Frame = 1 / 30f;
-    static readonly TimeSpan Hang = TimeSpan.FromMinutes(10);
+    static readonly TimeSpan Hang = TimeSpan.FromMinutes(2);
 
     public Visitor(Vector2 windowSize, string? playerFolder = null)
     {
         Host.Random = new SeededRandom(1);
         if (playerFolder is not null) Host.SetService(new PersistentFolder(playerFolder));
         VisibleWorld.Of(Host).WindowSize = windowSize;
-        (GraphicsSettings.Of(Host).Quality, GraphicsSettings.Of(Host).IsFixed) = (2, true);
+        (GraphicsSettings.Of(Host).Quality, GraphicsSettings.Of(Host).IsFixed) = (3, true);
         Scenes.Define(Host);
         Servers.Connect(Host);
         Fonts.Load(Host);

@@ -6,13 +6,13 @@ static class ControlsPanel
     static readonly (string Key, string Does, string Pad)[] rows =
     [
         ("W  S", "Throttle, brake", "RT  LT"), ("A  D", "Steer", "Left stick"), ("E  Q", "Gear up, down", "RB  LB"), ("Space", "Handbrake", "A"),
-        ("C", "Camera", "Y"), ("V", "Mirrors", "D-pad down"), ("L  K", "Low, high beam", "D-pad up"), ("Z  X", "Turn signals", "D-pad left, right"), ("B", "Horn", "Left stick pressed"),
-        ("Mouse", "Look around", "Right stick"), ("Esc", "Pause", "Menu"),
+        ("C", "Camera", "Y"), ("V", "Mirrors", "D-pad down"), ("L  K", "Low, high beam", "D-pad up"), ("Z  X", "Turn signals", "D-pad left, right"),
+        ("H", "Hazard lights", ""), ("B", "Horn", "Left stick pressed"), ("I", "Engine off, on", ""), ("Right click", "Look around", "Right stick"), ("Esc", "Pause", "Menu"),
     ];
 
     public static void Add(SceneObject o)
     {
-        var panel = o.Panel("Controls", Anchor.Right, 80, 0, 560, 460);
+        var panel = o.Panel("Controls", Anchor.Right, 80, 0, 560, 64 + 36 * rows.Length);
         panel.Text("Controls", 26, Anchor.TopLeft, 28, 14, 300, 38, bold: true);
         for (var i = 0; i < rows.Length; i++)
         {

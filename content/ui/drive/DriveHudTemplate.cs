@@ -33,13 +33,16 @@ static class DriveHudTemplate
                 (Area(o, Icons.Throttle, Anchor.BottomRight, 16, 136, "W"), Area(o, Icons.Brake, Anchor.BottomRight, 128, 104, "S"));
             (r.buttonPause, r.buttonChat, r.buttonForms, r.buttonToggleMirror, r.buttonSwitchCamera) = (pause, chat, forms, mirrors, camera);
             (r.canvasGroupSpeedometer, r.imageSpeedFill, r.tmp_textSpeedometerText) = (speedometer, ring, speed);
-            (r.sliderGearChange, r.buttonGearChange) = (gear, bounce);
+            (r.sliderGearChange, r.buttonGearChange, r.gearKeys) = (gear, bounce, GearLever.AddKeys(o));
             (r.canvasGroupStreetNameArea, r.tmp_textStreetName) = (nameArea, name);
             (r.canvasGroupGPS, r.rectTransformDirectionImageTransform, r.tmp_textDistanceText) = (way, arrow, distance);
             var views = DriveViews.Of(o.Scene.Host);
             (r.rectTransformMirrorLeft, r.rectTransformMirrorRight) =
-                (Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown), Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown));
-            r.rectTransformTutorialDrive = o.Tag("Hold W or RT to drive", Anchor.BottomRight, 16, 160, 260);
+                (Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown),
+                    Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown));
+            r.rectTransformTutorialDrive = o.Tag("", Anchor.BottomRight, 16, 160, 260);
+            r.rectTransformTutorialDrive.Object.Child("Text")!.Add<KeyHint>(h =>
+                (h.Pointer, h.Key, h.Button) = ("Hold W or the pedal below", "Hold W to drive", "Hold RT to drive"));
             r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 312, 184, 220, 36);
             r.tmp_textFPS = o.Text("", 14, Anchor.BottomRight, 8, 2, 80, 16, Look.Quiet);
         });

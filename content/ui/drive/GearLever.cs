@@ -24,4 +24,13 @@ static class GearLever
         button.IsNavigable = false;
         return (slider, button);
     }
+
+    /// <summary>Holding the brake doesn't reverse a truck with gears: a new player has to be told what does.</summary>
+    public static RectTransform AddKeys(SceneObject o)
+    {
+        var plate = o.Panel("Gear keys", Anchor.Bottom, 170, 66, 132, 20, Look.Panel, 4);
+        plate.Get<Image>()!.CatchesPointer = false;
+        plate.KeyHint("Q  shift  E", "LB  shift  RB");
+        return plate.Get<RectTransform>()!;
+    }
 }

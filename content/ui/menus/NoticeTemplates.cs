@@ -9,7 +9,7 @@ static class NoticeTemplates
     {
         var panel = Panel(o, "Before you drive", """
             The city is built from real map data. Streets may differ
-            from what you know, and other drivers make mistakes.
+            from what you know, and you have them to yourself.
             Follow the GPS to the pickup point, take the trailer and
             deliver it before the deadline. Collisions cost money.
             """);
@@ -21,8 +21,8 @@ static class NoticeTemplates
     {
         var panel = Panel(o, "Your company is running", """
             You know the ropes: jobs, washing, paint and new cities.
-            The rest is up to you. Thank you for playing, and tell us
-            what you think!
+            The rest is up to you. Better jobs come with every level.
+            Thank you for playing!
             """);
         var (chat, form) = LinkButtons(panel);
         var close = MainButton(panel, "Continue", Icons.Play);

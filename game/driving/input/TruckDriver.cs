@@ -10,7 +10,7 @@ public sealed class TruckDriver : SceneComponent
     protected override void Wake()
     {
         Bind(DriveAction.Accelerate, truck.OnAccelerate);
-        Bind(DriveAction.Brake, truck.OnBrake);
+        Bind(DriveAction.Brake, Brake);
         Bind(DriveAction.Steer, truck.OnSteer);
         Bind(DriveAction.Handbrake, truck.OnHandbrake);
         BindPress(DriveAction.UpShift, truck.OnUpShift);
@@ -22,6 +22,14 @@ public sealed class TruckDriver : SceneComponent
         BindPress(DriveAction.LeftTurnSignal, lights.OnLeftTurnSignal);
         BindPress(DriveAction.RightTurnSignal, lights.OnRightTurnSignal);
         BindPress(DriveAction.HazardLights, lights.OnHazardLights);
+    }
+
+    /// <summary>With two pedals the press at a standstill only selects reverse, and a held key would never tell of itself again.</summary>
+    void Brake(float value)
+    {
+        var gear = truck.currentGear;
+        truck.OnBrake(value);
+        if (truck.currentGear != gear) truck.OnBrake(value);
     }
 
     void Bind(string action, Action<float> changed) => bindings.Add((action, changed));

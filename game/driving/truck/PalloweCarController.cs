@@ -177,6 +177,8 @@ public sealed class PalloweCarController : SceneComponent
 
     void CancelGearSwitch()
     {
+        // The held pedal had become the throttle of the gear to come; left there, it would drive off in any gear.
+        if (SwitchGearRoutine is not null && currentGear == AutomaticGears.Neutral) currentAccelerationValue = 0;
         StopRoutine(SwitchGearRoutine);
         SwitchGearRoutine = null;
     }
@@ -210,7 +212,7 @@ public sealed class PalloweCarController : SceneComponent
     IEnumerator SwitchDirection(AutomaticGears to)
     {
         yield return new WaitSeconds(changeGearDelay);
-        currentGear = to;
+        (currentGear, SwitchGearRoutine) = (to, null);
     }
 
     // ---- driving ----
@@ -229,6 +231,14 @@ public sealed class PalloweCarController : SceneComponent
         if (vehicleRB is not null) currentSpeed = drivetrain.SpeedKmh;
         drivetrain.ReadRpm();
         dashboard.Show(seconds);
+        if (UseSimpleControlls && isStarted) ShowOwnShifts();
+    }
+
+    /// <summary>Two pedals change their meaning and the gear without any input that would switch the lamps.</summary>
+    void ShowOwnShifts()
+    {
+        palloweLightController?.SetLight(palloweLightController.brakeLights, currentBrakeValue > 0);
+        palloweLightController?.SetLight(palloweLightController.reverseLights, currentGear == AutomaticGears.Reverse);
     }
 
     protected override void EachFrame()

@@ -18,7 +18,7 @@ public sealed class UIDriveHudRefs : UIReferences
     public RectTransform rectTransformDirectionImageTransform = null!, rectTransformChatMessage = null!;
     public Image imageSpeedFill = null!;
     public Label tmp_textFPS = null!;
-    public RectTransform rectTransformTutorialDrive = null!;
+    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!;
 }
 
 /// <summary>What the driver sees over the road: speed, way, street names, mirrors, gears, and pedals for the mouse or fingers.</summary>
@@ -30,7 +30,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     Speedometer speedometer = null!;
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
-    bool hidOverlayAlert, hasPressedThrottle, isResuming, wantsPause;
+    bool hidOverlayAlert, isResuming, wantsPause;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
 
@@ -61,6 +61,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     {
         hidOverlayAlert = wantsPause = false;
         truck.ApplyGearbox();
+        References.gearKeys.Object.SetActive(!MachineSettings.Of(Host).HasAutomaticGearbox);
         PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
         Refresh();
         destination.Show(Player.playerCacheData);
@@ -127,13 +128,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     void RefreshTutorial()
     {
         if (DriveControls.Of(Host).Actions.Value(DriveAction.Accelerate) > 0 || pedals.yAxisForwardDown)
-        {
             TutorialHint.Complete(eTutorialStep.FirstMissionThrottleDown);
-            hasPressedThrottle = true;
-        }
-        // A job taken straight from the title comes before the lesson does.
-        var isLearnt = hasPressedThrottle || Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionThrottleDown);
-        References.rectTransformTutorialDrive.Object.SetActive(!isLearnt);
+        References.rectTransformTutorialDrive.Object.SetActive(!Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionThrottleDown));
     }
 
     /// <summary>In the cockpit the dashboard shows speed and way.</summary>

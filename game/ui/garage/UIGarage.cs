@@ -83,7 +83,10 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
         // The wash closes by its own button too, and the next press must open it again.
         References.toggleWash.SetWithoutEvent(false);
         References.truckStats.Show(Player);
-        TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_2, References.rectTransformTutorialWash);
+        // Whoever leaves the wash too early must be sent back: the tutorial waits for a clean truck.
+        var tutorial = Player.TutorialOperations;
+        References.rectTransformTutorialWash.Object.SetActive(
+            tutorial.Tutorial_IsStepReached(eTutorialStep.PowerWashing_Garage_2) && !tutorial.Tutorial_IsStepComplete(eTutorialStep.PowerWashing_Garage_5));
         TutorialHint.ShowOn(eTutorialStep.PaintChange_1, References.rectTransformTutorialPaint1);
         TutorialHint.ShowOn(eTutorialStep.PaintChange_2, References.rectTransformTutorialPaint2);
     }

@@ -104,10 +104,12 @@ public sealed class UILoadingScreen : TweeningSceneComponent
     {
         while (true)
         {
-            ShowRandomHint(Game_Static.LoadingHints);
+            ShowRandomHint(Array.FindAll(Game_Static.LoadingHints, CanBeFollowed));
             yield return new WaitRealSeconds(HINT_INTERVAL_SECONDS);
         }
     }
+
+    static bool CanBeFollowed(string hint) => Game_Static.ChatInviteLink != "" || !hint.Contains("chat group");
 
     void ShowRandomHint(string[] hints)
     {

@@ -95,7 +95,20 @@ public sealed class GameUIOperations
         UpdateElement(UI_ActiveSubscreen, dt);
         UpdateElement(UI_ActivePopup, dt);
         UpdateElement(UI_ActiveScreen, dt);
+        Instance.Host.Ui.IsChanging = IsScreenChanging();
     }
+
+    /// <summary>Pages and banners don't count: they come and go while the player goes on.</summary>
+    bool IsScreenChanging()
+    {
+        foreach (var request in UI_ShowElementRequests)
+            if (FillsWindow(request.ElementType)) return true;
+        foreach (var element in UI_Elements.Values)
+            if (UI_IsElementInTransition(element) && FillsWindow(element!.Type)) return true;
+        return false;
+    }
+
+    bool FillsWindow(eUIType type) => UI_IsTypeScreen(type) || UI_IsTypeOverlay(type);
 
     static void UpdateElement(UIElement? element, float dt)
     {

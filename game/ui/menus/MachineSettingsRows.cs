@@ -31,7 +31,7 @@ public sealed class MachineSettingsRows : SceneComponent
         sliderMusicVolume.SetWithoutEvent(settings.MusicVolume);
         textWindow.Text = settings.IsFullScreen ? "Full screen" : "Window";
         textPedals.Text = settings.Pedals.ToString();
-        textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic" : "Manual R N D";
+        textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic: hold the brake to reverse" : "Manual: shift between R, N and D";
         textMap.Text = settings.PreparesRoute ? "Prepared route" : "Free city";
     }
 }

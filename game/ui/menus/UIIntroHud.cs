@@ -84,6 +84,9 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     {
         if (!Player.Missions.Mission_AddTestMission(out var index)) return;
         Player.Missions.Mission_ActivateMission(index);
+        // For a new player this is the first job: a tutorial left behind at the title would keep the second city shut.
+        Player.playerCoreData.careerStarted = true;
+        Player.TutorialOperations.Tutorial_ForceCompleteUntilStep(eTutorialStep.FirstMissionStarted);
         Screens.UI_CloseElement(eUIType.IntroHud);
         Screens.UI_ShowElement(eUIType.JobDisclaimer, false);
     }
