@@ -28,7 +28,7 @@ sealed class StartedGame : IDisposable
 
     public Player Player => Game.Instance.Player;
 
-    public bool IsOpen(eUIType type) => Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
+    public bool IsOpen(eUIType type) => !Host.Ui.IsChanging && Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
 
     /// <summary>Whether the text stands on the screen.</summary>
     public bool Reads(string text) => Host.FindAll<Label>().Any(label => label.Text == text && label.Object.IsActiveInHierarchy);
