@@ -26,17 +26,19 @@ public static class CityRecords
         spawnToPickupColor = MinimapMaterials.RouteColor, routeCompletedColor = MinimapMaterials.CompletedColor,
         spawnTemplates =
         {
-            [SpawnClass.RoadSign] = CityTemplates.RoadSign, [SpawnClass.Sidelamp] = CityTemplates.LampPost,
+            [SpawnClass.RoadSign] = CityTemplates.RoadSign, [SpawnClass.Sidelamp] = CityTemplates.LampPosts[0],
             [SpawnClass.Barrier] = CityTemplates.Barrier, [SpawnClass.BarrierEnd] = CityTemplates.BarrierEnd,
             [SpawnClass.SoundProofBarrier] = CityTemplates.SoundProofBarrier, [SpawnClass.SoundProofBarrierEnd] = CityTemplates.SoundProofBarrierEnd,
             [SpawnClass.MotorwayPavement] = CityTemplates.Pavement, [SpawnClass.MotorwayPavementEnd] = CityTemplates.Pavement,
             [SpawnClass.RoadPavement] = CityTemplates.Pavement, [SpawnClass.RoadPavementEnd] = CityTemplates.Pavement,
-            [SpawnClass.BirchTree] = CityTemplates.BirchTree, [SpawnClass.BirchTreeBunch] = CityTemplates.BirchTreeBunch,
+            [SpawnClass.BirchTree] = CityTemplates.BirchTrees[0], [SpawnClass.BirchTreeBunch] = CityTemplates.BirchTreeBunch,
             [SpawnClass.PineTree] = CityTemplates.PineTree, [SpawnClass.PineTreeBunch] = CityTemplates.PineTreeBunch,
             [SpawnClass.GardenFence] = CityTemplates.GardenFence, [SpawnClass.BusStop] = CityTemplates.BusStop,
             [SpawnClass.TrafficLight] = CityTemplates.TrafficLight, [SpawnClass.BuildingEntrance] = CityTemplates.BuildingEntrance,
             [SpawnClass.SimpleBalcony] = CityTemplates.Balcony,
+            [SpawnClass.BridgeRailing] = CityTemplates.BridgeRailing, [SpawnClass.BridgePier] = CityTemplates.BridgePier,
         },
+        spawnLooks = { [SpawnClass.Sidelamp] = CityTemplates.LampPosts, [SpawnClass.BirchTree] = CityTemplates.BirchTrees },
     };
 
     /// <summary>

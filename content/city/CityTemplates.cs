@@ -6,12 +6,17 @@ namespace Streethaul.Content;
 /// </summary>
 public static class CityTemplates
 {
+    /// <summary>Several looks each, so that no street looks like a comb.</summary>
+    public static readonly Template[]
+        LampPosts = Looks("LampPost", climate => climate.Lamps, (lamp, o) => lamp.Fill(o)),
+        BirchTrees = Looks("BirchTree", climate => climate.Trees, (tree, o) => tree.Fill(o));
+
     public static readonly Template
-        LampPost = Standing("LampPost", o => InTurn(Climate.Here.Lamps, o).Fill(o)), RoadSign = Standing("RoadSign", Props.SpeedSign),
+        RoadSign = Standing("RoadSign", Props.SpeedSign),
         BusStop = Standing("BusStop", Props.BusStop), TrafficLight = Standing("TrafficLight", FillTrafficLight);
 
     public static readonly Template
-        BirchTree = Standing("BirchTree", o => InTurn(Climate.Here.Trees, o).Fill(o)), PineTree = Standing("PineTree", Props.Pine),
+        PineTree = Standing("PineTree", Props.Pine),
         BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch), PineTreeBunch = Standing("PineTreeBunch", Props.PineBunch);
 
     public static readonly Template
@@ -23,6 +28,10 @@ public static class CityTemplates
         SoundProofBarrier = Standing("SoundProofBarrier", new Prop(MotorwayModels.NoiseBarrier, new(0.2f, 3, 8))),
         SoundProofBarrierEnd = Standing("SoundProofBarrierEnd", new Prop(MotorwayModels.NoiseBarrierEnd, new(0.2f, 1.5f, 8))),
         Pavement = Standing("Pavement", new Prop(MotorwayModels.Shoulder));
+
+    public static readonly Template
+        BridgeRailing = Standing("BridgeRailing", new Prop(BridgeModels.Railing, BridgeModels.Solid)),
+        BridgePier = Standing("BridgePier", new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.Pool, StreetLampModel.Halo));
 
     /// <summary>Shown flat on the ground; the first is bent along its street.</summary>
     public static readonly Template
@@ -58,8 +67,9 @@ public static class CityTemplates
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (TrafficLightModel.Amber, CityMaterials.Signal, false));
     }
 
-    /// <summary>Copies take turns, so that no street looks like a comb.</summary>
-    internal static T InTurn<T>(T[] looks, SceneObject copy) => looks[((uint)copy.InstanceId * 2654435761u >> 16) % looks.Length];
+    /// <summary>Every climate has as many of them; which one holds is known only when a copy is made.</summary>
+    internal static Template[] Looks<T>(string name, Func<Climate, T[]> of, Action<T, SceneObject> fill) =>
+        [.. of(Climate.Cold).Select((_, i) => Standing(name, o => fill(of(Climate.Here)[i], o)))];
 
     static Template Flat(string name, Mesh mesh) => new(name, o =>
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (mesh, CityMaterials.Street, false)));

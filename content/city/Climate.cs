@@ -7,12 +7,12 @@ sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, P
 {
     const double ColdFrom = 45;
 
-    static readonly Climate
-        cold = new(Color.Hex("e4dfd2"), Color.Hex("839f5a"), Props.Birch, Props.Poplar, Props.Maple),
-        warm = new(Color.Hex("ecc9a4"), Color.Hex("76a058"), Props.SimpleTrees[2], Props.Palm, Props.Jacaranda);
+    public static readonly Climate
+        Cold = new(Color.Hex("e4dfd2"), Color.Hex("839f5a"), Props.Birch, Props.Poplar, Props.Maple),
+        Warm = new(Color.Hex("ecc9a4"), Color.Hex("76a058"), Props.SimpleTrees[2], Props.Palm, Props.Jacaranda);
 
     /// <summary>Of the map that is loaded.</summary>
-    public static Climate Here => TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? warm : cold;
+    public static Climate Here => TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? Warm : Cold;
 
     public Color Walls => walls;
     public Color Ground => ground;

@@ -7,11 +7,7 @@ namespace Streethaul.Content;
 public static class PreparedRoute
 {
     public static readonly VisualizationConfiguration Look = CityRecords.Look.With(
-        (SpawnClass.Sidelamp, new("BreakableLampPost", o =>
-        {
-            o.Layer = Layers.Props;
-            CityTemplates.InTurn(Climate.Here.Lamps, o).FillBreakable(o);
-        })));
+        (SpawnClass.Sidelamp, CityTemplates.Looks("BreakableLampPost", climate => climate.Lamps, (lamp, o) => lamp.FillBreakable(o))));
 
     /// <summary>Trees and bus stops hold.</summary>
     public static readonly BreakablePropSettings Breakables = new()

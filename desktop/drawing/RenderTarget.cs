@@ -17,7 +17,7 @@ sealed unsafe class RenderTarget : IDisposable
         framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         if (colorFormat is { } format) color = Attach(FramebufferAttachment.ColorAttachment0, format, GLEnum.Linear);
-        if (hasDepth) depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, GLEnum.Nearest);
+        if (hasDepth) depth = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, GLEnum.Nearest);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) throw new InvalidOperationException($"The graphics driver refused a {width}x{height} picture: {status}.");
     }
@@ -37,9 +37,9 @@ sealed unsafe class RenderTarget : IDisposable
         if (Samples > 1) gl.TexImage2DMultisample(target, (uint)Samples, format, (uint)Width, (uint)Height, true);
         else
         {
-            var isDepth = where == FramebufferAttachment.DepthAttachment;
-            gl.TexImage2D(target, 0, format, (uint)Width, (uint)Height, 0, isDepth ? PixelFormat.DepthComponent : PixelFormat.Rgba,
-                isDepth ? PixelType.UnsignedInt : PixelType.UnsignedByte, null);
+            var isDepth = where == FramebufferAttachment.DepthStencilAttachment;
+            gl.TexImage2D(target, 0, format, (uint)Width, (uint)Height, 0, isDepth ? PixelFormat.DepthStencil : PixelFormat.Rgba,
+                isDepth ? PixelType.UnsignedInt248 : PixelType.UnsignedByte, null);
             gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)filter);
             gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)filter);
             gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);

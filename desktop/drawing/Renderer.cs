@@ -135,8 +135,10 @@ public sealed class Renderer : IRenderer
         gl.FrontFace(flip.X * flip.Y > 0 ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
         var back = view.Background ?? Color.Black;
         gl.ClearColor(back.R, back.G, back.B, back.A);
-        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        viewBuffer.Set(ViewBlock.Of(picture, view, flip));
+        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+        var block = ViewBlock.Of(picture, view, flip);
+        viewBuffer.Set(block);
+        runs.Lawns.IsNeeded = block.HasLampStreaks;
         meshes.Bind();
 
         var withShadows = picture.Shadows.Count > 0 && !view.IsOrthographic;

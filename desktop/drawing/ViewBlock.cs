@@ -14,6 +14,8 @@ struct ViewBlock
     /// <summary>Takes clip space to the shadow map's texels and depth.</summary>
     static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
+    public readonly bool HasLampStreaks => ToSun.W > 0 && GroundLight.W > 0;
+
     public static ViewBlock Of(Picture picture, View view, Vector2 flip)
     {
         var light = picture.Light;

@@ -38,13 +38,13 @@ sealed class LaneSurvey : IDisposable
         this.tiles = [.. tiles];
         TileData.SetReferencePoint(SceneOrigin.TileCenter(this.tiles[0].Column, this.tiles[0].Row), "");
         var scene = host.Load("Samples", static _ => { });
-        colliders = CityRecords.Look.spawnTemplates.ToDictionary(kind => kind.Key, kind => CollidersOf(kind.Value, scene));
+        colliders = CityRecords.Look.spawnTemplates.Keys.ToDictionary(kind => kind, kind => CollidersOf(CityRecords.Look.LooksOf(kind), scene));
     }
 
     /// <summary>Of all looks that copies may have, as rings round the object's place.</summary>
-    static Vector3[][] CollidersOf(Template template, Scene scene) =>
+    static Vector3[][] CollidersOf(Template[] looks, Scene scene) =>
     [
-        .. Enumerable.Range(0, 16).SelectMany(_ => scene.Create(template).GetInChildren<BoxCollider>())
+        .. looks.SelectMany(look => scene.Create(look).GetInChildren<BoxCollider>())
             .Select(box => (Center: box.Transform.Position + box.Center, box.Size)).Distinct()
             .Select(box => Footprints.Place(Footprints.Rectangle(box.Size.X / 2, box.Size.Z / 2), box.Center, Quaternion.Identity)),
     ];

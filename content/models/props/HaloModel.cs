@@ -4,7 +4,9 @@ namespace Streethaul.Content;
 static class HaloModel
 {
     static readonly Vector2[] corners = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
-    static readonly int[] square = [0, 1, 2, 0, 2, 3];
+
+    /// <summary>The streak turns its back to the eye: by that the renderer knows it, and keeps it off the lawns.</summary>
+    static readonly int[] glow = [0, 1, 2, 0, 2, 3], streak = [0, 2, 1, 0, 3, 2];
 
     public static Mesh Around(Vector3 lamp, float radius, Color color) => Build([lamp], radius, color);
 
@@ -22,7 +24,7 @@ static class HaloModel
             Positions = [.. squares.SelectMany(s => corners.Select(_ => s.At))],
             Colors = [.. squares.SelectMany(s => corners.Select(_ => s.Color))],
             Uv = [.. squares.SelectMany(_ => corners.Select(corner => corner * radius))],
-            Triangles = [.. squares.SelectMany((_, i) => square.Select(corner => 4 * i + corner))],
+            Triangles = [.. squares.SelectMany((s, i) => (s.Color.A > 0 ? glow : streak).Select(corner => 4 * i + corner))],
             Bounds = Bounds.FromMinMax(leftToRight[0] with { Y = 0 } - new Vector3(radius), leftToRight[^1] + new Vector3(radius)),
         };
     }

@@ -67,7 +67,8 @@ static class HighlightedRoutine
                 new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.HighlightSlot, UnresolvedRoadSideSlot, RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot),
                 new TileBalconiesResolution(BuildingPolygon.HighlightSlot),
             ],
-            [4] = [new TileRouteSegmentRoadSideProps(ResolvedRoadSideSlot, 20), new TileBorderClearance()],
+            [4] = [new TileBridgeRailings()],
+            [5] = [new TileRouteSegmentRoadSideProps(ResolvedRoadSideSlot, 20), new TileBorderClearance()],
         });
 
     static IProcessing[] Categorizers() =>

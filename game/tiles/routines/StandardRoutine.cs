@@ -40,6 +40,7 @@ static class StandardRoutine
                 new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, RiverPolygon.Slot, LakePolygon.Slot),
                 new TileBalconiesResolution(BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot),
             ],
-            [3] = [new TileBorderClearance()],
+            [3] = [new TileBridgeRailings()],
+            [4] = [new TileBorderClearance()],
         });
 }

@@ -53,12 +53,17 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>What is copied onto spawn places. A class without a template stays away.</summary>
     public Dictionary<SpawnClass, Template> spawnTemplates = [];
 
+    /// <summary>For classes with several looks, of which each place has its own.</summary>
+    public Dictionary<SpawnClass, Template[]> spawnLooks = [];
+
+    public Template[] LooksOf(SpawnClass spawnClass) => spawnLooks.GetValueOrDefault(spawnClass) ?? [spawnTemplates[spawnClass]];
+
     /// <summary>The same city with other things on some of its places.</summary>
-    public VisualizationConfiguration With(params ReadOnlySpan<(SpawnClass Class, Template Template)> others)
+    public VisualizationConfiguration With(params ReadOnlySpan<(SpawnClass Class, Template[] Looks)> others)
     {
         var copy = (VisualizationConfiguration)MemberwiseClone();
-        copy.spawnTemplates = new(spawnTemplates);
-        foreach (var (spawnClass, template) in others) copy.spawnTemplates[spawnClass] = template;
+        (copy.spawnTemplates, copy.spawnLooks) = (new(spawnTemplates), new(spawnLooks));
+        foreach (var (spawnClass, looks) in others) (copy.spawnTemplates[spawnClass], copy.spawnLooks[spawnClass]) = (looks[0], looks);
         return copy;
     }
 

@@ -62,8 +62,8 @@ public sealed class VisualizationPools : SceneComponent
         MeshJunctionPool_Simple = new(c.meshJunctionTemplate_Simple, junctionParent, 10, 50);
         MeshJunctionPool_T = new(c.meshJunctionTemplate_T, junctionParent, 10, 50);
         MeshJunctionPool_Cross = new(c.meshJunctionTemplate_X, junctionParent, 10, 50);
-        foreach (var (spawnClass, template) in c.spawnTemplates)
-            spawnClassToPoolLookup[spawnClass] = new(template, ParentOf(spawnClass), 150, 550);
+        foreach (var spawnClass in c.spawnTemplates.Keys)
+            spawnClassToPoolLookup[spawnClass] = new(ParentOf(spawnClass), c.LooksOf(spawnClass), 150, 550);
         InitializePremadeBuildings(c.premadeBuildingConfiguration);
     }
 

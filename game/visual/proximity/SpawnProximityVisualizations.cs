@@ -19,7 +19,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
 
     protected override bool Show(SpawnPositionFeature feature)
     {
-        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get() is not { } o) return false;
+        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get(feature.Look) is not { } o) return false;
         o.Transform.SetParent(parent);
         o.Transform.Place(feature.position, feature.lookRotation);
         feature.spawnedObject = o;
@@ -50,7 +50,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
         spawned.RemoveAt(spawned.Count - 1);
         feature.spawnedObject = null;
         BreakableIn(o)?.ResetForPool();
-        pool.Release(o);
+        pool.Release(o, feature.Look);
         return true;
     }
 }
@@ -64,7 +64,7 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
 
     protected override bool Show(PolygonalSpawnPositionFeature feature)
     {
-        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get() is not { } o) return false;
+        if (spawnClassToPoolLookup.GetValueOrDefault(feature.spawnClass)?.Get(feature.Look) is not { } o) return false;
         o.Transform.SetParent(parent);
         o.Transform.Place(feature.spawnPosition, feature.lookRotation);
         feature.spawnedObject = o;
@@ -73,7 +73,7 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
 
     protected override bool Hide(PolygonalSpawnPositionFeature feature)
     {
-        spawnClassToPoolLookup[feature.spawnClass].Release(feature.spawnedObject!);
+        spawnClassToPoolLookup[feature.spawnClass].Release(feature.spawnedObject!, feature.Look);
         feature.spawnedObject = null;
         return true;
     }
@@ -88,7 +88,7 @@ public sealed class LandcoverSpawnsProximityVisualization(float processDistanceS
 
     protected override bool Show(SpawnPositionFeature feature)
     {
-        if (poolLookup[feature.spawnClass].Get() is not { } o) return false;
+        if (poolLookup[feature.spawnClass].Get(feature.Look) is not { } o) return false;
         var place = o.Transform;
         place.SetParent(parent);
         place.Place(feature.position, feature.lookRotation);
@@ -101,7 +101,7 @@ public sealed class LandcoverSpawnsProximityVisualization(float processDistanceS
     {
         var o = feature.spawnedObject!;
         (o.Transform.LocalScale, o.Transform.Rotation) = (Vector3.One, Quaternion.Identity);
-        poolLookup[feature.spawnClass].Release(o);
+        poolLookup[feature.spawnClass].Release(o, feature.Look);
         feature.spawnedObject = null;
         return true;
     }

@@ -24,6 +24,9 @@ public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
     public SpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, long id, Vector3 scale) : base(position, id) =>
         (this.position, this.lookRotation, this.spawnClass, this.scale) = (position, lookRotation, spawnClass, scale);
 
+    /// <summary>Chooses among the looks of its class. It follows from the place, so it doesn't matter in which order things are shown.</summary>
+    public int Look => (int)new MapRandom((long)position.X, (long)position.Z).Next(0, 1 << 16);
+
     public override FeatureType GetFeatureType => FeatureType.Point;
     public override Edge[]? GetFeatureEdges() => null;
     public virtual void OffsetPosition(Vector3 offset) { }

@@ -1,19 +1,25 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Streethaul.Visual;
 
-/// <summary>Copies of one template. Without a template or a parent it hands out nothing.</summary>
-public sealed class MyObjectPool(Template? template, Transform? defaultParent, int defaultCapacity, int maximum)
+/// <summary>Copies of one template, or of several looks of one thing. Without a template or a parent it hands out nothing.</summary>
+public sealed class MyObjectPool
 {
-    readonly Copies? pool = template is not null && defaultParent is not null ? new(template, defaultParent, defaultCapacity, maximum) : null;
+    readonly Copies[] pools;
 
-    [MemberNotNullWhen(true, nameof(pool))]
-    public bool initialized => pool is not null;
+    public MyObjectPool(Template? template, Transform? defaultParent, int defaultCapacity, int maximum) =>
+        pools = template is not null && defaultParent is not null ? [new(template, defaultParent, defaultCapacity, maximum)] : [];
 
-    public int CountAll => pool?.CountAll ?? 0;
-    public SceneObject? Get() => pool?.Get();
-    public void Release(SceneObject o) => pool?.Release(o);
-    public void Dispose() => pool?.Dispose();
+    public MyObjectPool(Transform parent, Template[] looks, int defaultCapacity, int maximum) =>
+        pools = Array.ConvertAll(looks, look => new Copies(look, parent, defaultCapacity, maximum));
+
+    public bool initialized => pools.Length > 0;
+    public int CountAll => pools.Sum(static pool => pool.CountAll);
+
+    /// <param name="look">Any number from 0 up; the copy has to come back with the same.</param>
+    public SceneObject? Get(int look = 0) => PoolOf(look)?.Get();
+    public void Release(SceneObject o, int look = 0) => PoolOf(look)?.Release(o);
+    public void Dispose() => Array.ForEach(pools, static pool => pool.Dispose());
+
+    Copies? PoolOf(int look) => initialized ? pools[look % pools.Length] : null;
 
     sealed class Copies(Template template, Transform parent, int defaultCapacity, int maximum) : Pool<SceneObject>(defaultCapacity, maximum)
     {

@@ -1,0 +1,61 @@
+using Streethaul.Features;
+
+namespace Streethaul.Content;
+
+/// <summary>What stands between a pavement and the water, in pieces along x; the street lies towards +z.</summary>
+public static class BridgeModels
+{
+    const float Half = TileBridgeRailings.PieceLength / 2, Plinth = 0.3f, Height = 1.2f;
+    const int Bars = 10;
+
+    static readonly Color stone = Color.Hex("ddd6c6"), iron = Color.Hex("e9edf0"), handrail = Color.Hex("c8473c");
+
+    public static readonly Vector3 Solid = new(2 * Half, Height, 0.4f);
+
+    public static Mesh Railing { get; } = Finish(WithRailing(), "BridgeRailing");
+
+    /// <summary>A piece of railing with a lamp, on a pier that points into the stream.</summary>
+    public static Mesh Pier { get; } = BuildPier();
+
+    static MeshBuilder WithRailing()
+    {
+        var m = new MeshBuilder();
+        m.Box(new(-Half, 0, -0.5f), new(Half, Plinth, 0.2f), stone);
+        m.Box(new(-Half, Height - 0.12f, -0.08f), new(Half, Height, 0.08f), handrail);
+        m.Box(new(-0.18f, Plinth, -0.18f), new(0.18f, Height + 0.12f, 0.18f), stone);
+        for (var i = 0; i < Bars; i++) AddBar(m, (i + 0.5f) * 2 * Half / Bars - Half);
+        return m;
+    }
+
+    /// <summary>PERF: three sides and no ends.</summary>
+    static void AddBar(MeshBuilder m, float x)
+    {
+        for (var side = 0; side < 3; side++)
+        {
+            var (a, b) = (StreetPieces.OnCircle(side, 3, 0.05f, Plinth) + Vector3.UnitX * x, StreetPieces.OnCircle(side + 1, 3, 0.05f, Plinth) + Vector3.UnitX * x);
+            m.Quad(b, b with { Y = Height - 0.1f }, a with { Y = Height - 0.1f }, a, iron);
+        }
+    }
+
+    static Mesh BuildPier()
+    {
+        const float top = 0.55f;
+        var m = WithRailing();
+        Vector3[] outline = [new(1.2f, top, -0.2f), new(1.2f, top, -2), new(0, top, -3.6f), new(-1.2f, top, -2), new(-1.2f, top, -0.2f)];
+        m.Polygon(outline, stone);
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
+            m.Quad(b, a, a with { Y = 0 }, b with { Y = 0 }, stone * 0.9f, stone * 0.5f);
+        }
+        m.Box(new(-0.4f, Plinth, -0.5f), new(0.4f, 1.6f, 0.2f), stone);
+        m.Add(StreetLampModel.Lamp, Vector3.Zero, 0);
+        return Finish(m, "BridgePier");
+    }
+
+    static Mesh Finish(MeshBuilder m, string name)
+    {
+        m.DropUndersides(Height);
+        return m.ToMesh(name);
+    }
+}

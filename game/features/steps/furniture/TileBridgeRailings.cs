@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>Lines the streets with railings wherever water lies behind their pavement: that makes bridges and quays. Needs the lanes.</summary>
+public sealed class TileBridgeRailings : TileStep
+{
+    public const float PieceLength = 6;
+
+    /// <summary>Metres from the street's middle to the back of its pavement.</summary>
+    const float Offset = 5.8f;
+    const int PiecesPerPier = 5;
+
+    static readonly Vector3[] footprint = Footprints.Rectangle(PieceLength / 2, 0.2f);
+
+    readonly List<PolygonalSpawnPositionFeature> pieces = [];
+
+    public override string StepTitle => "Bridge railings";
+
+    public override void ProcessTile(Tile tile, TileConfiguration configuration)
+    {
+        pieces.Clear();
+        var water = new OpenWater(tile);
+        foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+            if (water.MayTouch(FootprintBox.Around(road.featureWorldPoints, Offset))) AddAlong(new SplineRuler(road.splinePoints), water, tile.Lanes);
+    }
+
+    /// <summary>Pieces overlap a little rather than leave a gap at the street's end.</summary>
+    void AddAlong(SplineRuler ruler, OpenWater water, Lanes? lanes)
+    {
+        var count = (int)MathF.Ceiling(ruler.Length / PieceLength);
+        for (var i = 0; i < count; i++)
+        {
+            var (middle, direction, _) = ruler.At((i + 0.5f) * ruler.Length / count);
+            var right = direction.RightOnGround().Normalized();
+            var kind = i % PiecesPerPier == PiecesPerPier / 2 ? SpawnClass.BridgePier : SpawnClass.BridgeRailing;
+            foreach (var outward in (ReadOnlySpan<Vector3>)[right, -right])
+            {
+                var (place, look) = (middle + outward * Offset, Rotations.Look(-outward));
+                if (!water.Holds(place)) continue;
+                var piece = new PolygonalSpawnPositionFeature(place, look, kind, Footprints.Place(footprint, place, look), Vector3.Zero, 0);
+                if (lanes?.AreBlockedBy(piece) != true) pieces.Add(piece);
+            }
+        }
+    }
+
+    public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, pieces);
+
+    public override object Clone() => new TileBridgeRailings();
+}
