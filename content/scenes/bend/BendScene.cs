@@ -48,6 +48,6 @@ static class BendScene
     {
         var side = 1;
         for (var z = LampDistance / 2; z < spline.Length; z += LampDistance, side = -side)
-            spline.CreateFollower(scene.Create(CityTemplates.LampPost), new(side * BesideRoad, 0, z), Rotations.Yaw(-90 * side));
+            spline.CreateFollower(scene.Create(CityTemplates.LampPosts[0]), new(side * BesideRoad, 0, z), Rotations.Yaw(-90 * side));
     }
 }
