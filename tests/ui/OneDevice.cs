@@ -8,9 +8,10 @@ namespace Streethaul.Tests;
 sealed class OneDevice(Host host, InputDeviceKind device)
 {
     /// <summary>Goes to the widget as this device can and presses it.</summary>
-    public void Press(string name)
+    public void Press(string name) => Press(host.FindAll<Selectable>().First(w => w.Object.Name == name && w.CanUse));
+
+    public void Press(Selectable widget)
     {
-        var widget = host.FindAll<Selectable>().First(w => w.Object.Name == name && w.CanUse);
         if (device == InputDeviceKind.Mouse)
         {
             host.Tap(widget);
@@ -18,7 +19,7 @@ sealed class OneDevice(Host host, InputDeviceKind device)
         }
         for (var steps = 0; host.Ui.Focus.Current != widget; steps++)
         {
-            Assert.True(steps < 12, $"The focus stays at '{host.Ui.Focus.Current?.Object.Name}' and never reaches '{name}'.");
+            Assert.True(steps < 12, $"The focus stays at '{host.Ui.Focus.Current?.Object.Name}' and never reaches '{widget.Object.Name}'.");
             StepTowards(widget);
         }
         Hit(Key.Enter, GamepadButton.South);

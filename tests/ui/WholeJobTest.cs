@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Nothing here calls the game: it only gets keys, taps, and the autopilot's gamepad.</summary>
+/// <summary>The game's longest ways, through the devices that a player has.</summary>
 public sealed class WholeJobTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-job").FullName;
@@ -42,6 +42,41 @@ public sealed class WholeJobTest : IDisposable
         game.Until(() => game.IsOpen(eUIType.Main));
         Assert.True(game.Reads("Level 2"));
         Assert.True(game.Reads("1000"), "The garage doesn't show the job's pay and the level's.");
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_gamepad_alone_washes_paints_and_moves_to_the_second_city()
+    {
+        using var game = new StartedGame(folder);
+        var player = new OneDevice(game.Host, InputDeviceKind.Gamepad);
+        void Press(params string[] names)
+        {
+            foreach (var name in names)
+            {
+                game.Until(() => game.Find(name) is not null);
+                game.Wait(1);
+                player.Press(game.Find(name)!);
+                game.Wait(1);
+            }
+        }
+        void Hold(GamepadAxis axis, float value) => game.Host.Input.Post(InputEvent.Axis(1, axis, value));
+        Press("Test mission", "Confirm");
+        game.Until(() => game.Reads("Hold RT to drive"));
+        Hold(GamepadAxis.RightTrigger, 1);
+        game.Wait(1);
+        MissionVisualizationManager.instance!.CompleteMission();
+        Press("Continue", "Continue", "Truck", "Wash");
+
+        Hold(GamepadAxis.RightX, 0.5f);
+        var seconds = 0;
+        for (; seconds < 90 && !game.Reads("Clean enough: you are done"); seconds++) game.Wait(1);
+        Assert.InRange(seconds, 2, 40);
+        Hold(GamepadAxis.RightX, 0);
+        Hold(GamepadAxis.RightTrigger, 0);
+        game.Host.Hit(GamepadButton.East);
+        Press("Paint", "Glossy Red", "Home", "Change location", "Montevideo", "Move", "Continue");
+        Assert.True(game.Player.TutorialOperations.Tutorial_IsTutorialComplete());
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 }

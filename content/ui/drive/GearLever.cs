@@ -30,7 +30,7 @@ static class GearLever
     {
         var plate = o.Panel("Gear keys", Anchor.Bottom, 170, 66, 132, 20, Look.Panel, 4);
         plate.Get<Image>()!.CatchesPointer = false;
-        plate.KeyHint("Q  shift  E", "LB  shift  RB");
+        plate.KeyHint("Q   gears   E", "LB   gears   RB");
         return plate.Get<RectTransform>()!;
     }
 }

@@ -84,12 +84,14 @@ public sealed class PowerWashOperation : SceneComponent
     protected override void EachFrame()
     {
         if (!powerWashActive) return;
-        if (++washingFramesCounter > washingFramesSkip)
+        // A long frame counts as several, or a slow machine would have to wash for minutes.
+        var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
+        if ((washingFramesCounter += frames) > washingFramesSkip)
         {
             washingFramesCounter = 0;
             Wash();
         }
-        if (++cleanRatioUpdateCounter <= cleanRatioUpdateFrequency) return;
+        if ((cleanRatioUpdateCounter += frames) <= cleanRatioUpdateFrequency) return;
         cleanRatioUpdateCounter = 0;
         ReportCleanRatio();
     }
