@@ -52,6 +52,7 @@ sealed class Evening : IDisposable
     public void MoveTo(eLocation city)
     {
         Player.GeneralOperations.Player_UnlockLocation(city);
+        Player.missionData.locationChangeTimer.Stop();
         if (!Player.GeneralOperations.Player_ChangeLocation(city)) Player.Missions.Mission_ForceRefresh();
         StepUntil(() => !Player.playerCacheData.missionValidationRunning);
     }
@@ -65,8 +66,9 @@ sealed class Evening : IDisposable
     }
 
     /// <summary>Null when the game is stuck.</summary>
-    public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null)
+    public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null, int leastTiles = 0)
     {
+        pilot.takes = job => (job.allRouteTileIDs?.Length ?? 0) >= leastTiles;
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
         pilot.Enabled = true;
         var before = Jobs.Count;

@@ -20,16 +20,19 @@ static class PreparedRouteReport
 
     public static void Run()
     {
-        using var evening = new Evening(eLocation.Aarhus, seed: 1, Experience);
+        using var evening = new Evening(eLocation.Copenhagen, seed: 1, Experience);
         var (work, left) = (new RouteWork(), new List<(int Tiles, int Colliders, int Meshes)>());
-        foreach (var isPrepared in (bool[])[false, true, false]) Play(isPrepared);
-        evening.MoveTo(eLocation.Copenhagen);
         Play(isPrepared: false);
-        for (var i = 0; i < InARow; i++) Play(isPrepared: true);
+        Play(isPrepared: true, LongRoute);
+        Play(isPrepared: false);
+        evening.MoveTo(eLocation.Aarhus);
+        Play(isPrepared: false);
+        for (var i = 0; i < InARow; i++) Play(isPrepared: true, i == 0 ? LongRoute : 0);
 
         var prepared = evening.Jobs.FindAll(job => job.IsPrepared);
         var longOnes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
         Figures.AtLeast("jobs delivered", evening.Jobs.Count(job => job.IsDelivered), InARow + 4, "");
+        Figures.AtLeast("cities played in both ways", evening.Jobs.GroupBy(job => job.City).Count(HasBothWays), 2, "");
         Figures.Show("errors in the log", evening.Host.LogLines.Errors.Length, 0, "");
         Figures.Show("tiles left in the store after a job", left.Max(l => l.Tiles), 0, "");
         Figures.Show("colliders more after one job than after another", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
@@ -40,16 +43,19 @@ static class PreparedRouteReport
         Figures.Show("props, street names and labels, of a frame at 60 a second: 99th percentile", Figures.Percentile(work.Shares, 99), 3, "%");
         Figures.Tell("  on average", work.Shares.Average(), "%");
 
-        void Play(bool isPrepared)
+        void Play(bool isPrepared, int leastTiles = 0)
         {
             evening.Host.Watch = isPrepared ? work : null;
-            if (evening.PlayJob(isPrepared, isPrepared ? work.EndFrame : null) is null) throw new InvalidOperationException(evening.Host.LogLines.Errors[^1]);
+            if (evening.PlayJob(isPrepared, isPrepared ? work.EndFrame : null, leastTiles) is null)
+                throw new InvalidOperationException(evening.Host.LogLines.Errors[^1]);
             evening.Rest();
             var tiles = 0;
             TileData.ForAllTiles((Tile _) => tiles++);
             left.Add((tiles, evening.Host.FindAll<Collider>().Count(), evening.Host.FindAll<MeshRenderer>().Count()));
         }
     }
+
+    static bool HasBothWays(IEnumerable<JobRecord> jobs) => jobs.Any(job => job.IsPrepared) && jobs.Any(job => !job.IsPrepared);
 
     /// <summary>Adds up, frame by frame, the time of all that runs during a drive for the prepared route.</summary>
     sealed class RouteWork : IFrameWatch

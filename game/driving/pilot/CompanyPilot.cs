@@ -8,6 +8,9 @@ public sealed class CompanyPilot : SceneComponent
 {
     const float SecondsBetween = 1;
 
+    /// <summary>Offers are renewed until there is such a job.</summary>
+    public Predicate<Mission> takes = static _ => true;
+
     readonly HashSet<int> tried = [];
     float rest = SecondsBetween;
 
@@ -37,7 +40,7 @@ public sealed class CompanyPilot : SceneComponent
     {
         if (Player.playerCacheData.missionValidationRunning) return false;
         Player.Missions.Mission_AddTestMission(out _);
-        var job = Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m));
+        var job = Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m) && takes(m));
         if (job < 0)
         {
             tried.Clear();
