@@ -43,6 +43,19 @@ public class TileStoreTest
     }
 
     [Fact]
+    public void The_unloader_lists_what_the_store_holds_and_throws_out_the_named_tile()
+    {
+        using var host = new Host();
+        var unloader = host.Load("Drive", static _ => { }).Create("Unloader").Add<TileDataUnloaderTest>(u => u.removedTileID = "2/9");
+        foreach (var column in new[] { 1, 2, 3 }) File(column, 9);
+        host.Step(0.02f);
+        Assert.Equal(["1/9", "2/9", "3/9"], unloader.currentLoadedTiles);
+        unloader.TryRemoveTile();
+        for (var frame = 0; frame < 2; frame++) host.Step(0.02f);
+        Assert.Equal(["1/9", "3/9"], unloader.currentLoadedTiles);
+    }
+
+    [Fact]
     public void The_first_tile_is_the_origin_and_far_points_keep_their_centimetres()
     {
         using var host = new Host();
