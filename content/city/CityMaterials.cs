@@ -42,7 +42,7 @@ public static class CityMaterials
         IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
 
     /// <summary>Walls that end a prepared route. Has to be seen from inside, where the truck is, whichever way the outline runs.</summary>
-    public static readonly Material RouteBoundary = Tinted("RouteBoundary", Color.Hex("e5484d66"), isTransparent: true, isDoubleSided: true);
+    public static readonly Material RouteBoundary = Barrier("RouteBoundary", "e5343aa0");
 
     public static readonly Color[] WallColors =
     [
@@ -64,6 +64,13 @@ public static class CityMaterials
         return material;
     }
 
+    static Material Barrier(string name, string color)
+    {
+        var material = new Material(Shaders.Barrier) { Name = name, IsTransparent = true, IsDoubleSided = true };
+        material.SetColor("_Color", Color.Hex(color));
+        return material;
+    }
+
     static Material Area(string name, string border, string inside, Layer layer)
     {
         var material = new Material(layer == Layer.Water ? Shaders.Water : Shaders.Area) { Name = name, DepthBias = (int)layer };
@@ -72,9 +79,9 @@ public static class CityMaterials
         return material;
     }
 
-    internal static Material Tinted(string name, Color color, int depthBias = 0, bool isTransparent = false, bool isDoubleSided = false)
+    internal static Material Tinted(string name, Color color, int depthBias = 0)
     {
-        var material = new Material(Shaders.Unlit) { Name = name, DepthBias = depthBias, IsTransparent = isTransparent, IsDoubleSided = isDoubleSided };
+        var material = new Material(Shaders.Unlit) { Name = name, DepthBias = depthBias };
         material.SetColor("_Color", color);
         return material;
     }

@@ -53,6 +53,7 @@ sealed class Materials
             "Area" => new ObjectProgram(gl, "area.glsl", shadow),
             "Water" => new ObjectProgram(gl, "area.glsl", [.. shadow, "WATER"]),
             "Street" => new ObjectProgram(gl, "street.glsl", shadow),
+            "Barrier" => new ObjectProgram(gl, "barrier.glsl"),
             "Halo" => new ObjectProgram(gl, "halo.glsl"),
             "Unlit" => new ObjectProgram(gl, "unlit.glsl"),
             "Route" => new ObjectProgram(gl, "unlit.glsl", "ROUTE"),

@@ -45,6 +45,9 @@ public static class Shaders
     /// <summary>Vertex colours × "_Color" without light; the only one for transparent things.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
+    /// <summary>A wall along its object's x: a board striped in "_Color" and white, and above it a veil as dense as that colour's alpha.</summary>
+    public static readonly Shader Barrier = new("Barrier");
+
     /// <summary>A path over the ground: texture coordinate x along it, y 0 to 1 across. Of the length "_UVLength" the share "_fade" is driven and fades out behind.</summary>
     public static readonly Shader Route = new("Route");
 
