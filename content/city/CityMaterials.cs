@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>What the city is made of. Flat layers that lie at one height are told apart by their depth bias.</summary>
 public static class CityMaterials
 {
-    enum Layer { Ground, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Water, Pavement, Street, Paint, Names }
+    enum Layer { Ground, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Names }
 
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
@@ -36,6 +36,7 @@ public static class CityMaterials
         Forest = Area("Forest", "6f9a56", "5f8f4a", Layer.Forest),
         Farmland = Area("Farmland", "c9b878", "c4b06c", Layer.Farmland),
         Garden = Area("Garden", "8ab85e", "80b058", Layer.Garden),
+        Shore = Area("Shore", "dcc996", "dcc996", Layer.Shore),
         Lake = Area("Lake", "b9d6d4", "2f7fa8", Layer.Water),
         River = Area("River", "b9d6d4", "2f7fa8", Layer.Water),
         ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),
@@ -43,6 +44,10 @@ public static class CityMaterials
 
     /// <summary>Walls that end a prepared route. Has to be seen from inside, where the truck is, whichever way the outline runs.</summary>
     public static readonly Material RouteBoundary = Barrier("RouteBoundary", "e5343aa0");
+
+    /// <summary>The places of a job shine by themselves, to be found at night too.</summary>
+    public static readonly Material
+        JobArrow = Tinted("JobArrow", Color.White), JobRing = Tinted("JobRing", Color.White, (int)Layer.Names, isTransparent: true, isDoubleSided: true);
 
     public static readonly Color[] WallColors =
     [

@@ -11,7 +11,7 @@ public static class CityRecords
     {
         Name = "City",
         shortBuildingMaterial = CityMaterials.ShortBuilding, mediumBuildingMaterial = CityMaterials.MediumBuilding, highBuildingMaterial = CityMaterials.HighBuilding,
-        lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River,
+        lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River, shoreMaterial = CityMaterials.Shore,
         forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland, gardenMaterial = CityMaterials.Garden,
         residentialLanduseMaterial = CityMaterials.ResidentialLanduse, industrialLanduseMaterial = CityMaterials.IndustrialLanduse,
         roadMaterial = CityMaterials.Road, streetMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight, streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,

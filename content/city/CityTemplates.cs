@@ -78,10 +78,10 @@ public static class CityTemplates
     {
         var paint = new PropertyBlock();
         paint.SetColor("_Color", color);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (JobMarkerModels.Bay, CityMaterials.RoadPaint, paint, false));
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (JobMarkerModels.Ring, CityMaterials.JobRing, paint, false));
         var arrow = o.Scene.Create("Arrow", o);
-        arrow.Transform.LocalPosition = new(0, 6, 0);
-        arrow.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (JobMarkerModels.Arrow, CityMaterials.Plain, paint));
+        arrow.Transform.LocalPosition = new(0, 5, 0);
+        arrow.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (JobMarkerModels.Arrow, CityMaterials.JobArrow, paint));
         arrow.Add<TurnsAndBobs>();
     });
 }

@@ -21,7 +21,7 @@ public sealed class HouseTrim : Component, IHouseTrim
         else RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
         if (isNear && !isHall && house.renderHeight >= CityRecords.Look.shortBuildingHeight) AwningModel.AddTo(Builder, outline, dice);
         Show(ref trim, CityMaterials.Plain, isNear);
-        if (isNear) ForecourtModel.AddTo(Builder, outline, isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight));
+        if (isNear) ForecourtModel.AddTo(Builder, outline, isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight, house.StreetDistance));
         Show(ref forecourt, CityMaterials.Forecourt, castsShadow: false);
     }
 

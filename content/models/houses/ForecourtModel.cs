@@ -8,7 +8,15 @@ public static class ForecourtModel
 
     const float Narrowest = 4, Widest = 11, WidthPerHeight = 0.9f;
 
-    public static float WidthFor(float height) => Math.Clamp(height * WidthPerHeight, Narrowest, Widest);
+    /// <summary>A strip of grass narrower than this looks like a mistake.</summary>
+    const float NarrowestLawn = 3.5f;
+
+    /// <summary>Where it would stop just short of the pavement it goes on to the kerb, as few walls run quite parallel to their street.</summary>
+    public static float WidthFor(float height, float streetDistance)
+    {
+        var width = Math.Clamp(height * WidthPerHeight, Narrowest, Widest);
+        return streetDistance - StreetPieces.HalfWidth - width < NarrowestLawn ? MathF.Max(width, streetDistance - StreetPieces.HalfAsphalt) : width;
+    }
 
     public static void AddTo(MeshBuilder m, Footprint house, float width)
     {

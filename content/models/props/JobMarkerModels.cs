@@ -1,31 +1,43 @@
 namespace Streethaul.Content;
 
-/// <summary>Shows from afar where a load is picked up or dropped: a slowly turning arrow above a marked bay.</summary>
+/// <summary>Shows from afar where a load is picked up or dropped: a slowly turning arrow above a ring of light. Both take the "_Color".</summary>
 public static class JobMarkerModels
 {
-    /// <summary>Points down, 3 m high, its tip at height 0. Takes the "_Color".</summary>
+    /// <summary>Points down, its tip at height 0. No light falls on it, so its sides bring their own shades.</summary>
     public static Mesh Arrow { get; } = BuildArrow();
 
-    /// <summary>Outline of a bay for truck and trailer, along z.</summary>
-    public static Mesh Bay { get; } = BuildBay();
+    /// <summary>Round, so that it suits a street of any direction, and as wide as the room in which a truck has arrived.</summary>
+    public static Mesh Ring { get; } = BuildRing();
 
     static Mesh BuildArrow()
     {
+        const int sides = 4;
+        Vector2[] outline = [new(0.02f, 0), new(1.7f, 2), new(0.7f, 2), new(0.7f, 4.2f), new(0.02f, 4.2f)];
         var m = new MeshBuilder();
-        var color = Palette.Painted();
-        m.Lathe([new(0, 0, color), new(1.2f, 1.4f, color * 0.85f), new(0.5f, 1.4f, color), new(0.5f, 3, color), new(0, 3, color)], 4);
+        for (var side = 0; side < sides; side++)
+            for (var i = 1; i < outline.Length; i++)
+                AddBand(m, side, sides, outline[i - 1], outline[i], Shade(side), Shade(side));
         return m.ToMesh("JobArrow");
+
+        static Color Shade(int side) => side % 2 == 0 ? Color.White : new(0.8f, 0.8f, 0.8f);
     }
 
-    static Mesh BuildBay()
+    static Mesh BuildRing()
     {
-        const float x = 2.4f, z = 10, line = 0.3f, corner = 2.2f, height = 0.03f;
-        var (m, color) = (new MeshBuilder(), Palette.Painted());
-        foreach (var (sx, sz) in (ReadOnlySpan<(int, int)>)[(1, 1), (1, -1), (-1, 1), (-1, -1)])
+        const int sides = 36;
+        const float radius = 7, line = 0.4f, ground = 0.04f;
+        var (m, clear) = (new MeshBuilder(), Color.White.WithAlpha(0));
+        for (var side = 0; side < sides; side++)
         {
-            StreetPieces.Flat(m, sx * x, sx * (x - corner), MathF.Min(sz * z, sz * (z - line)), MathF.Max(sz * z, sz * (z - line)), height, color);
-            StreetPieces.Flat(m, sx * x, sx * (x - line), MathF.Min(sz * (z - line), sz * (z - corner * 2)), MathF.Max(sz * (z - line), sz * (z - corner * 2)), height, color);
+            AddBand(m, side, sides, new(radius, ground), new(radius - line, ground), Color.White, Color.White);
+            AddBand(m, side, sides, new(radius - line, ground), new(radius / 2, ground), Color.White.WithAlpha(0.3f), clear);
+            AddBand(m, side, sides, new(radius, ground), new(radius, 1.8f), Color.White.WithAlpha(0.5f), clear);
         }
-        return m.ToMesh("JobBay");
+        return m.ToMesh("JobRing");
     }
+
+    /// <summary>One side of what lies between two circles, each given by its radius and height.</summary>
+    static void AddBand(MeshBuilder m, int side, int sides, Vector2 from, Vector2 to, Color first, Color second) =>
+        m.Quad(StreetPieces.OnCircle(side, sides, from.X, from.Y), StreetPieces.OnCircle(side + 1, sides, from.X, from.Y),
+            StreetPieces.OnCircle(side + 1, sides, to.X, to.Y), StreetPieces.OnCircle(side, sides, to.X, to.Y), first, second);
 }

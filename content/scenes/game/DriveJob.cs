@@ -36,7 +36,7 @@ static class DriveJob
         return o.Transform;
     }
 
-    /// <summary>The bay as the truck sees it, with the room in which it counts as arrived.</summary>
+    /// <summary>The marker as the truck sees it, with the room in which it counts as arrived.</summary>
     static Template Point(Template marker) => new(marker.Name, o =>
     {
         o.Scene.Create(marker, o);

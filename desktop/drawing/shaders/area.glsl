@@ -5,10 +5,12 @@ uniform vec4 tint;
 uniform vec4 values; // the border's colour
 out vec3 world;
 out vec3 albedo;
+flat out float isGreen;
 
 void main() {
     world = toWorld(placement(objectRow()), position);
     albedo = mix(values.rgb, tint.rgb, color.r);
+    isGreen = tint.g > tint.r ? 1.0 : 0.2;
     gl_Position = toScreen(world);
 }
 #fragment
@@ -16,6 +18,7 @@ void main() {
 #include noise.glsl
 in vec3 world;
 in vec3 albedo;
+flat in float isGreen;
 out vec4 result;
 
 // Triangles of slightly different shades: ground that isn't quite even.
@@ -38,9 +41,11 @@ void main() {
     vec3 c = mix(albedo * light, skyColor(abs(mirrored)), 0.16 + 0.46 * flatness * flatness * flatness);
     c += sun.rgb * 0.004 / (1.005 - dot(mirrored, toSun.xyz));
 #else
-    float dry = patches(world.xz * 0.021) - 0.5;
+    // Dry and lush grass in steps, whose edges the triangles fray.
     float uneven = (facet(world.xz) - 0.5) * clamp(1.0 - distance / 120.0, 0.0, 1.0);
-    vec3 c = albedo * (1.0 + dry * vec3(0.34, 0.16, 0.10) + 0.06 * uneven) * light;
+    float dry = patches(world.xz * 0.034) - 0.5 + 0.14 * uneven;
+    dry = 0.5 * dry + clamp((abs(dry) - 0.15) * 40.0, 0.0, 1.0) * sign(dry) * 0.26;
+    vec3 c = albedo * (1.0 + dry * isGreen * vec3(0.40, 0.19, 0.10) + 0.07 * uneven) * light;
 #endif
     result = vec4(inHaze(c, fromEye, distance), 1.0);
 }

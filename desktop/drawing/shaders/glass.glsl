@@ -15,19 +15,22 @@ out vec4 result;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 
-// One drop in some cells of a grid whose columns run down at their own pace.
-float drops(vec2 p, float size, float pace) {
+// One drop in some cells of a grid whose columns run down at their own pace: how much of the pixel it covers, and how much light it gathers there.
+vec2 drops(vec2 p, float size, float pace) {
     p /= size;
     p.y += ahead.w * pace * (0.5 + hash(vec2(floor(p.x), 3.0)));
     vec2 cell = floor(p);
     vec2 middle = 0.3 + 0.4 * vec2(hash(cell + 17.0), hash(cell + 41.0));
     float radius = 0.10 + 0.12 * hash(cell + 5.0);
-    float away = length((p - cell - middle) * vec2(1.0, 0.6));
-    return hash(cell) < values.x * 0.55 ? smoothstep(radius, radius * 0.6, away) : 0.0;
+    vec2 inside = (p - cell - middle) * vec2(1.0, 0.75) / radius;
+    float away = length(inside);
+    float cover = hash(cell) < values.x * 0.55 ? 1.0 - smoothstep(0.8, 1.0, away) : 0.0;
+    // A drop is a lens: clear in the middle, with the sky in its lower rim and the ground in its upper one.
+    return cover * vec2(0.2 + 0.8 * away * away, clamp(0.55 - inside.y, 0.0, 1.0));
 }
 
 void main() {
-    float wet = max(drops(at, 0.035, 0.15 + values.y), drops(at + 7.0, 0.08, 0.6 + values.y * 8.0));
-    if (wet < 0.02) discard;
-    result = vec4(0.78, 0.85, 0.93, wet * 0.45);
+    vec2 wet = max(drops(at, 0.03, 0.15 + values.y), drops(at + 7.0, 0.065, 0.6 + values.y * 8.0));
+    if (wet.x < 0.02) discard;
+    result = vec4((horizon.rgb + 0.2) * (0.2 + 0.8 * wet.y), wet.x * 0.6);
 }

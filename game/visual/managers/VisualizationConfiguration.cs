@@ -31,6 +31,9 @@ public sealed class VisualizationConfiguration : AssetRecord
     public float[] road_spawnChances = [0.8f, 1], road_spawnRotations = [0, -90];
 
     public Material lakeMaterial = null!, riverMaterial = null!;
+
+    /// <summary>The sand round all water; none leaves it out.</summary>
+    public Material? shoreMaterial;
     public Material forestMaterial = null!, grassMaterial = null!, farmlandMaterial = null!, gardenMaterial = null!;
     public Material residentialLanduseMaterial = null!, industrialLanduseMaterial = null!;
     public Material roadMaterial = null!, groundMaterial = null!, routeBoundaryMaterial = null!;
@@ -127,6 +130,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureGarden(MeshRenderer renderer) => Lay(renderer, gardenMaterial);
     public void ConfigureLake(MeshRenderer renderer) => Lay(renderer, lakeMaterial);
     public void ConfigureRiver(MeshRenderer renderer) => Lay(renderer, riverMaterial);
+    public void ConfigureShore(MeshRenderer renderer) => Lay(renderer, shoreMaterial!);
     public void ConfigureResidentialLanduse(MeshRenderer renderer) => Lay(renderer, residentialLanduseMaterial);
     public void ConfigureGround(MeshRenderer renderer) => Lay(renderer, groundMaterial);
     public void ConfigureRoad(MeshRenderer renderer) => Lay(renderer, roadMaterial);

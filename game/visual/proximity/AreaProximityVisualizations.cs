@@ -39,11 +39,33 @@ public class ForestProximityVisualization(float distanceSquared, int perFrame, M
 public class GardenProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGarden);
 
+/// <summary>Water comes and goes with its shore.</summary>
+public abstract class WaterProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, Action<MeshRenderer> configure)
+    : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, configure)
+{
+    readonly MeshPlace shores = place with { Name = "Shore" };
+
+    protected override bool Show(WaterPolygon feature)
+    {
+        if (!base.Show(feature)) return false;
+        if (shores.Configuration.shoreMaterial is not null && (feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter)) is { } shore)
+            shores.Configuration.ConfigureShore(shore.meshRenderer);
+        return true;
+    }
+
+    protected override bool Hide(WaterPolygon feature)
+    {
+        if (feature.ShoreObject is { } shore) shores.Return(shore);
+        feature.ShoreObject = null;
+        return base.Hide(feature);
+    }
+}
+
 public class LakeProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
-    : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureLake);
+    : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureLake);
 
 public class RiverProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
-    : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureRiver);
+    : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureRiver);
 
 public sealed class IndustrialProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
     : AreaProximityVisualization<LandusePolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureIndustrialLanduse);

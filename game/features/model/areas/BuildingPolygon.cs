@@ -13,6 +13,11 @@ public sealed class BuildingPolygon : Polygon
         WithinBoundsSlot = FeatureSlot.Of<BuildingPolygon>("WithinBounds"),
         OutOfBoundsSlot = FeatureSlot.Of<BuildingPolygon>("OutOfBounds");
 
+    public const float FarFromStreet = 21;
+
+    /// <summary>Metres to the middle of the nearest street, up to <see cref="FarFromStreet"/>.</summary>
+    public float StreetDistance = FarFromStreet;
+
     const float FloorHeight = 3, HighestHall = 12;
 
     /// <summary>Square metres for each metre of wall: half the depth of a long building.</summary>

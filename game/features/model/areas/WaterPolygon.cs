@@ -8,7 +8,14 @@ public abstract class WaterPolygon : InsetPolygon
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
         if (polygonMeshInfo != polygonMeshInfo_flat) polygonMeshInfo_LOD0 = polygonMeshInfo;
+        Shore.DeepenAtTileBorder(this);
+        ShoreMesh = Shore.Around(this);
     }
+
+    public PolygonMeshInfo ShoreMesh { get; }
+
+    /// <summary>Set and cleared by the visualization.</summary>
+    public ProceduralMeshObject? ShoreObject { get; set; }
 
     /// <summary>The surface with the quicker border that land use has.</summary>
     public PolygonMeshInfo CalculateMeshingInfo(SoftBorder border)

@@ -59,6 +59,19 @@ sealed class Lanes(Vector3 tileCenter)
         return ComeNear(new Stretch(thing.position - wing, thing.position + wing), Room + radius * (1 + thing.scale.X));
     }
 
+    /// <summary>From its walls to the nearest street's middle, but no more than the limit.</summary>
+    public float DistanceTo(BuildingPolygon building, float limit)
+    {
+        var box = FootprintBox.Around(building.featureWorldPoints, limit);
+        var (low, high) = (SquareOf(box.Min - new Vector2(Square / 2)), SquareOf(box.Max + new Vector2(Square / 2)));
+        for (var z = low.Z; z <= high.Z; z++)
+            for (var x = low.X; x <= high.X; x++)
+                for (var i = lastOfSquare[z * Squares + x]; i > 0; i = rows[z]![i - 1].Before)
+                    foreach (ref readonly var wall in building.polygonWorldEdges.AsSpan())
+                        limit = MathF.Min(limit, rows[z]![i - 1].Piece.DistanceTo(new Stretch(wall.start, wall.end)));
+        return limit;
+    }
+
     /// <summary>All pieces that may touch it, and some more.</summary>
     public List<Stretch> Near(BuildingPolygon building)
     {

@@ -34,7 +34,10 @@ public sealed class TileRoadClearance : TileStep
             if (!line.removeFlag) AddAsphalt(line, lanes);
         inTheWay.Clear();
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
+        {
             if (lanes.AreBlockedBy(building)) inTheWay[building] = SetBack.WhatRemains(building, lanes);
+            else building.StreetDistance = lanes.DistanceTo(building, BuildingPolygon.FarFromStreet);
+        }
     }
 
     /// <summary>A line has only so many waypoints: where they lie far apart, its curves bulge beyond them.</summary>
