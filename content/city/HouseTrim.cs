@@ -21,7 +21,8 @@ public sealed class HouseTrim : Component, IHouseTrim
         else RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
         if (isNear && !isHall && house.renderHeight >= CityRecords.Look.shortBuildingHeight) AwningModel.AddTo(Builder, outline, dice);
         Show(ref trim, CityMaterials.Plain, isNear);
-        if (isNear) ForecourtModel.AddTo(Builder, outline, isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight, house.StreetDistance));
+        var paved = isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight, house.StreetDistance);
+        if (isNear) ForecourtModel.AddTo(Builder, outline, paved);
         Show(ref forecourt, CityMaterials.Forecourt, castsShadow: false);
     }
 

@@ -32,9 +32,11 @@ public static class BridgeModels
     {
         for (var side = 0; side < 3; side++)
         {
-            var (a, b) = (StreetPieces.OnCircle(side, 3, 0.05f, Plinth) + Vector3.UnitX * x, StreetPieces.OnCircle(side + 1, 3, 0.05f, Plinth) + Vector3.UnitX * x);
+            var (a, b) = (Foot(side), Foot(side + 1));
             m.Quad(b, b with { Y = Height - 0.1f }, a with { Y = Height - 0.1f }, a, iron);
         }
+
+        Vector3 Foot(int corner) => StreetPieces.OnCircle(corner, 3, 0.05f, Plinth) + Vector3.UnitX * x;
     }
 
     static Mesh BuildPier()

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Geometry;
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Tiles;
+
+public class WatersideTest
+{
+    [Fact]
+    public void A_bridge_has_railings_on_both_sides_and_its_river_a_shore_that_faces_the_sky()
+    {
+        using var host = new Host();
+        var source = CityTile.At(11442, 5473);
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(source.Column, source.Row), "");
+        using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
+        var tile = building.Build();
+        var railings = tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!
+            .FindAll(thing => thing.spawnClass is SpawnClass.BridgeRailing or SpawnClass.BridgePier);
+
+        var river = TileData.Origin.ToScene(51.15794, 71.41194);
+        var nearest = railings.MinBy(piece => Vector3.Distance(piece.position, river))!;
+        var toBridge = MathF.Sqrt(tile.GetFeatures<Road>(Road.Slot)!.SelectMany(road => road.edges)
+            .Min(edge => TileRouteSegmentRoadSideProps.FlatDistanceToSegmentSqr(river, edge.start, edge.end)));
+        Assert.InRange(Vector3.Distance(nearest.position, river), toBridge - StreetPieces.HalfWidth - 1, toBridge);
+        var across = nearest.position + Vector3.Transform(Vector3.UnitZ, nearest.lookRotation) * 2 * StreetPieces.HalfWidth;
+        Assert.Contains(railings, piece => Vector3.Distance(piece.position, across) < 1);
+        Assert.InRange(railings.Count, 40, 2000);
+
+        var sand = tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot)!.SelectMany(water => water.ShoreMesh.vertices!).Chunk(3).ToList();
+        Assert.NotEmpty(sand);
+        Assert.All(sand, corners => Assert.True(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Y > -0.01f));
+    }
+}
