@@ -47,7 +47,8 @@ public static class CityMaterials
 
     /// <summary>The places of a job shine by themselves, to be found at night too.</summary>
     public static readonly Material
-        JobArrow = Tinted("JobArrow", Color.White), JobRing = Tinted("JobRing", Color.White, (int)Layer.Names, isTransparent: true, isDoubleSided: true);
+        JobArrow = new(Shaders.Unlit) { Name = "JobArrow" },
+        JobRing = new(Shaders.Unlit) { Name = "JobRing", DepthBias = (int)Layer.Names, IsTransparent = true, IsDoubleSided = true };
 
     public static readonly Color[] WallColors =
     [
