@@ -28,7 +28,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>For all that the main thread runs during a drive.</summary>
     public static void Start()
     {
-        Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes), typeof(StbTrueTypeSharp.StbTrueType)];
+        Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
+            typeof(StbTrueTypeSharp.StbTrueType)];
         var compiler = new EarlyCompiler(Array.ConvertAll(oneOfEach, type => type.Assembly));
         new Thread(compiler.TryAll) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
     }
@@ -88,7 +89,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     void AddImplementations(MethodInfo promised)
     {
         if (!seenMethods.Add(promised)) return;
-        foreach (var type in types.Where(type => type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
+        foreach (var type in types.Where(type =>
+            type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
         {
             var map = type.GetInterfaceMap(promised.DeclaringType!);
             var place = Array.FindIndex(map.InterfaceMethods, promised.HasSameMetadataDefinitionAs);

@@ -11,7 +11,8 @@ namespace Streethaul.App;
 public static class Servers
 {
     const string SettingsFile = "settings.json";
-    static readonly JsonSerializerOptions Lenient = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonSerializerOptions Lenient =
+        new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     public static void Connect(Host host) => Connect(host, ReadSettings(Path.Combine(AppContext.BaseDirectory, SettingsFile)));
 

@@ -17,7 +17,8 @@ static class Program
             report.Run();
             return AllHold;
         }
-        if (words.FirstOrDefault(word => Find(word) is null) is not { } unknown) return Judge(words.Length == 0 ? Reports.All : words.Select(word => Find(word)!));
+        if (words.FirstOrDefault(word => Find(word) is null) is not { } unknown)
+            return Judge(words.Length == 0 ? Reports.All : words.Select(word => Find(word)!));
         var asksForHelp = unknown is "--help" or "-h";
         if (!asksForHelp) Console.Error.WriteLine($"There is no report '{unknown}'.");
         Console.WriteLine("./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. MINUTES=2 shortens the long ones.\n");

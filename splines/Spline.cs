@@ -22,7 +22,8 @@ public sealed class Spline : SceneComponent
     public readonly SplineLine line;
     int cacheVersion, oldCacheVersion, frameSpreading = 1;
 
-    public Spline() => (jobs, line, populations, instances) = (new SplineLoop(this), new SplineLine(this), new SplinePopulations(this), new SplineInstances(this));
+    public Spline() => (jobs, line, populations, instances) =
+        (new SplineLoop(this), new SplineLine(this), new SplinePopulations(this), new SplineInstances(this));
 
     /// <summary>After ordinary components, so that a segment they moved in this frame already counts.</summary>
     public override int Order => 200;
@@ -100,7 +101,8 @@ public sealed class Spline : SceneComponent
         jobs.CompleteOngoing();
         beforeRebuildCache?.Invoke();
         TakeInSegments();
-        isInvalidShape = segments.Count < 2 || IsEqual(segments[0].anchor, segments[0].tangentB, Tolerance) || IsEqual(segments[^1].anchor, segments[^1].tangentA, Tolerance);
+        isInvalidShape = segments.Count < 2 || IsEqual(segments[0].anchor, segments[0].tangentB, Tolerance)
+            || IsEqual(segments[^1].anchor, segments[^1].tangentA, Tolerance);
         cache.TakeSegments(segments);
         Monitor?.NoiseChange();
         cache.TakeNoises(noises, noiseGroup);

@@ -34,12 +34,14 @@ static class OutlineReport
             Mapping: Time(() => TileReport.MakeMeshes(tile.Map(mapping)))));
         var warm = times.ToList()[warmUps..];
         Figures.Note($"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
-        Figures.Show("all building descriptions, three meshes each, against the JSON reader", Figures.Median(warm.Select(t => t.Describing / t.Reading)), 6, "x");
+        Figures.Show("all building descriptions, three meshes each, against the JSON reader", Figures.Median(warm.Select(t => t.Describing / t.Reading)),
+            6, "x");
         Figures.Tell("the same with picking their outlines out of the text", Figures.Median(warm.Select(t => t.Mapping / t.Reading)), "x");
     }
 
     static BuildingPolygon Again(BuildingPolygon house) =>
-        new(new MapArea([.. house.featureWorldPoints], house.GetHoleWorldPoints(), house.tileCenter), house.renderHeight, house.minRenderHeight, house.colorString);
+        new(new MapArea([.. house.featureWorldPoints], house.GetHoleWorldPoints(), house.tileCenter), house.renderHeight,
+            house.minRenderHeight, house.colorString);
 
     static double Time(Action action)
     {

@@ -32,7 +32,8 @@ static class MapReport
     }
 
     static void FirstRoute() => Figures.Show("first route after the start",
-        Milliseconds(() => new BuiltInServices().Answer(new("https://built-in/ors/v2/directions/driving-car?start=71.422,51.172&end=71.466,51.144"))), 1000, "ms");
+        Milliseconds(() => new BuiltInServices().Answer(new("https://built-in/ors/v2/directions/driving-car?start=71.422,51.172&end=71.466,51.144"))),
+        1000, "ms");
 
     static void Tiles(City city)
     {
@@ -74,7 +75,8 @@ static class MapReport
 
     static void Damage()
     {
-        var files = Directory.GetFiles(Cities, "*.pbf", SearchOption.AllDirectories).Select(File.ReadAllBytes).Where(f => f.Length is > 1000 and < 20_000).ToArray();
+        var files = Directory.GetFiles(Cities, "*.pbf", SearchOption.AllDirectories).Select(File.ReadAllBytes)
+            .Where(f => f.Length is > 1000 and < 20_000).ToArray();
         var slowest = new double[DamagedTiles];
         Parallel.For(0, DamagedTiles, i => slowest[i] = Milliseconds(() => DamagedTile.Read(files[i % files.Length], new Random(i))));
         Figures.Show($"slowest of {DamagedTiles:N0} damaged tiles", slowest.Max(), 1000, "ms");

@@ -44,9 +44,11 @@ static class SmoothReport
         Figures.Tell("the main thread's part of the median frame", Figures.Median(whole), "ms", $"99th percentile {Figures.Percentile(whole, 99):F2} ms");
         Figures.Show("frame time on a screen of 60 Hz: 99th percentile against the median", Figures.Percentile(shown, 99) / Figures.Median(shown), 1.99, "x");
         Figures.Tell("frames that come too late for that screen", shown.Count(pictures => pictures > 1), "", $"of {frames.Length}");
-        Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.LargestPiece), Math.Round(ScreenFrame / 5, 2), "ms");
+        Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.LargestPiece),
+            Math.Round(ScreenFrame / 5, 2), "ms");
         foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
-            Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms", $"after {Array.IndexOf(frames, frame) * TimedGame.FrameSeconds:F0} s, {frame.Compiling:F1} ms of it compiling");
+            Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms",
+                $"after {Array.IndexOf(frames, frame) * TimedGame.FrameSeconds:F0} s, {frame.Compiling:F1} ms of it compiling");
     }
 
     static void ShowPauses(FrameCost[] frames)

@@ -56,7 +56,8 @@ static class LaneReport
         string Place()
         {
             var tile = full[random.Next(full.Length)];
-            var (latitude, longitude) = WebMercator.TileToDegrees(tile.Column, tile.Row, random.Next(WebMercator.TileExtent), random.Next(WebMercator.TileExtent));
+            var (latitude, longitude) =
+                WebMercator.TileToDegrees(tile.Column, tile.Row, random.Next(WebMercator.TileExtent), random.Next(WebMercator.TileExtent));
             return $"{longitude},{latitude}";
         }
     }

@@ -25,7 +25,8 @@ public static class CityMaterials
     public static readonly Material Road = Area("Road", "6b7078", "6b7078", Layer.Street);
 
     /// <summary>Houses below 10 m, below 20 m, and the rest.</summary>
-    public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1), HighBuilding = Facade("HighBuilding", 2);
+    public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1),
+        HighBuilding = Facade("HighBuilding", 2);
 
     /// <summary>Works, depots and markets.</summary>
     public static readonly Material Hall = new(Shaders.Hall) { Name = "Hall" };

@@ -10,11 +10,14 @@ public static class CityRecords
     public static readonly VisualizationConfiguration Look = new()
     {
         Name = "City",
-        shortBuildingMaterial = CityMaterials.ShortBuilding, mediumBuildingMaterial = CityMaterials.MediumBuilding, highBuildingMaterial = CityMaterials.HighBuilding,
+        shortBuildingMaterial = CityMaterials.ShortBuilding, mediumBuildingMaterial = CityMaterials.MediumBuilding,
+        highBuildingMaterial = CityMaterials.HighBuilding,
         lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River, shoreMaterial = CityMaterials.Shore,
-        forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland, gardenMaterial = CityMaterials.Garden,
+        forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland,
+        gardenMaterial = CityMaterials.Garden,
         residentialLanduseMaterial = CityMaterials.ResidentialLanduse, industrialLanduseMaterial = CityMaterials.IndustrialLanduse,
-        roadMaterial = CityMaterials.Road, streetMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight, streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
+        roadMaterial = CityMaterials.Road, streetMaterial = CityMaterials.Street, streetMesh = StreetPieces.Straight,
+        streetEndMesh = StreetPieces.End, groundMaterial = CityMaterials.Ground, routeBoundaryMaterial = CityMaterials.RouteBoundary,
         T_junctionMaterial = CityMaterials.Road, X_junctionMaterial = CityMaterials.Road, S_junctionMaterial = CityMaterials.Road,
         meshJunctionTemplate_T = CityTemplates.JunctionT, meshJunctionTemplate_X = CityTemplates.JunctionCross,
         proceduralCollidingObjectTemplate = CityTemplates.Solid, proceduralTextMeshObjectTemplate = CityTemplates.StreetName,

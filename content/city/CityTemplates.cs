@@ -24,7 +24,8 @@ public static class CityTemplates
         GardenFence = Standing("GardenFence", new Prop(HouseParts.Fence, new(0.1f, 1.1f, 4)));
 
     public static readonly Template
-        Barrier = Standing("Barrier", new Prop(MotorwayModels.GuardRail, new(0.2f, 0.8f, 4))), BarrierEnd = Standing("BarrierEnd", new Prop(MotorwayModels.GuardRailEnd)),
+        Barrier = Standing("Barrier", new Prop(MotorwayModels.GuardRail, new(0.2f, 0.8f, 4))),
+        BarrierEnd = Standing("BarrierEnd", new Prop(MotorwayModels.GuardRailEnd)),
         SoundProofBarrier = Standing("SoundProofBarrier", new Prop(MotorwayModels.NoiseBarrier, new(0.2f, 3, 8))),
         SoundProofBarrierEnd = Standing("SoundProofBarrierEnd", new Prop(MotorwayModels.NoiseBarrierEnd, new(0.2f, 1.5f, 8))),
         Pavement = Standing("Pavement", new Prop(MotorwayModels.Shoulder));
@@ -35,7 +36,8 @@ public static class CityTemplates
 
     /// <summary>Shown flat on the ground; the first is bent along its street.</summary>
     public static readonly Template
-        StreetPiece = Flat("StreetPiece", StreetPieces.Straight), JunctionT = Flat("JunctionT", JunctionPieces.T), JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
+        StreetPiece = Flat("StreetPiece", StreetPieces.Straight), JunctionT = Flat("JunctionT", JunctionPieces.T),
+            JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
 
     /// <summary>Carries a mesh made from the map that one can bump into: mostly a house.</summary>
     public static readonly Template Solid = new("CollidingMesh", o =>

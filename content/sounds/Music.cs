@@ -79,6 +79,7 @@ static class Music
             var gain = isOff ? 0.05f : 0.03f;
             tape.Add((eighth + (isOff ? 0.12f : 0)) * Beat / 2, 0.09f, t => gain * (2 * random.NextSingle() - 1) * Min(1, t * 400) * Exp(-t * 55));
         }
-        foreach (var beat in (ReadOnlySpan<float>)[0, 2]) tape.Add(beat * Beat, 0.2f, t => 0.3f * Sin(Tau * (58 * t + 2.2f * (1 - Exp(-t * 30)))) * Exp(-t * 16));
+        foreach (var beat in (ReadOnlySpan<float>)[0, 2])
+            tape.Add(beat * Beat, 0.2f, t => 0.3f * Sin(Tau * (58 * t + 2.2f * (1 - Exp(-t * 30)))) * Exp(-t * 16));
     }
 }

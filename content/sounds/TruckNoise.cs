@@ -38,7 +38,8 @@ static class TruckNoise
     public static AudioClip RelayOff() => Tick("RelayOff", 1400);
 
     static AudioClip Tick(string name, float hertz) =>
-        new Tape(0.08f).Add(0, 0.08f, t => (Sin(Tau * hertz * t) + 0.4f * Sin(Tau * hertz * 2.3f * t)) * Exp(-t * 230) + 0.5f * Sin(Tau * hertz / 3.1f * t) * Exp(-t * 110))
+        new Tape(0.08f).Add(0, 0.08f, t =>
+            (Sin(Tau * hertz * t) + 0.4f * Sin(Tau * hertz * 2.3f * t)) * Exp(-t * 230) + 0.5f * Sin(Tau * hertz / 3.1f * t) * Exp(-t * 110))
             .ToClip(name, 0.6f);
 
     /// <summary>A kingpin falls into its lock: a heavy blow, then the jaws.</summary>
@@ -56,7 +57,8 @@ static class TruckNoise
         var tape = new Tape(1.1f, seed: 22);
         Blow(tape, 0, 1.3f, 92);
         var random = new Random(26);
-        for (var piece = 1; piece <= 7; piece++) Blow(tape, 0.06f * piece * (0.7f + 0.4f * random.NextSingle()), 0.55f / (1 + piece), 150 + 260 * random.NextSingle());
+        for (var piece = 1; piece <= 7; piece++)
+            Blow(tape, 0.06f * piece * (0.7f + 0.4f * random.NextSingle()), 0.55f / (1 + piece), 150 + 260 * random.NextSingle());
         var sheet = new Tape(1.1f, seed: 23).Noise().LowPass(3200).Shape(t => Min(1, t * 1000) * Exp(-t * 9) * (1 - t));
         return tape.Add(sheet, 2.6f).HighPass(50).Drive(1.4f).ToClip("Crash");
     }
@@ -65,7 +67,8 @@ static class TruckNoise
     public static AudioClip Bump()
     {
         var tape = new Tape(0.35f, seed: 24).Add(0, 0.35f, t => Sin(Tau * (105 - 80 * t) * t) * Exp(-t * 22));
-        return tape.Add(new Tape(0.35f, seed: 25).Noise().LowPass(700).Shape(t => Min(1, t * 300) * Exp(-t * 9) * (1 - t)), 2.5f).HighPass(45).ToClip("Bump", 0.7f);
+        return tape.Add(new Tape(0.35f, seed: 25).Noise().LowPass(700).Shape(t => Min(1, t * 300) * Exp(-t * 9) * (1 - t)), 2.5f)
+            .HighPass(45).ToClip("Bump", 0.7f);
     }
 
     static void Blow(Tape tape, float start, float strength, float hertz)

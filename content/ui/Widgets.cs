@@ -26,7 +26,8 @@ static class Widgets
         return o;
     }
 
-    public static SceneObject Panel(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height, Color? color = null, float cut = Look.PanelCut)
+    public static SceneObject Panel(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width,
+        float height, Color? color = null, float cut = Look.PanelCut)
     {
         var o = parent.Box(name, anchor, x, y, width, height);
         o.Add<Image>(i => (i.Color, i.Cut) = (color ?? Look.Panel, cut));
@@ -60,7 +61,8 @@ static class Widgets
     }
 
     /// <summary>A square button with an icon, and room for a key's name below.</summary>
-    public static Button IconButton(this SceneObject parent, string name, int icon, Vector2 anchor, float x, float y, float width, float height, string key = "", string pad = "")
+    public static Button IconButton(this SceneObject parent, string name, int icon, Vector2 anchor, float x, float y, float width,
+        float height, string key = "", string pad = "")
     {
         var o = parent.Panel(name, anchor, x, y, width, height, Look.Panel, Look.ButtonCut);
         o.Icon(icon, Anchor.Middle, 0, key == "" ? 0 : 5, 24);

@@ -33,7 +33,8 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
 {
     static readonly PropertyId color = "_Color", baseColor = "_BaseColor", customColor = "_CustomColor", borderColor = "_BorderColor",
         metallic = "_Metallic", smoothness = "_Smoothness", wear = "_Wear", wearBlend = "_WearMaskBlend", wearMask = "_WearMask",
-        glow = "_Glow", kind = "_Kind", cityTint = "_CityTint", fade = "_fade", softness = "_fade_softness", strength = "_Strength", speed = "_Speed", mainTexture = "_MainTex";
+        glow = "_Glow", kind = "_Kind", cityTint = "_CityTint", fade = "_fade", softness = "_fade_softness", strength = "_Strength",
+        speed = "_Speed", mainTexture = "_MainTex";
 
     public static MaterialLook Of(Material m) => m.Shader.Name switch
     {

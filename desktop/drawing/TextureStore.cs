@@ -69,9 +69,11 @@ sealed unsafe class TextureStore
         {
             // A second change since the last upload may have touched other rows: then the whole picture goes over.
             if (isNew || first > last || copy.Version != texture.Version - 1)
-                gl.TexImage2D(TextureTarget.Texture2D, 0, one ? InternalFormat.R16 : InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, format, type, p);
+                gl.TexImage2D(TextureTarget.Texture2D, 0, one ? InternalFormat.R16 : InternalFormat.Rgba8, (uint)texture.Width,
+                    (uint)texture.Height, 0, format, type, p);
             else
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(last - first + 1), format, type, p + first * texture.Width * texelSize);
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(last - first + 1), format,
+                    type, p + first * texture.Width * texelSize);
         }
         if (texture.HasMipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
         if (isNew) SetSampling(texture.IsSmooth, texture.HasMipmaps, texture.Repeats);

@@ -48,10 +48,16 @@ public static class Shaders
     /// <summary>A wall along its object's x: a board striped in "_Color" and white, and above it a veil as dense as that colour's alpha.</summary>
     public static readonly Shader Barrier = new("Barrier");
 
-    /// <summary>A path over the ground: texture coordinate x along it, y 0 to 1 across. Of the length "_UVLength" the share "_fade" is driven and fades out behind.</summary>
+    /// <summary>
+    /// A path over the ground: texture coordinate x along it, y 0 to 1 across. Of the length "_UVLength" the share "_fade" is driven and
+    /// fades out behind.
+    /// </summary>
     public static readonly Shader Route = new("Route");
 
-    /// <summary>Brightens what it lies on, to twice as much where it is white: pools under lamps. Only at night, or as strongly as "_Glow" says when it is set.</summary>
+    /// <summary>
+    /// Brightens what it lies on, to twice as much where it is white: pools under lamps. Only at night, or as strongly as "_Glow" says
+    /// when it is set.
+    /// </summary>
     public static readonly Shader LightPool = new("LightPool");
 
     /// <summary>Raindrops on glass, UV in metres: "_Strength" 0 to 1 says how many, "_Speed" how fast they run.</summary>

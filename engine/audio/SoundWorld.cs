@@ -53,5 +53,6 @@ public sealed class SoundWorld
 
     /// <summary>A voice that is only partly placed stands nearer to the ear in the same direction.</summary>
     Voice VoiceOf(AudioSource s, AudioClip clip) => new(s.InstanceId, s.Starts, clip,
-        Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.IsMusic ? s.Volume * MusicVolume : s.Volume, s.Pitch, s.Reach, s.Loops, s.Time);
+        Vector3.Lerp(picture.Ear, s.Transform.Position, Math.Clamp(s.SpatialBlend, 0, 1)), s.IsMusic ? s.Volume * MusicVolume : s.Volume,
+        s.Pitch, s.Reach, s.Loops, s.Time);
 }

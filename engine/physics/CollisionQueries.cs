@@ -31,7 +31,8 @@ sealed class CollisionQueries(World solver)
         (mask, ignored) = (layerMask, ignore);
         var along = direction.Normalized() * distance;
         hit = default;
-        if (along == Vector3.Zero || !solver.DynamicTree.RayCast(from.ToJitter(), along.ToJitter(), 1, rayFilter, null, out var met, out var normal, out var part))
+        if (along == Vector3.Zero
+            || !solver.DynamicTree.RayCast(from.ToJitter(), along.ToJitter(), 1, rayFilter, null, out var met, out var normal, out var part))
             return false;
         hit = new RayHit(ColliderOf(met!), from + along * part, normal.ToVector(), distance * part);
         return true;

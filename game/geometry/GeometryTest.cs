@@ -17,7 +17,8 @@ public static class GeometryTest
             new(12.552738f, -489.92682f), new(31.864643f, -494.46365f), new(27.358532f, -500.81525f), new(31.220913f, -501.72263f),
             new(28.967857f, -504.62619f), new(6.1154366f, -499.18198f), new(12.552738f, -489.92682f),
         ],
-        inner = [new(18.024445f, -494.46365f), new(15.449524f, -497.91165f), new(22.20869f, -499.54492f), new(24.461746f, -496.09692f), new(18.024445f, -494.46365f)];
+        inner = [new(18.024445f, -494.46365f), new(15.449524f, -497.91165f), new(22.20869f, -499.54492f), new(24.461746f, -496.09692f),
+            new(18.024445f, -494.46365f)];
 
     public static void test()
     {
@@ -28,7 +29,8 @@ public static class GeometryTest
         (bool, string)[] checks =
         [
             .. RingChecks("(0.5,0) is not in square top indent"),
-            (triangles is [3, 1, 0, 1, 3, 2], $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
+            (triangles is [3, 1, 0, 1, 3, 2],
+                $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
             ((pointCount, edgeCount, indexCount) == (8, 8, 30), $"{("Wrong intrusion of the square", pointCount, edgeCount, indexCount)}"),
         ];
         if (Hold(checks)) Log.Info("GeneralGeometryeometry all good");

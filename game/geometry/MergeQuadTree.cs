@@ -39,7 +39,8 @@ public static class MergeQuadTree
         public bool mergeIn(Vector2 point, int index, float error)
         {
             if (!isFinal)
-                return (Along(point) - error < Middle && sub1!.mergeIn(point, index, error)) || (Along(point) + error >= Middle && sub2!.mergeIn(point, index, error));
+                return (Along(point) - error < Middle && sub1!.mergeIn(point, index, error))
+                    || (Along(point) + error >= Middle && sub2!.mergeIn(point, index, error));
             if (!containsPoint || error <= Vector2.DistanceSquared(point, this.point)) return false;
             indices.Add(index);
             return true;

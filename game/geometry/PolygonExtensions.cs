@@ -146,7 +146,8 @@ public static class PolygonExtensions
     /// <summary>
     /// Adds the crossings of a ray from the point to the border of the tile's square to the caller's count; inside when it is odd.
     /// </summary>
-    public static bool PolygonContainsPointBoundedRaycast(ReadOnlySpan<Edge> edges, Vector3 point, float tileExtends, out Edge raycastEdge, ref int intersectionCount)
+    public static bool PolygonContainsPointBoundedRaycast(ReadOnlySpan<Edge> edges, Vector3 point, float tileExtends,
+        out Edge raycastEdge, ref int intersectionCount)
     {
         raycastEdge = BoundedRay.From(point, tileExtends);
         intersectionCount += BoundedRay.CountCrossings(raycastEdge, edges);

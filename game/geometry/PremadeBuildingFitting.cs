@@ -22,7 +22,8 @@ public static class PremadeBuildingFitting
                 [.. configuration.heightBands.Select(band => new Band(band.minHeight, band.maxHeight, Sorted(band.footprints)))]);
 
         static Footprint[] Sorted(List<PremadeBuildingFootprint> footprints) =>
-            [.. footprints.Where(f => f is { width: > 0, depth: > 0 }).OrderByDescending(f => f.Area).Select(f => new Footprint(f.spawnClass, f.width, f.depth, f.offset))];
+            [.. footprints.Where(f => f is { width: > 0, depth: > 0 }).OrderByDescending(f => f.Area)
+                .Select(f => new Footprint(f.spawnClass, f.width, f.depth, f.offset))];
 
         public Band? GetBand(float buildingHeight) => Array.Find(bands, band => buildingHeight >= band.minHeight && buildingHeight < band.maxHeight);
     }

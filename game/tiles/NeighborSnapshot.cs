@@ -15,7 +15,8 @@ public sealed class NeighborSnapshot : IDisposable
 
     public readonly FeatureSlot[] ParticipatingSlots;
 
-    public NeighborSnapshot(FeatureSlot[] slots, Feature[] flatFeatures, Dictionary<FeatureSlot, (int Start, int Count)> ranges, Dictionary<FeatureSlot, int> versions)
+    public NeighborSnapshot(FeatureSlot[] slots, Feature[] flatFeatures, Dictionary<FeatureSlot, (int Start, int Count)> ranges,
+        Dictionary<FeatureSlot, int> versions)
     {
         (ParticipatingSlots, this.flatFeatures, rangeInSnapshot, versionAtBuild) = (slots, flatFeatures, ranges, versions);
     }

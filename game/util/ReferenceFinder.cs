@@ -49,7 +49,8 @@ public static class ReferenceFinder
             return false;
         }
         var components = (isList || name == "T" ? place.GetInChildren<Component>(includeInactive: true) : place.Components).Where(wanted.IsInstanceOfType);
-        found = isList ? Collect(field.FieldType, wanted, [.. components.Where(c => ZVUtils.IsPrefix(c.Object.Name, mark.Prefix))]) : components.FirstOrDefault();
+        found = isList ? Collect(field.FieldType, wanted,
+            [.. components.Where(c => ZVUtils.IsPrefix(c.Object.Name, mark.Prefix))]) : components.FirstOrDefault();
         return true;
     }
 

@@ -32,7 +32,8 @@ public static class StringHelper
     public static string SanitizeStackTrace(string? text, int maximumLength)
     {
         if (string.IsNullOrEmpty(text)) return "";
-        text = text.Replace("\r\n", STACKTRACE_LEGAL_SEPERATOR).Replace("\n", STACKTRACE_LEGAL_SEPERATOR).Replace("\r", STACKTRACE_LEGAL_SEPERATOR).Replace("\t", SPACE);
+        text = text.Replace("\r\n", STACKTRACE_LEGAL_SEPERATOR).Replace("\n", STACKTRACE_LEGAL_SEPERATOR)
+            .Replace("\r", STACKTRACE_LEGAL_SEPERATOR).Replace("\t", SPACE);
         while (text.Contains(DOUBLE_SPACE)) text = text.Replace(DOUBLE_SPACE, SPACE);
         if (text.Length <= maximumLength) return text;
         return maximumLength > STACKTRACE_TRUNCATED.Length

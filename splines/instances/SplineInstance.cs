@@ -67,7 +67,8 @@ public sealed class SplineInstance(Mesh mesh, Material material)
         (shown.Transform.LocalPosition, shown.Transform.LocalRotation, shown.Transform.LocalScale) = (position, rotation, Scale);
         shown.IsVisible = IsMeshRendered;
         var look = (mesh, material, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
-        if ((shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) != look) (shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) = look;
+        if ((shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) != look)
+            (shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) = look;
     }
 
     // ---- on which spline ----

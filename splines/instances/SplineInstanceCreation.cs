@@ -4,7 +4,8 @@ namespace Streethaul.Splines;
 
 public static class SplineInstanceCreation
 {
-    public static SplineInstance CreateSplineInstance(this Spline spline, Mesh mesh, Material material, Vector3 splinePosition, Quaternion splineRotation, Vector3 scale)
+    public static SplineInstance CreateSplineInstance(this Spline spline, Mesh mesh, Material material, Vector3 splinePosition,
+        Quaternion splineRotation, Vector3 scale)
     {
         var instance = new SplineInstance(mesh, material) { SplinePosition = splinePosition, SplineRotation = splineRotation, Scale = scale };
         instance.SetParent(spline);

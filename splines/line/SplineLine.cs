@@ -51,7 +51,8 @@ public sealed class SplineLine(Spline spline)
 
     public Material RenderMaterial
     {
-        get => material ??= new Material(Shaders.Unlit) { Name = "SplineLine", IsTransparent = true, IsDoubleSided = true, DepthBias = occluded ? 0 : aboveAll };
+        get => material ??= new Material(Shaders.Unlit) { Name = "SplineLine", IsTransparent = true, IsDoubleSided = true,
+            DepthBias = occluded ? 0 : aboveAll };
         set => material = value;
     }
 
@@ -83,7 +84,8 @@ public sealed class SplineLine(Spline spline)
     float NearestAnchor()
     {
         var nearest = float.MaxValue;
-        foreach (var segment in spline.segments) nearest = Math.Min(nearest, Vector3.Distance(seenFrom, segment.GetPosition(ControlHandle.ANCHOR, Space.World)));
+        foreach (var segment in spline.segments)
+            nearest = Math.Min(nearest, Vector3.Distance(seenFrom, segment.GetPosition(ControlHandle.ANCHOR, Space.World)));
         return nearest;
     }
 }

@@ -86,9 +86,12 @@ public static class SplineObjectMeshes
     }
 
     public static void ReverseTrianglesOnAll(this SplineObject so) => so.OnAllBent((_, mesh) => MeshUtility.ReverseTriangles(mesh));
-    public static void SetOriginNormalsOnAll(this SplineObject so) => so.OnAllBent((mc, mesh) => mesh.Normals = [.. HandleCachedResources.FetchOriginNormals(mc)]);
-    public static void SetOriginTangentsOnAll(this SplineObject so) => so.OnAllBent((mc, mesh) => mesh.Tangents = [.. HandleCachedResources.FetchOriginTangents(mc)]);
-    public static void SetOriginTrianglesOnAll(this SplineObject so) => so.OnAllBent((mc, mesh) => mesh.Triangles = MeshCache.Of(so.Host).Source(mc)!.Triangles);
+    public static void SetOriginNormalsOnAll(this SplineObject so) =>
+        so.OnAllBent((mc, mesh) => mesh.Normals = [.. HandleCachedResources.FetchOriginNormals(mc)]);
+    public static void SetOriginTangentsOnAll(this SplineObject so) =>
+        so.OnAllBent((mc, mesh) => mesh.Tangents = [.. HandleCachedResources.FetchOriginTangents(mc)]);
+    public static void SetOriginTrianglesOnAll(this SplineObject so) =>
+        so.OnAllBent((mc, mesh) => mesh.Triangles = MeshCache.Of(so.Host).Source(mc)!.Triangles);
     public static void SetSeamlessTrianglesOnAll(this SplineObject so) => so.OnAllBent((mc, _) => MeshUtility.SetSeamlessTriangles(mc));
 
     /// <summary>A copy that a renderer and a collider share is changed once; one made for another resolution is about to go.</summary>

@@ -45,7 +45,8 @@ public sealed class MonitorSpline
     public bool TransformChange()
     {
         var (position, rotation, scale) = (spline.Transform.Position, spline.Transform.Rotation, spline.Transform.LocalScale);
-        var hasChanged = !IsEqual(position, transformPos, Tolerance) || MonitorAngles.Differ(rotation, transformRot) || !IsEqual(scale, transformScale, Tolerance);
+        var hasChanged = !IsEqual(position, transformPos, Tolerance) || MonitorAngles.Differ(rotation, transformRot)
+            || !IsEqual(scale, transformScale, Tolerance);
         (transformPos, transformRot, transformScale) = (position, rotation, scale);
         return hasChanged;
     }

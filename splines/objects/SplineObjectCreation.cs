@@ -24,7 +24,8 @@ public static class SplineObjectCreation
         Transform? parent = null, bool worldPositionStays = true) =>
         spline.Create(SplineObjectType.FOLLOWER, go, localSplinePosition, localSplineRotation, parent, worldPositionStays);
 
-    static SplineObject Create(this Spline spline, SplineObjectType type, SceneObject go, Vector3 place, Quaternion turn, Transform? parent, bool worldPositionStays)
+    static SplineObject Create(this Spline spline, SplineObjectType type, SceneObject go, Vector3 place, Quaternion turn,
+        Transform? parent, bool worldPositionStays)
     {
         go.Transform.SetParent(parent ?? spline.Transform, worldPositionStays);
         var so = go.Get<SplineObject>() ?? go.Add<SplineObject>(s => s.type = type);

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Links that <see cref="LinkCrossings.FindLinkCrossingsNonAlloc(Spline, List{Segment}, Vector3, Vector3, LinkFlags, out Segment)"/> leaves out.</summary>
+/// <summary>
+/// Links that <see cref="LinkCrossings.FindLinkCrossingsNonAlloc(Spline, List{Segment}, Vector3, Vector3, LinkFlags, out Segment)"/>
+/// leaves out.
+/// </summary>
 [Flags]
 public enum LinkFlags
 {

@@ -6,7 +6,8 @@ namespace Streethaul.Splines;
 public static class SplineFrames
 {
     /// <summary>Writes right, up and forward.</summary>
-    public static void GetNormalNonAlloc(this Spline spline, Span<Vector3> normals, float time, Space space, RotationMode rotationMode = RotationMode.FOLLOW_SPLINE)
+    public static void GetNormalNonAlloc(this Spline spline, Span<Vector3> normals, float time, Space space,
+        RotationMode rotationMode = RotationMode.FOLLOW_SPLINE)
     {
         var (right, up, forward) = spline.SegmentCount == 1 ? LoneFrame(spline) : TwistedFrame(spline, time, rotationMode);
         if (space == Space.World)

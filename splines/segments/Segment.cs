@@ -220,7 +220,8 @@ public sealed class Segment
     internal void SwitchSplineParent(Spline spline, int index)
     {
         var previous = splineParent;
-        var (a, b, c) = (this.GetPosition(ControlHandle.ANCHOR, Space.World), this.GetPosition(ControlHandle.TANGENT_A, Space.World), this.GetPosition(ControlHandle.TANGENT_B, Space.World));
+        var (a, b, c) = (this.GetPosition(ControlHandle.ANCHOR, Space.World), this.GetPosition(ControlHandle.TANGENT_A, Space.World),
+            this.GetPosition(ControlHandle.TANGENT_B, Space.World));
         (splineParent, localSpace) = (spline, spline.Transform);
         indexInSpline = index < 0 ? GetIndexInSpline() : index;
         if (previous is null || previous == spline) return;

@@ -66,7 +66,8 @@ public static class SegmentCurves
     public static void ApplyAutoSmooth(this Segment s, Vector3 previousAnchor, bool usePrevious, Vector3 nextAnchor, bool useNext)
     {
         var record = new NativeSegment(s.anchor, s.tangentA, s.tangentB, s.rotation, s.IsStatic);
-        var smooth = SmoothTangents.CalculateAutoSmoothSegment(Segment.autoSmoothTension, Segment.autoSmoothRoundness, record, previousAnchor, usePrevious, nextAnchor, useNext);
+        var smooth = SmoothTangents.CalculateAutoSmoothSegment(Segment.autoSmoothTension, Segment.autoSmoothRoundness, record,
+            previousAnchor, usePrevious, nextAnchor, useNext);
         if (s.IsStatic) s.SetTangentDirection(Vector3.Transform(Vector3.UnitZ, smooth.rotation));
         else s.LocalRotation = smooth.rotation;
         s.SetLocalPosition(ControlHandle.TANGENT_A, smooth.tangentA);

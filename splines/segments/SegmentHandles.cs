@@ -96,7 +96,8 @@ public static class SegmentHandles
     public static void SetTangentDirection(this Segment s, Vector3 direction)
     {
         var anchor = s.GetPosition(ControlHandle.ANCHOR, Space.World);
-        var (a, b) = (Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_A, Space.World)), Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_B, Space.World)));
+        var (a, b) = (Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_A, Space.World)),
+            Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_B, Space.World)));
         s.SetPosition(ControlHandle.TANGENT_A, anchor + direction * a, Space.World);
         s.SetPosition(ControlHandle.TANGENT_B, anchor - direction * b, Space.World);
     }

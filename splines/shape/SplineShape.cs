@@ -11,7 +11,8 @@ public static class SplineShape
     public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Quaternion rotation, Space space) =>
         spline.CreateSegment(spline.SegmentCount, anchorPosition, tangentADis, tangentBDis, rotation, space);
 
-    public static Segment CreateSegment(this Spline spline, int index, Vector3 anchorPosition, float tangentADis, float tangentBDis, Quaternion rotation, Space space) =>
+    public static Segment CreateSegment(this Spline spline, int index, Vector3 anchorPosition, float tangentADis, float tangentBDis,
+        Quaternion rotation, Space space) =>
         Insert(spline, index, new Segment(spline, anchorPosition, tangentADis, tangentBDis, rotation, space, index));
 
     /// <summary>Its up axis follows the world's.</summary>

@@ -35,7 +35,8 @@ static class SmoothTangents
         return (next * (a * a) - previous * (b * b) + current * (b * b - a * a)) / (3 * a * (a + b));
     }
 
-    public static NativeSegment CalculateAutoSmoothSegment(float tension, float roundness, NativeSegment record, Vector3 prevAnchor, bool usePrev, Vector3 nextAnchor, bool useNext)
+    public static NativeSegment CalculateAutoSmoothSegment(float tension, float roundness, NativeSegment record, Vector3 prevAnchor,
+        bool usePrev, Vector3 nextAnchor, bool useNext)
     {
         if (!usePrev && !useNext) return record;
         var center = record.anchor;

@@ -12,7 +12,8 @@ static class SplineCreation
     {
         if (points.Count < 6) throw new ArgumentException("The segment point list must contain at least 6 points.", "segmentPoints");
         if (points.Count % 3 != 0)
-            throw new ArgumentException("The number of points must be a multiple of 3 because each segment uses 3 points: anchor, tangentA, and tangentB.", "segmentPoints");
+            throw new ArgumentException("The number of points must be a multiple of 3 because each segment uses 3 points: anchor, tangentA, and tangentB.",
+                "segmentPoints");
         var spline = o.Add<Spline>();
         for (var i = 0; i < points.Count; i += 3)
         {
@@ -28,7 +29,8 @@ static class SplineCreation
         var spline = o.Add<Spline>();
         foreach (var record in records)
         {
-            var segment = spline.CreateSegment(record.anchor, Vector3.Distance(record.anchor, record.tangentA), Vector3.Distance(record.anchor, record.tangentB), record.rotation, space);
+            var segment = spline.CreateSegment(record.anchor, Vector3.Distance(record.anchor, record.tangentA),
+                Vector3.Distance(record.anchor, record.tangentB), record.rotation, space);
             (segment.ZRotation, segment.Contrast, segment.Noise) = (record.zRot, record.contrast, record.noise);
             (segment.SaddleSkew, segment.Scale) = (record.saddleSkew, record.scale);
         }

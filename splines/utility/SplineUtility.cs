@@ -78,7 +78,8 @@ public static class SplineUtility
         SplineSearch.SegmentsAt(result, splines, worldPoint, epsilon);
 
     /// <summary>The closest pair of points of two splines given in the world.</summary>
-    public static SplineClosestResult GetNearestPoints(NativeSegment[] records1, float length1, NativeSegment[] records2, float length2, int precision, float stepsPer100Meter)
+    public static SplineClosestResult GetNearestPoints(NativeSegment[] records1, float length1, NativeSegment[] records2,
+        float length2, int precision, float stepsPer100Meter)
     {
         if (records1.Length < 2 || records2.Length < 2) throw new ArgumentException("Both splines must contain at least 2 segments.");
         return NearestPointsSplinesJob.Run(records1, length1, records2, length2, stepsPer100Meter, precision);
@@ -104,9 +105,11 @@ public static class SplineUtility
     // ---- new splines; a colour is that of the spline's line, and a clear one leaves it ----
 
     public static Spline Create(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space) => SplineCreation.FromPoints(o, points, color, space);
-    public static Spline Create(SceneObject o, IReadOnlyList<NativeSegment> records, Color color, Space space) => SplineCreation.FromRecords(o, records, color, space);
+    public static Spline Create(SceneObject o, IReadOnlyList<NativeSegment> records, Color color, Space space) =>
+        SplineCreation.FromRecords(o, records, color, space);
 
-    public static Spline Create(SceneObject o, Vector3 anchor1, Vector3 tangentA1, Vector3 tangentB1, Vector3 anchor2, Vector3 tangentA2, Vector3 tangentB2, Color color) =>
+    public static Spline Create(SceneObject o, Vector3 anchor1, Vector3 tangentA1, Vector3 tangentB1, Vector3 anchor2,
+        Vector3 tangentA2, Vector3 tangentB2, Color color) =>
         SplineCreation.FromPoints(o, [anchor1, tangentA1, tangentB1, anchor2, tangentA2, tangentB2], color, Space.World);
 
     public static Spline Create(SceneObject o, Vector3 anchor1Pos, float tangentA1Dis, float tangentB1Dis, Quaternion rotation1,

@@ -128,7 +128,8 @@ public static class SplineUtilityNative
             ? FrameFromCurve(s, t, alignToEnd, records, rotationMode)
             : StoredFrame(frames[frameMap[s - 1]..frameMap[s]], t, alignToEnd);
 
-    static (Vector3 Right, Vector3 Up, Vector3 Forward) FrameFromCurve(int s, float t, bool alignToEnd, ReadOnlySpan<NativeSegment> records, RotationMode rotationMode)
+    static (Vector3 Right, Vector3 Up, Vector3 Forward) FrameFromCurve(int s, float t, bool alignToEnd, ReadOnlySpan<NativeSegment> records,
+        RotationMode rotationMode)
     {
         var forward = EndsIncluded(records, s, t);
         if (rotationMode is RotationMode.LOCK_UPWARDS or RotationMode.LOCK_UPWARDS_KEEP_Z_ROTATION) forward = Unit(forward.OnGround());
@@ -166,7 +167,8 @@ public static class SplineUtilityNative
         return best;
     }
 
-    public static float GetNearestTime(ReadOnlySpan<Vector3> positionMap, float splineLength, bool loop, Vector3 point, int precision, float steps, bool ignoreYAxel)
+    public static float GetNearestTime(ReadOnlySpan<Vector3> positionMap, float splineLength, bool loop, Vector3 point,
+        int precision, float steps, bool ignoreYAxel)
     {
         var step = NearestSearchStep(splineLength, steps);
         var best = GetNearestTimeRough(positionMap, point, step, ignoreYAxel);

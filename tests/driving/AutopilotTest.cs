@@ -22,7 +22,8 @@ public class AutopilotTest
         var line = new DrivingLine(corners, lane: 3.5f, isLoop: true);
         drive.Truck.Object.Add<Autopilot>(p => p.truck = drive.Truck).Follow(line);
         var (nearest, farthest, hasTurnedBack) = (float.MaxValue, 0f, false);
-        var seconds = drive.RunUntil(() => hasTurnedBack && MathF.Abs(drive.Body.Position.Z - 80) < 2 && MathF.Abs(drive.Body.Position.X - corners[0].X) < 7, 200, () =>
+        var seconds = drive.RunUntil(() =>
+            hasTurnedBack && MathF.Abs(drive.Body.Position.Z - 80) < 2 && MathF.Abs(drive.Body.Position.X - corners[0].X) < 7, 200, () =>
         {
             hasTurnedBack |= MathF.Abs(drive.Body.Position.X - corners[2].X) < 7;
             foreach (var wheel in drive.Truck.wheels.Concat(drive.Hitch!.wheels))

@@ -106,6 +106,7 @@ public class TruckDrivingTest
         Assert.All(trailer.wheels, w => Assert.Equal(TrailerHitch.PARKED_BRAKE_TORQUE, w.BrakeTorque));
         Assert.Empty(Lit());
 
-        string[] Lit() => [.. trailer.Transform.Children.Select(c => c.Object).Where(o => o.IsActive && o.Name is ['T', .., 's'] && o.Name.Contains("Lamps")).Select(o => o.Name).Order()];
+        string[] Lit() => [.. trailer.Transform.Children.Select(c => c.Object)
+            .Where(o => o.IsActive && o.Name is ['T', .., 's'] && o.Name.Contains("Lamps")).Select(o => o.Name).Order()];
     }
 }

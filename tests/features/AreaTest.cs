@@ -21,7 +21,8 @@ public class AreaTest
     /// <summary>Maps one feature whose rings are given in hundred-thousandths of a degree, about a metre each.</summary>
     static List<Feature> Map(IMapping mapping, string layer, string kind, string type, params int[][][] rings)
     {
-        var lists = string.Join(",", rings.Select(ring => $"[{string.Join(",", ring.Select(p => FormattableString.Invariant($"[{p[0] / 1e5 + 71},{p[1] / 1e5 + 1}]")))}]"));
+        var lists = string.Join(",",
+            rings.Select(ring => $"[{string.Join(",", ring.Select(p => FormattableString.Invariant($"[{p[0] / 1e5 + 71},{p[1] / 1e5 + 1}]")))}]"));
         var coordinates = type == "Polygon" ? $"[{lists}]" : $"[[{lists}]]";
         var json = $$$"""{"geometry":{"type":"{{{type}}}","coordinates":{{{coordinates}}}},"properties":{"id":7,"lyr":"{{{layer}}}",{{{kind}}}}}""";
         using var host = new Host();
@@ -131,7 +132,8 @@ public class AreaTest
         using var host = new Host();
         using var city = new TileAtOnce(11442, 5472, CityTile.At(11442, 5472).Packed, CityRecords.Tiles);
         var tile = city.Build();
-        var (things, streets) = (tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!, tile.GetFeatures<Road>(Road.Slot)!);
+        var (things, streets) =
+            (tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!, tile.GetFeatures<Road>(Road.Slot)!);
         Assert.InRange(things.Count, 500, 20000);
         foreach (var street in streets)
             for (var i = 1; i < street.featureWorldPoints.Length; i++)
@@ -173,7 +175,8 @@ public class AreaTest
             """;
         using var host = new Host();
         using var document = JsonDocument.Parse($"[{House("6")},{House("tall")},{House("9")}]");
-        var houses = new BuildingsWithHolesMapping(BuildingPolygon.Slot).CollectFeatures([.. document.RootElement.EnumerateArray()], TileBuild.File(11423, 8146));
+        var houses = new BuildingsWithHolesMapping(BuildingPolygon.Slot)
+            .CollectFeatures([.. document.RootElement.EnumerateArray()], TileBuild.File(11423, 8146));
         Assert.Equal([6, 9], houses.Select(house => ((Polygon)house).renderHeight));
     }
 

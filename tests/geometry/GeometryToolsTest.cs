@@ -24,7 +24,8 @@ public class GeometryToolsTest
         var square = Shapes.Square.Select(p => new Vector3(p.X, 0, p.Y)).ToList();
         Assert.True(PolygonMeshGenerator.PolygonMeshV1(square.ConvertAll(p => p * 2), [square.ConvertAll(p => p / 2)], 2, out var mesh));
         Assert.Equal((20, 2 * 8 + 8 * 2), (mesh.Positions.Length, mesh.Triangles.Length / 3));
-        Assert.Equal(15 * 2, mesh.Triangles.Chunk(3).Sum(t => Vector3.Dot(mesh.Positions[t[0]], Vector3.Cross(mesh.Positions[t[1]], mesh.Positions[t[2]]))) / 6, 1e-4f);
+        Assert.Equal(15 * 2,
+            mesh.Triangles.Chunk(3).Sum(t => Vector3.Dot(mesh.Positions[t[0]], Vector3.Cross(mesh.Positions[t[1]], mesh.Positions[t[2]]))) / 6, 1e-4f);
     }
 
     [Fact]

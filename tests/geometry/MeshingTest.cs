@@ -61,7 +61,8 @@ public class MeshingTest
         [
             Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(Ring(outer), Ring(inner), Color.Black, Color.White, 0, default),
             Meshing.CalculatePolygonFlatIntrudedBeveledMeshing(Ring(outer), Ring([.. inner.Reversed()]), Color.Black, Color.White, 0, default),
-            Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(new StraightSkeleton(new FlatPolygon(outer, []), 2), Color.Black, Color.White, 0, default, true),
+            Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(new StraightSkeleton(new FlatPolygon(outer, []), 2), Color.Black,
+                Color.White, 0, default, true),
         ];
         foreach (var mesh in meshes)
         {
@@ -74,10 +75,12 @@ public class MeshingTest
     public void A_pooled_mesh_forgets_what_it_showed_before()
     {
         var mesh = new Mesh();
-        Assert.True(Meshing.PolygonMeshV1(Building(new FlatPolygon(Shapes.Box(10, 10), []), 0, 3, 0, out _), mesh, VertexAttributesUsed.Tangents, false, false, true));
+        Assert.True(Meshing.PolygonMeshV1(Building(new FlatPolygon(Shapes.Box(10, 10), []), 0, 3, 0, out _), mesh,
+            VertexAttributesUsed.Tangents, false, false, true));
         Assert.Equal((20, 20, 20), (mesh.Normals.Length, mesh.Uv.Length, mesh.Tangents.Length));
         Assert.False(Meshing.PolygonMeshV1(new PolygonMeshInfo(), mesh, VertexAttributesUsed.Default, false, false, true));
-        Assert.True(Meshing.PolygonMeshV1(Meshing.CalculatePolygonFlatMeshing(Ground(Shapes.Box(4, 4)), default), mesh, VertexAttributesUsed.Default, false, false, true));
+        Assert.True(Meshing.PolygonMeshV1(Meshing.CalculatePolygonFlatMeshing(Ground(Shapes.Box(4, 4)), default), mesh,
+            VertexAttributesUsed.Default, false, false, true));
         Assert.Equal((4, 0, 0, 0), (mesh.Positions.Length, mesh.Normals.Length, mesh.Uv.Length, mesh.Tangents.Length));
     }
 

@@ -14,7 +14,8 @@ public class PremadeBuildingFittingTest
         minimumCoverage = 0.5f,
         heightBands =
         [
-            new() { maxHeight = 12, footprints = [new() { width = 5, depth = 8, offset = new(1, 2, 3) }, new() { width = 10, depth = 8 }, new() { depth = 9 }] },
+            new() { maxHeight = 12,
+                footprints = [new() { width = 5, depth = 8, offset = new(1, 2, 3) }, new() { width = 10, depth = 8 }, new() { depth = 9 }] },
             new() { minHeight = 12, maxHeight = 50, footprints = [new() { width = 30, depth = 30 }] },
         ],
     })!;

@@ -6,7 +6,8 @@ namespace Streethaul.Tests.Geometry;
 /// <summary>Small figures that several tests share. Rings are closed unless they say otherwise.</summary>
 static class Shapes
 {
-    public static readonly Vector2[] Square = GeometryTest.square, ThickSide = GeometryTest.thickSide, TopNotch = GeometryTest.topNotch, BottomNotch = GeometryTest.bottomNotch;
+    public static readonly Vector2[] Square = GeometryTest.square, ThickSide = GeometryTest.thickSide, TopNotch = GeometryTest.topNotch,
+        BottomNotch = GeometryTest.bottomNotch;
 
     /// <summary>Clockwise, as the map's outlines are; open.</summary>
     public static Vector2[] Box(float width, float height, float x = 0, float y = 0) =>

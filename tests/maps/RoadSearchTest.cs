@@ -20,7 +20,8 @@ public class RoadSearchTest
     ]);
 
     static string Way(double x, double y, double toX, double toY) =>
-        string.Join(' ', new RouteSearch(Town).Find(RoadSpot.Nearest(Town, x, y), RoadSpot.Nearest(Town, toX, toY))!.Line(Town).Select(p => $"{p.X:0.#},{p.Y:0.#}"));
+        string.Join(' ', new RouteSearch(Town).Find(RoadSpot.Nearest(Town, x, y), RoadSpot.Nearest(Town, toX, toY))!.Line(Town)
+            .Select(p => $"{p.X:0.#},{p.Y:0.#}"));
 
     [Theory]
     [InlineData(10, 101, 90, 99, "10,100 50,100 90,100")]                            // along a street that was cut in two

@@ -36,8 +36,10 @@ public class VectorTileTest
     public void Written_features_come_back_with_their_properties_and_parts()
     {
         var layer = new LayerWriter("things", 512);
-        layer.Add(7, GeometryType.Point, new Dictionary<string, TileValue> { ["a"] = "ä", ["b"] = 1.5f, ["c"] = 0.1, ["d"] = -3, ["e"] = ulong.MaxValue, ["f"] = true }, [Part(1, 2), Part(3, 4)]);
-        layer.Add(ulong.MaxValue, GeometryType.Polygon, new Dictionary<string, TileValue> { ["d"] = -3 }, [Part(0, 0, 9, 0, 9, 9, 0, 0), Part(-5, 5, 6, 6, 5, 7, -5, 5)]);
+        layer.Add(7, GeometryType.Point, new Dictionary<string, TileValue> { ["a"] = "ä", ["b"] = 1.5f, ["c"] = 0.1, ["d"] = -3,
+            ["e"] = ulong.MaxValue, ["f"] = true }, [Part(1, 2), Part(3, 4)]);
+        layer.Add(ulong.MaxValue, GeometryType.Polygon, new Dictionary<string, TileValue> { ["d"] = -3 },
+            [Part(0, 0, 9, 0, 9, 9, 0, 0), Part(-5, 5, 6, 6, 5, 7, -5, 5)]);
         var tile = VectorTile.Read(Gzip.Pack(TileWriter.Write([layer, new LayerWriter("empty")])));
 
         var read = Assert.Single(tile.Layers);
@@ -61,7 +63,8 @@ public class VectorTileTest
         Cut(GeometryType.LineString, [Part(-100, 100, 100, -101), Part(-5, 0, 0, 0)], "");
         Cut(GeometryType.Point, [Part(-1, 0), Part(4096, 4096), Part(4097, 0)], "4096,4096");
         Cut(GeometryType.Polygon, [Part(-10, 10, 10, 10, 10, 30, -10, 30, -10, 10)], "0,10 10,10 10,30 0,30 0,10");
-        Cut(GeometryType.Polygon, [Part(-9, -9, 5000, -9, 5000, 5000, -9, 5000, -9, -9), Part(-9, -9, -9, -5, -5, -5, -9, -9)], "0,4096 0,0 4096,0 4096,4096 0,4096");
+        Cut(GeometryType.Polygon, [Part(-9, -9, 5000, -9, 5000, 5000, -9, 5000, -9, -9), Part(-9, -9, -9, -5, -5, -5, -9, -9)],
+            "0,4096 0,0 4096,0 4096,4096 0,4096");
     }
 
     [Fact]

@@ -25,7 +25,8 @@ public class StreetTrafficTest
                 ways[i] += (driver.Way - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
                 foreach (var (place, what) in Corners(driver))
                 {
-                    Assert.False(driver.Users.HasVehicleAt(place, 0, except: driver.Car), $"{what} of {driver.Object.Name} hits a vehicle at {place} after {time:0} s");
+                    Assert.False(driver.Users.HasVehicleAt(place, 0, except: driver.Car),
+                        $"{what} of {driver.Object.Name} hits a vehicle at {place} after {time:0} s");
                     Assert.False(driver.Users.HasPersonAt(place, 0.3f), $"{what} of {driver.Object.Name} hits somebody at {place} after {time:0} s");
                 }
             }
@@ -36,7 +37,8 @@ public class StreetTrafficTest
     static IEnumerable<(Vector3, string)> Corners(CityDriver driver)
     {
         var (min, max) = (driver.Car.Room.Min, driver.Car.Room.Max);
-        foreach (var (x, z, what) in new[] { (min.X, max.Z, "front"), (0, max.Z, "front"), (max.X, max.Z, "front"), (min.X, min.Z, "rear"), (max.X, min.Z, "rear") })
+        foreach (var (x, z, what) in new[] { (min.X, max.Z, "front"), (0, max.Z, "front"), (max.X, max.Z, "front"),
+            (min.X, min.Z, "rear"), (max.X, min.Z, "rear") })
             yield return (driver.Transform.ToWorld(new Vector3(x, 0, z)), what);
     }
 }

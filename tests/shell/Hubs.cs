@@ -9,7 +9,8 @@ static class Hubs
     public static GameAssets SmallTables() => new()
     {
         truckData = { Items = [new TruckDefinition { id = 1, defaultPaint = eTruckPaint.Green, startingPartsIDs = [1] }] },
-        truckPartData = { Items = [new TruckPartDefinition { id = 1, truckPartAttributes = [new() { Key = eTruckPartAttribute.MaxDurability, Value = 100 }] }] },
+        truckPartData = { Items =
+            [new TruckPartDefinition { id = 1, truckPartAttributes = [new() { Key = eTruckPartAttribute.MaxDurability, Value = 100 }] }] },
         truckPaintData = { Items = [new() { paint = eTruckPaint.Green }, new() { paint = eTruckPaint.Red, smoothness = 0.9f }] },
         locationData =
         {
@@ -32,7 +33,8 @@ static class Hubs
         {
             Items =
             [
-                new() { id = 1, playerLevelRequirement = 1, isRepeatable = true, Rewards = [new() { type = eReward.Cash, value = 1000 }, new() { type = eReward.XP, value = 100 }] },
+                new() { id = 1, playerLevelRequirement = 1, isRepeatable = true,
+                    Rewards = [new() { type = eReward.Cash, value = 1000 }, new() { type = eReward.XP, value = 100 }] },
                 new() { id = 2, playerLevelRequirement = 1, locations = [eLocation.Aarhus] },
                 new() { id = 3, playerLevelRequirement = 2 },
             ],

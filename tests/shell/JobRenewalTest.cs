@@ -63,7 +63,8 @@ public sealed class JobRenewalTest : IDisposable
         {
             using var host = Hubs.Start(folder);
             var player = Game.Instance.Player;
-            Assert.Equal((1500, 2, eTutorialStep.PowerWashing_Garage_1), (player.resourceData[0], player.levelData.Level, player.tutorialData.currentTutorialStep));
+            Assert.Equal((1500, 2, eTutorialStep.PowerWashing_Garage_1),
+                (player.resourceData[0], player.levelData.Level, player.tutorialData.currentTutorialStep));
         }
     }
 }

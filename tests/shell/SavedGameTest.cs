@@ -145,7 +145,8 @@ public sealed class SavedGameTest : IDisposable
         timer.Start(7200);
         using var stream = new MemoryStream();
         TinySerializer.Serialize(new BinaryWriter(stream), timer);
-        Assert.Equal("EE030000000D5374617274696E6756616C7565FF0000E1450556616C7565FF0000E14505537461746511" + "01000000", Convert.ToHexString(stream.ToArray()));
+        Assert.Equal("EE030000000D5374617274696E6756616C7565FF0000E1450556616C7565FF0000E14505537461746511" + "01000000",
+            Convert.ToHexString(stream.ToArray()));
     }
 
     [Theory]

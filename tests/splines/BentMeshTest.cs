@@ -111,7 +111,8 @@ public class BentMeshTest : IDisposable
     {
         var spline = street.Lay(new(0, 0, 0), new(0, 0, 10), new(10, 0, 10));
         var place = new Vector3(2, 0, spline.Length + 2);
-        var (carried, locked) = (spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity), spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity));
+        var (carried, locked) =
+            (spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity), spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity));
         locked.LockPosition = 1;
         spline.DeformSplineObjectsNow();
         Assert.True(Vector3.Distance(spline.WorldPositionToSplinePosition(carried.Transform.Position, 12, 100, canExtend: true), place) < 0.1f);

@@ -111,7 +111,8 @@ public class PopulationTest : IDisposable
         street.Host.Step(0.02f);
         Assert.True(Vector3.Distance(new Vector3(0, 0, 40), Shown()) < 0.01f);
 
-        foreach (var segment in (Segment[])[spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(1)]) segment.TranslateAnchor(new Vector3(-5, 0, 0), Space.World);
+        foreach (var segment in (Segment[])[spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(1)])
+            segment.TranslateAnchor(new Vector3(-5, 0, 0), Space.World);
         street.Host.Step(0.02f);
         Assert.True(Vector3.Distance(new Vector3(5, 0, 40), Shown()) < 0.01f);
     }

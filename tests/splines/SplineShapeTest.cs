@@ -61,7 +61,8 @@ public class SplineShapeTest : IDisposable
                 spline.Join(rest, JoinType.END_TO_START);
                 break;
             case "sliced whole":
-                spline = SplineUtility.Create(street.Scene.Create("Slice"), SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), 0, 1, 1e-3f), Color.Clear, Space.World);
+                spline = SplineUtility.Create(street.Scene.Create("Slice"), SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), 0, 1, 1e-3f),
+                    Color.Clear, Space.World);
                 break;
         }
         spline.RebuildCache();

@@ -54,7 +54,8 @@ sealed class StreetSplines : IDisposable
             pieces.Add(Piece(mesh));
             last = spline.CreateDeformation(pieces[^1], new Vector3(0, 0, z), Quaternion.Identity);
         }
-        if (last is not null) last.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { startSnapDistance = 0, endSnapDistance = length, snapTargetPoint = spline.Length };
+        if (last is not null)
+            last.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { startSnapDistance = 0, endSnapDistance = length, snapTargetPoint = spline.Length };
         return [.. pieces];
     }
 

@@ -6,7 +6,8 @@ namespace Streethaul.Tests.Tiles;
 public sealed record CityTile(string File)
 {
     public static CityTile[] All { get; } =
-        [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "cities"), "*.pbf", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(f => new CityTile(f))];
+        [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "cities"), "*.pbf", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal).Select(f => new CityTile(f))];
 
     public static CityTile Densest => At(5635, 9887);
     public static CityTile At(int column, int row) => All.Single(t => (t.Column, t.Row) == (column, row));

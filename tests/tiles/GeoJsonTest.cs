@@ -51,7 +51,8 @@ public class GeoJsonTest
         {
             using var document = JsonDocument.Parse(Write(Layer("x", type, 1, [], parts)));
             var geometry = document.RootElement.GetProperty("features")[0].GetProperty("geometry");
-            Assert.Equal((name, shape), (geometry.GetProperty("type").GetString(), string.Concat(geometry.GetProperty("coordinates").EnumerateArray().Select(Nesting))));
+            Assert.Equal((name, shape),
+                (geometry.GetProperty("type").GetString(), string.Concat(geometry.GetProperty("coordinates").EnumerateArray().Select(Nesting))));
         }
     }
 

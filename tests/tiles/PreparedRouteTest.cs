@@ -82,7 +82,8 @@ public sealed class PreparedRouteTest : IDisposable
         data.spawnToPickupRoute = Way((0, 0), (200, 0), (200, 200));
         data.pickupToDestinationRoute = null;
         tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, [At(50, 5), At(205, 100), At(100, 25), At(150, -10)]);
-        var pieces = Run<RouteSegmentRoadSideFeature>(new TileRouteSegmentRoadSideProps(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, 20), RouteSegmentRoadSideFeature.Slot);
+        var pieces = Run<RouteSegmentRoadSideFeature>(new TileRouteSegmentRoadSideProps(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, 20),
+            RouteSegmentRoadSideFeature.Slot);
         Assert.Equal([(0, 2), (1, 1)], pieces.Select(p => (p.segmentIndex, p.props.Count)));
     }
 
@@ -92,7 +93,8 @@ public sealed class PreparedRouteTest : IDisposable
         Line At(params (float X, float Z)[] places) => new([.. places.Select(p => new Vector3(p.X, 0, p.Z))], null, default);
         data.spawnToPickupRoute = Way((0, 0), (200, 0), (400, 0), (400, 300));
         data.pickupToDestinationRoute = null;
-        Line across = At((300, -90), (300, 0), (300, 90)), along = At((180, 2), (250, 2), (390, 2)), far = At((0, 500), (300, 500)), near = At((0, 10), (0, 200));
+        Line across = At((300, -90), (300, 0), (300, 90)), along = At((180, 2), (250, 2), (390, 2)), far = At((0, 500), (300, 500)),
+            near = At((0, 10), (0, 200));
         tile.AddFinalFeatures(Line.RawSlot, [across, along, far, near]);
         var roads = Run<Road>(new TileAssessRoadsBasedOnRouteProcessing(), Road.Slot);
         Assert.Equal([400f, 300, 180], roads.Select(road => road.distance), (a, b) => MathF.Abs(a - b) < 1);

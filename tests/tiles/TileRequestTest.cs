@@ -81,7 +81,8 @@ public class TileRequestTest
         using var host = MapGame.Start(MapGame.Packed);
         var events = new List<string>();
         TileDataRequester.TileDataProcessed += (ids, _, _) => events.Add($"ready {ids[0]}");
-        TileDataRequester.Instance.RequestTile(11443, 5471, eTileRoutine.StandardVisualization, id => events.Add($"callback {id}"), id => events.Add($"failed {id}"));
+        TileDataRequester.Instance.RequestTile(11443, 5471, eTileRoutine.StandardVisualization, id => events.Add($"callback {id}"), id =>
+            events.Add($"failed {id}"));
         host.StepUntil(() => TileData.Instance.HasTile("11443/5471"));
         TileData.Instance.RemoveTileData("11443/5471");
         host.StepUntil(() => events.Count > 0);

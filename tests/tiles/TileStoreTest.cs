@@ -86,7 +86,8 @@ public class TileStoreTest
         tile.AddFinalFeatures(Line.RawSlot, [line]);
         tile.ReplaceFinalFeatures(Line.FinalizedSlot, [line]);
 
-        Assert.Equal((2, 1, 0), (tile.tileFeaturesBlock.VersionOf(Line.RawSlot), tile.tileFeaturesBlock.VersionOf(Line.FinalizedSlot), tile.tileFeaturesBlock.VersionOf(Road.Slot)));
+        Assert.Equal((2, 1, 0), (tile.tileFeaturesBlock.VersionOf(Line.RawSlot), tile.tileFeaturesBlock.VersionOf(Line.FinalizedSlot),
+            tile.tileFeaturesBlock.VersionOf(Road.Slot)));
         Assert.Null(tile.GetFeatures<Road>(Road.Slot));
         Assert.Empty(tile.GetFeatures<Road>([Road.Slot]));
         Assert.Equal(3, tile.GetFeatures<Line>([Line.FinalizedSlot, Road.Slot, Line.RawSlot]).Count);

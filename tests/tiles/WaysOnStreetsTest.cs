@@ -62,12 +62,14 @@ public sealed class WaysOnStreetsTest : IDisposable
     List<Vector3> WayBetween(Road from, Road to)
     {
         Vector2d[]? way = null;
-        ServerCalls.FetchRoute(TileData.Origin.ToCoordinate(from.featureWorldPoints[0]), TileData.Origin.ToCoordinate(to.featureWorldPoints[0]), (_, found) => way = found);
+        ServerCalls.FetchRoute(TileData.Origin.ToCoordinate(from.featureWorldPoints[0]), TileData.Origin.ToCoordinate(to.featureWorldPoints[0]), (_, found) =>
+            way = found);
         host.StepUntil(() => way is not null);
         var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(way!);
         var points = new List<Vector3>();
         for (var i = 1; i < corners.Length; i++)
-            for (var (at, length) = (0f, Vector3.Distance(corners[i - 1], corners[i])); at < length; at += StepMetres) points.Add(Vector3.Lerp(corners[i - 1], corners[i], at / length));
+            for (var (at, length) = (0f, Vector3.Distance(corners[i - 1], corners[i])); at < length; at += StepMetres)
+                points.Add(Vector3.Lerp(corners[i - 1], corners[i], at / length));
         return points;
     }
 

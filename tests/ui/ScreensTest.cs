@@ -69,7 +69,8 @@ public sealed class ScreensTest : IDisposable
 
     IEnumerable<string> Overlaps()
     {
-        var buttons = game.Host.FindAll<Selectable>().Where(w => w is not Slider { IsReadOnly: true } && w.CanUse && w.Rect.ShownAlpha > 0 && w.Rect.Size.X < 1000).ToArray();
+        var buttons = game.Host.FindAll<Selectable>()
+            .Where(w => w is not Slider { IsReadOnly: true } && w.CanUse && w.Rect.ShownAlpha > 0 && w.Rect.Size.X < 1000).ToArray();
         for (var i = 0; i < buttons.Length; i++)
             for (var k = i + 1; k < buttons.Length; k++)
             {

@@ -34,7 +34,8 @@ public sealed class TweenComponentTest : IDisposable
     [Fact]
     public void A_tween_outlives_a_switched_off_component_but_not_a_destroyed_one()
     {
-        var tween = o.Add<MoveTweenComponent>(t => (t.ToPosition, t.OnComplete, t.TriggerMode) = (Vector3.UnitX, () => completed++, TweenComponent.InitializeTween.OnEnable));
+        var tween = o.Add<MoveTweenComponent>(t =>
+            (t.ToPosition, t.OnComplete, t.TriggerMode) = (Vector3.UnitX, () => completed++, TweenComponent.InitializeTween.OnEnable));
         tween.Enabled = false;
         Wait(1.2f);
         Assert.Equal((1, 1), (completed, o.Transform.Position.X));

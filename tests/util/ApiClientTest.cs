@@ -28,7 +28,8 @@ public class ApiClientTest
         host.Step(0.02f);
         var heard = new List<string>();
         APICallManager.OnApiError += (type, request) => heard.Add($"{type}");
-        APICallManager.Instance.Post(new Dictionary<string, string> { ["name"] = "x y" }, "save", answer => heard.Add($"answer {answer["a"]!.GetValue<int>()}"), null);
+        APICallManager.Instance.Post(new Dictionary<string, string> { ["name"] = "x y" }, "save", answer =>
+            heard.Add($"answer {answer["a"]!.GetValue<int>()}"), null);
         host.StepUntil(() => heard.Count > 0);
         Assert.Equal([expected], heard);
         Assert.Equal(Enumerable.Repeat("POST https://api/save name=x+y", attempts), asked);

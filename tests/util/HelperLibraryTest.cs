@@ -23,7 +23,8 @@ public sealed class HelperLibraryTest : IDisposable
             ("maxSpeedKmh", "speed_", "Max Speed KMH Value", "Wheel", "2", "Wheel_Front", 2, 0, 3, -1),
             (ZVUtils.ToTitleCase("max_speed_kmh"), ZVUtils.ToTitleCase("speed_"), ZVUtils.SplitPascalCase("maxSpeedKMHValue"),
                 ZVUtils.GetPrefix("Wheel_Front_2"), ZVUtils.GetPostfix("Wheel_Front_2"), ZVUtils.RemoveUnderscorePostfix("Wheel_Front_2"),
-                ZVUtils.GetPostfixValue("Wheel_Front_2"), ZVUtils.GetPostfixValue("Wheel"), ZVUtils.IndexOfNth("a.b.c", '.', 2), ZVUtils.IndexOfNth("a.b.c", '.', 3)));
+                ZVUtils.GetPostfixValue("Wheel_Front_2"), ZVUtils.GetPostfixValue("Wheel"), ZVUtils.IndexOfNth("a.b.c", '.', 2),
+                ZVUtils.IndexOfNth("a.b.c", '.', 3)));
         Assert.Equal(["A (1)", "B", "A (2)"], ZVUtils.Uniqify(["A", "B", "A"]));
         Assert.Equal("{0} of {1}", ZVUtils.Formatted("{0} of {1}", 1));
         Assert.Single(host.LogLines.Errors);

@@ -10,7 +10,8 @@ public class SharedTextsTest
     [InlineData("a\r\nb\tc  d", 100, "a | b c d")]
     [InlineData("0123456789012345678901234567890", 20, "01234 ...[truncated]")]
     [InlineData("0123456789012345678901234567890", 10, "0123456789")]
-    public void A_stack_trace_fits_on_one_line(string trace, int length, string expected) => Assert.Equal(expected, StringHelper.SanitizeStackTrace(trace, length));
+    public void A_stack_trace_fits_on_one_line(string trace, int length, string expected) =>
+        Assert.Equal(expected, StringHelper.SanitizeStackTrace(trace, length));
 
     [Fact]
     public void A_direction_turns_along_with_another()

@@ -38,7 +38,8 @@ public class ReadyMadeHousesTest
         var look = CityRecords.Look.With();
         look.premadeBuildingColorNoiseSpread = 0;
         // The catalogue reaches the tiles of all tests that run now, so it is for houses higher than any.
-        look.premadeBuildingConfiguration = new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
+        look.premadeBuildingConfiguration =
+            new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
         using var town = new SmallTown(look);
         var (house, balcony) = (Place(77), Place(77, kind: SpawnClass.SimpleBalcony));
         var decorations = new FullMapBuildingDecorationsVisualization(1, new(0, 0, town.Pools.SpawnClassToPoolLookup, town.Truck), look);

@@ -43,7 +43,8 @@ public sealed class SmallTown : IDisposable
     public static MapArea Area(Vector3[] ring) => new(ring, [], Vector3.Zero);
     public static BuildingPolygon House(float x, float z, float side = 10) => new(Area(Square(x, z, side)), 9, 0, "#FFFFFF");
 
-    public List<MeshRenderer> Shown(string name) => [.. Host.FindAll<MeshRenderer>().Where(r => r is { IsVisible: true, Mesh: not null } && r.Object.Name == name)];
+    public List<MeshRenderer> Shown(string name) =>
+        [.. Host.FindAll<MeshRenderer>().Where(r => r is { IsVisible: true, Mesh: not null } && r.Object.Name == name)];
 
     public static Bounds BoundsOf(MeshRenderer shown) => Bounds.Around(shown.Mesh!.Positions).Transformed(shown.Transform.World);
 

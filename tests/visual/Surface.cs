@@ -37,7 +37,8 @@ sealed class Surface
     public bool Covers(Vector3 point)
     {
         var p = Flat(point);
-        return squares.TryGetValue(SquareOf(p), out var list) && list.Exists(t => Side(t.Item1, t.Item2, p) && Side(t.Item2, t.Item3, p) && Side(t.Item3, t.Item1, p));
+        return squares.TryGetValue(SquareOf(p), out var list)
+            && list.Exists(t => Side(t.Item1, t.Item2, p) && Side(t.Item2, t.Item3, p) && Side(t.Item3, t.Item1, p));
     }
 
     /// <summary>With a millimetre to spare, so that points on an edge belong to both sides.</summary>

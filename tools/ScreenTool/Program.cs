@@ -3,7 +3,8 @@ using System.Numerics;
 using Streethaul.ScreenTool;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-if (args is not [var folder, var window] || window.Split('x') is not [var w, var h] || !ushort.TryParse(w, out var width) || !ushort.TryParse(h, out var height))
+if (args is not [var folder, var window] || window.Split('x') is not [var w, var h] || !ushort.TryParse(w, out var width)
+    || !ushort.TryParse(h, out var height))
 {
     Console.Error.WriteLine("Plays to every screen and writes its picture: ./tools/screens docs/screens 960x540");
     return 2;

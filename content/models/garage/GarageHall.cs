@@ -74,7 +74,8 @@ static class GarageHall
             for (var row = 0; row < 2; row++)
             {
                 var (width, height) = ((to - from) / 3, (top - bottom) / 2);
-                m.Box(new(from + i * width + 0.04f, bottom + row * height + 0.04f, South), new(from + (i + 1) * width - 0.04f, bottom + (row + 1) * height - 0.04f, South + 0.07f),
+                m.Box(new(from + i * width + 0.04f, bottom + row * height + 0.04f, South),
+                    new(from + (i + 1) * width - 0.04f, bottom + (row + 1) * height - 0.04f, South + 0.07f),
                     pane * (0.94f + 0.05f * ((i + row) % 3)));
             }
     }
@@ -91,6 +92,7 @@ static class GarageHall
         foreach (var z in (ReadOnlySpan<float>)[GateFrom, GateTo])
             for (var i = 0; i < 12; i++)
                 m.Box(new(East - 0.12f, i * 0.45f, z - 0.15f), new(East + 0.02f, (i + 1) * 0.45f, z + 0.15f), i % 2 == 0 ? yellow : Palette.Dark);
-        for (var i = 0; i < 3; i++) m.Box(new(East + 0.1f, GateHeight - (i + 1) * 0.3f, GateFrom), new(East + 0.18f, GateHeight - i * 0.3f - 0.03f, GateTo), frame * (0.95f - 0.03f * i));
+        for (var i = 0; i < 3; i++) m.Box(new(East + 0.1f, GateHeight - (i + 1) * 0.3f, GateFrom),
+            new(East + 0.18f, GateHeight - i * 0.3f - 0.03f, GateTo), frame * (0.95f - 0.03f * i));
     }
 }

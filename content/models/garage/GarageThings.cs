@@ -3,7 +3,8 @@ namespace Streethaul.Content;
 /// <summary>What stands about in a workshop. Everything has its back at -z and shows its front to +z.</summary>
 static class GarageThings
 {
-    static readonly Color red = Color.Hex("c8483f"), green = Color.Hex("2f8f83"), yellow = Color.Hex("e0ac34"), carton = Color.Hex("bfa27a"), blue = Color.Hex("2f6fa8");
+    static readonly Color red = Color.Hex("c8483f"), green = Color.Hex("2f8f83"), yellow = Color.Hex("e0ac34"),
+        carton = Color.Hex("bfa27a"), blue = Color.Hex("2f6fa8");
 
     public static Mesh Shelf { get; } = Build("Shelf", AddShelf);
     public static Mesh Workbench { get; } = Build("Workbench", AddWorkbench);
@@ -102,6 +103,7 @@ static class GarageThings
         const float x = 2.4f, front = 4.2f, rear = -5;
         m.BoxPair(new(x, 0, rear), new(x + 0.14f, 0.012f, front), yellow);
         m.Box(new(-x, 0, rear), new(x, 0.012f, rear + 0.14f), yellow);
-        for (var stripe = 0; stripe < 6; stripe++) m.Box(new(-x + 0.1f + stripe * 0.8f, 0, front - 0.5f), new(-x + 0.5f + stripe * 0.8f, 0.012f, front - 0.1f), yellow);
+        for (var stripe = 0; stripe < 6; stripe++)
+            m.Box(new(-x + 0.1f + stripe * 0.8f, 0, front - 0.5f), new(-x + 0.5f + stripe * 0.8f, 0.012f, front - 0.1f), yellow);
     }
 }

@@ -1,6 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>People of 15 stiff parts, 1.8 m tall, looking along +z. Each moment of a walk is a mesh of its own: swapping meshes is all the animation that a crowd needs.</summary>
+/// <summary>
+/// People of 15 stiff parts, 1.8 m tall, looking along +z. Each moment of a walk is a mesh of its own: swapping meshes is all the
+/// animation that a crowd needs.
+/// </summary>
 public static class PersonModel
 {
     const int WalkMoments = 24, TalkMoments = 16;
@@ -44,8 +47,10 @@ public static class PersonModel
 
     static void AddHead(MeshBuilder m, PersonLook look, in Matrix4x4 neck)
     {
-        m.Lathe([new(0.05f, -0.01f, look.Skin), new(0.05f, 0.07f, look.Skin), new(0.085f, 0.08f, look.Skin), new(0.108f, 0.15f, look.Skin), new(0.108f, 0.25f, look.Skin)], 6, neck);
-        m.Lathe([new(0.118f, 0.225f, look.Hair), new(0.108f, 0.29f, look.Hair), new(0, 0.335f, look.Hair)], 6, Matrix4x4.CreateTranslation(0, 0, -0.008f) * neck);
+        m.Lathe([new(0.05f, -0.01f, look.Skin), new(0.05f, 0.07f, look.Skin), new(0.085f, 0.08f, look.Skin), new(0.108f, 0.15f, look.Skin),
+            new(0.108f, 0.25f, look.Skin)], 6, neck);
+        m.Lathe([new(0.118f, 0.225f, look.Hair), new(0.108f, 0.29f, look.Hair), new(0, 0.335f, look.Hair)], 6,
+            Matrix4x4.CreateTranslation(0, 0, -0.008f) * neck);
         var detail = new MeshBuilder();
         detail.Box(new(-0.085f, look.HasLongHair ? -0.06f : 0.1f, -0.125f), new(0.085f, 0.27f, -0.045f), look.Hair);
         foreach (var x in (ReadOnlySpan<float>)[-0.032f, 0.032f])

@@ -29,26 +29,30 @@ public static class PavementProps
     static void AddHydrant(MeshBuilder m)
     {
         var red = Color.Hex("d63a2f");
-        m.Lathe([new(0.17f, 0, red), new(0.17f, 0.06f, red), new(0.11f, 0.07f, red), new(0.11f, 0.5f, red), new(0.15f, 0.5f, red), new(0.15f, 0.56f, red), new(0.09f, 0.68f, red), new(0, 0.76f, red)], 7);
+        m.Lathe([new(0.17f, 0, red), new(0.17f, 0.06f, red), new(0.11f, 0.07f, red), new(0.11f, 0.5f, red), new(0.15f, 0.5f, red),
+            new(0.15f, 0.56f, red), new(0.09f, 0.68f, red), new(0, 0.76f, red)], 7);
         m.Lathe([new(0, 0, red), new(0.06f, 0, red * 0.8f), new(0.06f, 0.4f, red), new(0, 0.4f, red)], 6, LatheShape.Along(new(-0.2f, 0.4f, 0), Vector3.UnitX));
     }
 
     static void AddBin(MeshBuilder m)
     {
         var green = Color.Hex("3f6d52");
-        m.Lathe([new(0.22f, 0, green), new(0.27f, 0.8f, Palette.Dark), new(0.29f, 0.8f, Palette.Dark), new(0.29f, 0.86f, Palette.Dark), new(0, 0.92f, Palette.Dark)], 6);
+        m.Lathe([new(0.22f, 0, green), new(0.27f, 0.8f, Palette.Dark), new(0.29f, 0.8f, Palette.Dark), new(0.29f, 0.86f, Palette.Dark),
+            new(0, 0.92f, Palette.Dark)], 6);
     }
 
     static void AddCone(MeshBuilder m)
     {
         m.Box(new(-0.19f, 0, -0.19f), new(0.19f, 0.04f, 0.19f), Palette.Orange * 0.95f);
-        m.Lathe([new(0.14f, 0.04f, Palette.Orange), new(0.105f, 0.25f, Palette.White), new(0.07f, 0.45f, Palette.Orange), new(0.03f, 0.68f, Palette.Orange), new(0, 0.68f, Palette.Orange)], 7);
+        m.Lathe([new(0.14f, 0.04f, Palette.Orange), new(0.105f, 0.25f, Palette.White), new(0.07f, 0.45f, Palette.Orange),
+            new(0.03f, 0.68f, Palette.Orange), new(0, 0.68f, Palette.Orange)], 7);
     }
 
     static void AddBarrier(MeshBuilder m)
     {
         m.BoxPair(new(0.76f, 0, -0.25f), new(0.84f, 1, 0.25f), Palette.Steel);
-        for (var part = 0; part < 8; part++) m.Box(new(-1 + part * 0.25f, 0.7f, -0.03f), new(-0.75f + part * 0.25f, 0.95f, 0.03f), part % 2 == 0 ? Palette.White : Palette.SignRed);
+        for (var part = 0; part < 8; part++)
+            m.Box(new(-1 + part * 0.25f, 0.7f, -0.03f), new(-0.75f + part * 0.25f, 0.95f, 0.03f), part % 2 == 0 ? Palette.White : Palette.SignRed);
     }
 
     static void AddPlanter(MeshBuilder m)

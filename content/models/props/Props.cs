@@ -29,7 +29,8 @@ public static class Props
     public static readonly Prop
         Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
         TrafficLight = new(TrafficLightModel.Post, post),
-        Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch), PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush),
+        Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch),
+        PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush),
         Palm = new(LocalTreeModels.Palm, trunk), Jacaranda = new(LocalTreeModels.Jacaranda, trunk),
         Poplar = new(LocalTreeModels.Poplar, trunk), Maple = new(LocalTreeModels.Maple, trunk),
         SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),

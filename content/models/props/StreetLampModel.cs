@@ -33,7 +33,8 @@ public static class StreetLampModel
         var (m, middle) = (new MeshBuilder(), new Vector3(0, PoolHeight, Reach + 1.2f));
         foreach (var radius in (ReadOnlySpan<float>)[PoolRadius, 0.6f * PoolRadius])
             for (var i = 0; i < sides; i++)
-                m.Quad(middle, middle, middle + StreetPieces.OnCircle(i, sides, radius, 0), middle + StreetPieces.OnCircle(i + 1, sides, radius, 0), light, Color.Black);
+                m.Quad(middle, middle, middle + StreetPieces.OnCircle(i, sides, radius, 0), middle + StreetPieces.OnCircle(i + 1, sides, radius, 0),
+                    light, Color.Black);
         m.DropTriangles((a, b, _, _) => a == b);
         return m.ToMesh("LightPool");
     }

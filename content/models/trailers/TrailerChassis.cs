@@ -24,8 +24,10 @@ public static class TrailerChassis
 
     static void AddSideGuards(MeshBuilder m)
     {
-        foreach (var y in (ReadOnlySpan<float>)[0.5f, 0.78f]) m.BoxPair(new(HalfWidth - 0.06f, y, -5.6f), new(HalfWidth - 0.02f, y + 0.14f, -2.7f), Palette.White);
-        foreach (var z in (ReadOnlySpan<float>)[-5.2f, -3.1f]) m.BoxPair(new(HalfWidth - 0.12f, 0.5f, z - 0.04f), new(HalfWidth - 0.06f, FloorHeight, z + 0.04f), Palette.Dark);
+        foreach (var y in (ReadOnlySpan<float>)[0.5f, 0.78f])
+            m.BoxPair(new(HalfWidth - 0.06f, y, -5.6f), new(HalfWidth - 0.02f, y + 0.14f, -2.7f), Palette.White);
+        foreach (var z in (ReadOnlySpan<float>)[-5.2f, -3.1f])
+            m.BoxPair(new(HalfWidth - 0.12f, 0.5f, z - 0.04f), new(HalfWidth - 0.06f, FloorHeight, z + 0.04f), Palette.Dark);
     }
 
     static void AddRearBar(MeshBuilder m)

@@ -101,7 +101,8 @@ public static class TrailerModels
 
     static void AddLadder(MeshBuilder m)
     {
-        foreach (var x in (ReadOnlySpan<float>)[-0.72f, -0.34f]) m.Rod(new(x, 1.3f, Rear + 0.15f), new(x, 3.75f, Rear + 0.15f), 0.025f, 0.025f, 4, Palette.Pole);
+        foreach (var x in (ReadOnlySpan<float>)[-0.72f, -0.34f])
+            m.Rod(new(x, 1.3f, Rear + 0.15f), new(x, 3.75f, Rear + 0.15f), 0.025f, 0.025f, 4, Palette.Pole);
         for (var y = 1.7f; y < 3.7f; y += 0.32f) m.Rod(new(-0.72f, y, Rear + 0.15f), new(-0.34f, y, Rear + 0.15f), 0.02f, 0.02f, 4, Palette.Pole);
     }
 

@@ -6,10 +6,12 @@ public static class TreeModels
     static readonly Color[] greens = [Color.Hex("6fa544"), Color.Hex("86b54b"), Color.Hex("5b9440")];
 
     /// <summary>Street trees, 5.2 m.</summary>
-    public static Mesh[] Limes { get; } = [.. Enumerable.Range(0, 3).Select(i => Single($"Lime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 1)))];
+    public static Mesh[] Limes { get; } =
+        [.. Enumerable.Range(0, 3).Select(i => Single($"Lime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 1)))];
 
     /// <summary>The same with fewer faces, for cities that are full of them.</summary>
-    public static Mesh[] SimpleLimes { get; } = [.. Enumerable.Range(0, 3).Select(i => Single($"SimpleLime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 0)))];
+    public static Mesh[] SimpleLimes { get; } =
+        [.. Enumerable.Range(0, 3).Select(i => Single($"SimpleLime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 0)))];
     public static Mesh Birch { get; } = Single("Birch", m => AddBirch(m, 1));
     public static Mesh Pine { get; } = Single("Pine", m => AddPine(m, 1));
     public static Mesh Bush { get; } = Single("Bush", m => m.Lump(new(0, 0.45f, 0), new(0.8f, 0.65f, 0.7f), greens[2], 4));
@@ -75,7 +77,8 @@ public static class TreeModels
             var ball = new MeshBuilder();
             ball.Lump(balls[i].Center, balls[i].Radii, green * (1 + 0.04f * (i % 3 - 1)), seed + i * 2, i == 0 ? 1 : detail);
             foreach (var (center, radii) in balls)
-                if (center != balls[i].Center) ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
+                if (center != balls[i].Center)
+                    ball.DropTriangles((a, b, c, _) => IsInside(a, center, radii) && IsInside(b, center, radii) && IsInside(c, center, radii));
             m.Add(ball);
         }
     }

@@ -52,7 +52,8 @@ public static class CockpitModel
     {
         const int steps = 8;
         static Vector3 On(int step, float size, float z) =>
-            new(SpeedDial.X - 0.25f * size * MathF.Cos(MathF.PI * step / steps), 1.84f + 0.29f * size * MathF.Sqrt(MathF.Abs(MathF.Sin(MathF.PI * step / steps))), z);
+            new(SpeedDial.X - 0.25f * size * MathF.Cos(MathF.PI * step / steps),
+                1.84f + 0.29f * size * MathF.Sqrt(MathF.Abs(MathF.Sin(MathF.PI * step / steps))), z);
         for (var i = 0; i < steps; i++)
         {
             m.Triangle(On(0, 0, 2.51f), On(i, 1, 2.51f), On(i + 1, 1, 2.51f), hard);
@@ -103,14 +104,16 @@ public static class CockpitModel
         var m = new MeshBuilder();
         for (var part = 0; part < RimParts; part++)
             for (var corner = 0; corner < 4; corner++)
-                m.Quad(OnRim(part, corner), OnRim(part, corner + 1), OnRim(part + 1, corner + 1), OnRim(part + 1, corner), part is 5 or 6 ? leather : hard * 1.25f);
+                m.Quad(OnRim(part, corner), OnRim(part, corner + 1), OnRim(part + 1, corner + 1), OnRim(part + 1, corner),
+                    part is 5 or 6 ? leather : hard * 1.25f);
         foreach (var angle in (ReadOnlySpan<float>)[180, 270, 90])
         {
             var spoke = new MeshBuilder();
             spoke.Box(new(-0.02f, 0.03f, -0.006f), new(0.02f, RimRadius, 0.01f), soft);
             m.Add(spoke, Matrix4x4.CreateRotationZ(Rotations.Radians(angle)));
         }
-        m.Lathe([new(0.062f, 0, hard), new(0.052f, 0.03f, soft), new(0.024f, 0.034f, trim), new(0, 0.036f, trim)], 12, LatheShape.Along(new(0, 0, 0.01f), -Vector3.UnitZ));
+        m.Lathe([new(0.062f, 0, hard), new(0.052f, 0.03f, soft), new(0.024f, 0.034f, trim), new(0, 0.036f, trim)], 12,
+            LatheShape.Along(new(0, 0, 0.01f), -Vector3.UnitZ));
         return m.ToMesh("SteeringWheel");
     }
 

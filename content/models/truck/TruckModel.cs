@@ -118,7 +118,8 @@ public static class TruckModel
     {
         var top = FifthWheel.Y - 0.02f;
         m.BoxPair(new(0.25f, 0.88f, FifthWheel.Z - 0.2f), new(0.45f, top - 0.05f, FifthWheel.Z + 0.2f), Palette.Steel * 0.7f);
-        m.Lathe([new(0.5f, top - 0.08f, Palette.Steel * 0.5f), new(0.5f, top, Palette.Steel * 0.6f), new(0, top, Palette.Steel)], 12, FifthWheel with { Y = 0 });
+        m.Lathe([new(0.5f, top - 0.08f, Palette.Steel * 0.5f), new(0.5f, top, Palette.Steel * 0.6f), new(0, top, Palette.Steel)],
+            12, FifthWheel with { Y = 0 });
         m.Box(new(-0.07f, top, FifthWheel.Z - 0.5f), new(0.07f, top + 0.005f, FifthWheel.Z), Palette.Dark);
     }
 

@@ -26,7 +26,8 @@ public static class TruckShape
     /// <summary>Boxes that stand for the truck in physics: the cab, the frame behind it, and the rear wheels, which would else run over cars.</summary>
     public static readonly Bounds CabBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, 0.62f), new(HalfWidth, 3.4f, Front));
     public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-0.6f, 0.5f, Rear), new(0.6f, 0.95f, 0.62f));
-    public static readonly Bounds RearWheelsBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, RearAxle - WheelRadius), new(HalfWidth, 0.95f, RearAxle + WheelRadius));
+    public static readonly Bounds RearWheelsBox =
+        Bounds.FromMinMax(new(-HalfWidth, 0.45f, RearAxle - WheelRadius), new(HalfWidth, 0.95f, RearAxle + WheelRadius));
 }
 
 /// <summary>The same for every trailer; the origin is on the ground below the kingpin.</summary>

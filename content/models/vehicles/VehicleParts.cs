@@ -12,7 +12,8 @@ static class VehicleParts
             foreach (var side in (ReadOnlySpan<int>)[1, -1])
                 m.Lathe(
                 [
-                    new(radius, -width, Palette.Tyre), new(radius, 0, Palette.Tyre), new(radius * 0.66f, 0.005f, Palette.Rim * 0.9f), new(0, -0.03f, Palette.Rim),
+                    new(radius, -width, Palette.Tyre), new(radius, 0, Palette.Tyre), new(radius * 0.66f, 0.005f, Palette.Rim * 0.9f),
+                    new(0, -0.03f, Palette.Rim),
                 ], 9, LatheShape.Along(new(side * (halfWidth - 0.01f), radius, z), new(side, 0, 0)));
     }
 

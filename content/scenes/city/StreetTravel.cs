@@ -88,7 +88,8 @@ public sealed class StreetTravel : SceneComponent
         }
         if (next >= way.Length) return;
         var direction = (way[next] - Transform.Position).OnGround();
-        if (direction.LengthSquared() > 0.01f) Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Rotations.Look(direction), Math.Min(1, 4 * Host.Time.Delta));
+        if (direction.LengthSquared() > 0.01f)
+            Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Rotations.Look(direction), Math.Min(1, 4 * Host.Time.Delta));
     }
 
     /// <summary>Of the streets that meet here, the one that leads on, or back when there is no other.</summary>

@@ -67,7 +67,8 @@ public sealed class TilesAround : SceneComponent
     void Enter((int Column, int Row) tile)
     {
         current = tile;
-        for (var i = 0; i < grounds.Count; i++) grounds[i].Transform.Position = Center + new Vector3(i % 3 - 1, 0, i / 3 - 1) * TileSize - new Vector3(0, 0.01f, 0);
+        for (var i = 0; i < grounds.Count; i++)
+            grounds[i].Transform.Position = Center + new Vector3(i % 3 - 1, 0, i / 3 - 1) * TileSize - new Vector3(0, 0.01f, 0);
         TileData.ForAllReadyTiles(t =>
         {
             if (Vector3.Distance(t.SceneTileCenter, Center) > Far * 1.5f) TileData.Instance.MarkTileDataForRemoval(t.TileID);

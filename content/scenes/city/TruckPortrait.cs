@@ -1,6 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>The player's truck standing in its lane with a trailer, and where it is looked at from. The origin is the middle of the street beside the truck.</summary>
+/// <summary>
+/// The player's truck standing in its lane with a trailer, and where it is looked at from. The origin is the middle of the street beside
+/// the truck.
+/// </summary>
 public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
 {
     const float Lane = 1.75f;

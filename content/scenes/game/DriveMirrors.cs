@@ -11,7 +11,8 @@ static class DriveMirrors
     public static void Add(SceneObject truck)
     {
         var views = DriveViews.Of(truck.Scene.Host);
-        var (left, right) = (Eye(truck, TruckShape.MirrorLeft, 180 + Outwards, views.MirrorLeft), Eye(truck, TruckShape.MirrorRight, 180 - Outwards, views.MirrorRight));
+        var (left, right) = (Eye(truck, TruckShape.MirrorLeft, 180 + Outwards, views.MirrorLeft),
+            Eye(truck, TruckShape.MirrorRight, 180 - Outwards, views.MirrorRight));
         truck.Add<TruckMirrorCameraController>(m =>
         {
             (m.mirrorLeft, m.mirrorRight, m.leftCamera, m.rightCamera) = (views.MirrorLeft, views.MirrorRight, left, right);

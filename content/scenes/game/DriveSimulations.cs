@@ -10,7 +10,8 @@ static class DriveSimulations
         // The way must be known before the truck is put on it.
         ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation,
         ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
-        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.HUDNotifications, ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
+        ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.HUDNotifications,
+        ePlayerBehaviors.TruckAudio, ePlayerBehaviors.Wear,
         ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
     ];
 
@@ -44,7 +45,8 @@ static class DriveSimulations
     static Simulation Prepared(SceneObject o, PlayerController player)
     {
         PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), o.Add<RequestAllMissionTilesConcurrently>()];
-        PreSimulationBehavior[] building = [o.Add<VisualizeAllMissionTiles>(), o.Scene.Create("Route bed", o).Add<LayRouteBed>(), o.Add<FullMapTrafficManager>()];
+        PreSimulationBehavior[] building =
+            [o.Add<VisualizeAllMissionTiles>(), o.Scene.Create("Route bed", o).Add<LayRouteBed>(), o.Add<FullMapTrafficManager>()];
         return o.Add<PreloadedSimulation>(s =>
         {
             (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.BreakableRoadSide]);

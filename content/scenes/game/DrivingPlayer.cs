@@ -15,7 +15,8 @@ static class DrivingPlayer
         var controls = DriveControls.Of(scene.Host);
         var wear = truck.Add<TruckWearController>();
         truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
-        truck.Add<CollisionPenaltyHandler>(c => (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
+        truck.Add<CollisionPenaltyHandler>(c =>
+            (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
         if (PilotOrder.Of(scene.Host).IsOn) AddPilot(truck);
         if (isPrepared) truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
@@ -24,10 +25,12 @@ static class DrivingPlayer
             truck.Add<PlayerRouteOrientation>(b => b.playerTransform = place),
             truck.Add<PlayerTileStream>(b => b.playerTransform = place),
             truck.Add<MissionPOIController>(),
-            truck.Add<TruckInputInitialization>(b => (b.playerInput, b.actionsSimple, b.actionsAdvanced) = (controls.Actions, controls.Simple, controls.Advanced)),
+            truck.Add<TruckInputInitialization>(b =>
+                (b.playerInput, b.actionsSimple, b.actionsAdvanced) = (controls.Actions, controls.Simple, controls.Advanced)),
             truck.Get<TruckCameraFunctions>()!,
             truck.Get<TruckVisualStateController>()!,
-            isPrepared ? truck.Add<FullMapStreetNameAnnouncement>(b => b.truckTransform = place) : truck.Add<StreetNameAnnouncement>(b => b.truckTransform = place),
+            isPrepared ? truck.Add<FullMapStreetNameAnnouncement>(b => b.truckTransform = place) : truck.Add<StreetNameAnnouncement>(b =>
+                b.truckTransform = place),
             truck.Add<TruckHUDNotificationsController>(b =>
             {
                 (b.truckTransform, b.truckCamera) = (place, camera);

@@ -38,7 +38,8 @@ static class ShapesScene
     {
         var ribbon = scene.Create("Ribbon");
         ribbon.Add<MeshRenderer>(r => r.Material = new Material(Shaders.Unlit) { IsTransparent = true });
-        ribbon.Add<ArrowLineMeshTest>(a => (a.points, a.settings) = (course, LineMeshSettings.Default with { width = 5, color = Color.Hex("ffc646"), cornerAlpha = 0.4f }));
+        ribbon.Add<ArrowLineMeshTest>(a =>
+            (a.points, a.settings) = (course, LineMeshSettings.Default with { width = 5, color = Color.Hex("ffc646"), cornerAlpha = 0.4f }));
     }
 
     /// <summary>Ready-made buildings along the walls of an outline.</summary>

@@ -10,7 +10,8 @@ static class ParkTram
     public static void Add(Scene scene)
     {
         var park = Blocks[1];
-        var (from, to) = (new Vector3(park.Min.X + BetweenRows, KerbHeight, park.Min.Y + FromKerb), new Vector3(park.Max.X - BetweenRows, KerbHeight, park.Min.Y + FromKerb));
+        var (from, to) = (new Vector3(park.Min.X + BetweenRows, KerbHeight, park.Min.Y + FromKerb),
+            new Vector3(park.Max.X - BetweenRows, KerbHeight, park.Min.Y + FromKerb));
         AddTrack(scene, from, to);
         var tram = scene.Create("Tram");
         tram.Transform.Rotation = Rotations.Yaw(90);

@@ -16,7 +16,8 @@ static class RoadPaintShape
                 AddStreet(m, x, EastWest[i] + HalfRoad, to, isAlongX: false, hasEnd: i + 1 < EastWest.Length);
             }
         foreach (var z in EastWest)
-            for (var i = 0; i + 1 < NorthSouth.Length; i++) AddStreet(m, z, NorthSouth[i] + HalfRoad, NorthSouth[i + 1] - HalfRoad, isAlongX: true, hasEnd: true);
+            for (var i = 0; i + 1 < NorthSouth.Length; i++)
+                AddStreet(m, z, NorthSouth[i] + HalfRoad, NorthSouth[i + 1] - HalfRoad, isAlongX: true, hasEnd: true);
     }
 
     /// <summary>One street between two junctions; from and to are their edges.</summary>
@@ -29,7 +30,8 @@ static class RoadPaintShape
             else Patch(m, middle + across0, middle + across1, along0, along1);
         }
 
-        foreach (var side in (ReadOnlySpan<float>)[-HalfRoad + 0.25f, HalfRoad - 0.4f]) Strip(side, side + 0.15f, from + KerbRadius, to - (hasEnd ? KerbRadius : 0));
+        foreach (var side in (ReadOnlySpan<float>)[-HalfRoad + 0.25f, HalfRoad - 0.4f])
+            Strip(side, side + 0.15f, from + KerbRadius, to - (hasEnd ? KerbRadius : 0));
         var stopFrom = from + StopLine - HalfRoad;
         var stopTo = hasEnd ? to - StopLine + HalfRoad : to;
         for (var dash = stopFrom + 1; dash < stopTo - 3; dash += 6) Strip(-0.07f, 0.07f, dash, dash + 3);

@@ -21,8 +21,10 @@ static class StreetPeople
             for (var i = 0; i < OnEachBlock; i++) AddWalker(scene, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
         foreach (var x in NorthSouth)
             for (var i = 0; i < RoundEachJunction; i++)
-                users.Crossing.Add(AddWalker(scene, RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0), users, random));
-        foreach (var (position, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-10.2f, 0, 32.5f), 70), (new(10.3f, 0, 12), -110), (new(9.5f, 0, 36), 20), (new(-10.4f, 0, -2), 160)])
+                users.Crossing.Add(AddWalker(scene, RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0),
+                    users, random));
+        foreach (var (position, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-10.2f, 0, 32.5f), 70), (new(10.3f, 0, 12), -110),
+            (new(9.5f, 0, 36), 20), (new(-10.4f, 0, -2), 160)])
             AddTalkers(scene, position with { Y = KerbHeight }, yaw, random);
     }
 
@@ -37,7 +39,8 @@ static class StreetPeople
     static Vector3[] RoundTheJunction(Vector3 middle, float crossing, bool isClockwise)
     {
         const float kerb = HalfRoad + 0.25f, asphalt = HalfRoad - 0.1f, corner = 10;
-        Vector3[] overOne = [new(-crossing, KerbHeight, -kerb), new(-crossing, 0, -asphalt), new(-crossing, 0, asphalt), new(-crossing, KerbHeight, kerb), new(-corner, KerbHeight, corner)];
+        Vector3[] overOne = [new(-crossing, KerbHeight, -kerb), new(-crossing, 0, -asphalt), new(-crossing, 0, asphalt),
+            new(-crossing, KerbHeight, kerb), new(-corner, KerbHeight, corner)];
         Vector3[] way = [.. Enumerable.Range(0, 4).SelectMany(turn => overOne.Select(p => middle + Vector3.Transform(p, Rotations.Yaw(90 * turn))))];
         return isClockwise ? way : [.. way.Reverse()];
     }
@@ -71,7 +74,8 @@ static class StreetPeople
         var look = random.Next(PersonLook.All.Length);
         var person = scene.Create("Person");
         person.Transform.Position = position;
-        person.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (PersonModel.Standing[look], CityMaterials.Plain, shirts[random.Next(shirts.Length)]));
+        person.Add<MeshRenderer>(r =>
+            (r.Mesh, r.Material, r.Properties) = (PersonModel.Standing[look], CityMaterials.Plain, shirts[random.Next(shirts.Length)]));
         return (person, look);
     }
 }

@@ -15,7 +15,8 @@ static class AlertTemplates
         o.Screen<UIOverlayAlert, UIOverlayAlertRefs>(r =>
         {
             r.place = place.Get<RectTransform>()!;
-            (r.imageAlertRectangle, r.rectTransformAlert, r.tmp_textAlert, r.rectMask2DMask) = (image, banner.Get<RectTransform>()!, text, mask.Add<RectMask>());
+            (r.imageAlertRectangle, r.rectTransformAlert, r.tmp_textAlert, r.rectMask2DMask) =
+                (image, banner.Get<RectTransform>()!, text, mask.Add<RectMask>());
         });
     }
 

@@ -7,7 +7,8 @@ static class ControlsPanel
     [
         ("W  S", "Throttle, brake", "RT  LT"), ("A  D", "Steer", "Left stick"), ("E  Q", "Gear up, down", "RB  LB"), ("Space", "Handbrake", "A"),
         ("C", "Camera", "Y"), ("V", "Mirrors", "D-pad down"), ("L  K", "Low, high beam", "D-pad up"), ("Z  X", "Turn signals", "D-pad left, right"),
-        ("H", "Hazard lights", ""), ("B", "Horn", "Left stick pressed"), ("I", "Engine off, on", ""), ("Right click", "Look around", "Right stick"), ("Esc", "Pause", "Menu"),
+        ("H", "Hazard lights", ""), ("B", "Horn", "Left stick pressed"), ("I", "Engine off, on", ""), ("Right click", "Look around", "Right stick"),
+        ("Esc", "Pause", "Menu"),
     ];
 
     public static void Add(SceneObject o)

@@ -14,13 +14,15 @@ static class GarageHudTemplate
             toggle.ShortcutKey = key;
             return toggle;
         }
-        var (main, garage, jobs) = (Page("Home", Icons.Home, 0, Key.Digit1), Page("Truck", Icons.Truck, 1, Key.Digit2), Page("Jobs", Icons.Clipboard, 2, Key.Digit3));
+        var (main, garage, jobs) =
+            (Page("Home", Icons.Home, 0, Key.Digit1), Page("Truck", Icons.Truck, 1, Key.Digit2), Page("Jobs", Icons.Clipboard, 2, Key.Digit3));
         main.SetWithoutEvent(true);
         main.HasFirstFocus = true;
         var (gems, cash) = (Balance(o, "Gems", Icons.Diamond, Look.Route, 232), Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84));
         var settings = o.IconButton("Settings", Icons.Gear, Anchor.TopRight, 24, 20, 48, 48);
         (settings.ShortcutKey, settings.ShortcutButton) = (Key.Escape, GamepadButton.Menu);
-        var (chat, forms) = (o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48), o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48));
+        var (chat, forms) = (o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48),
+            o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48));
         var drive = o.Button("Drive", "DRIVE", Icons.Trailer, Anchor.BottomRight, 24, 24, 240, 72, 30, isMain: true);
         o.Screen<UIGarageHud, UIGarageHudRefs>(r =>
         {

@@ -23,7 +23,8 @@ static class WashTemplate
             (r.sliderWashRatioSlider, r.tmp_textWashRatio, r.washingArea) = (bar, text, area.Get<RectTransform>()!);
             r.rectTransformTutorialHoldToWash = o.Tag("", Anchor.Bottom, 0, 28, 560, 52);
             r.rectTransformTutorialHoldToWash.Object.Child("Text")!.Add<KeyHint>(h =>
-                (h.Pointer, h.Key, h.Button) = ("Hold the mouse button to spray, move to aim", "Hold Space to spray, aim with the arrow keys", "Hold RT to spray, aim with the right stick"));
+                (h.Pointer, h.Key, h.Button) = ("Hold the mouse button to spray, move to aim", "Hold Space to spray, aim with the arrow keys",
+                    "Hold RT to spray, aim with the right stick"));
             r.rectTransformTutorialTapExit = o.Tag("Clean enough: you are done", Anchor.TopLeft, 172, 20, 270);
         });
     }

@@ -22,7 +22,8 @@ static class MissionEndTemplate
         var points = panel.Text("", 22, Anchor.TopRight, Left, 226, 150, 36, Look.SoftGood, bold: true);
         var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood);
         var experience = panel.Text("", 18, Anchor.TopRight, Left, 292, Width, 28, Look.Quiet);
-        var (time, distance, difficulty) = (Fact(panel, Icons.Clock, "Time left", 0), Fact(panel, Icons.Road, "Distance", 1), Fact(panel, Icons.Star, "Difficulty", 2));
+        var (time, distance, difficulty) =
+            (Fact(panel, Icons.Clock, "Time left", 0), Fact(panel, Icons.Road, "Distance", 1), Fact(panel, Icons.Star, "Difficulty", 2));
         var next = panel.Button("Continue", "Continue", Icons.Play, Anchor.BottomLeft, Left, 32, Width, 64, 26, isMain: true);
         next.HasFirstFocus = true;
         o.Screen<UIMissionEnd, UIMissionEndRefs>(r =>

@@ -36,7 +36,8 @@ sealed class RouteLeg(Vector3[] route)
     {
         var before = CurrentSegment;
         var (best, nearest) = (-1, float.MaxValue);
-        if (before >= 0) Search(position, Math.Max(0, before - segmentSearchWindow), Math.Min(route.Length - 2, before + segmentSearchWindow), ref best, ref nearest);
+        if (before >= 0) Search(position, Math.Max(0, before - segmentSearchWindow), Math.Min(route.Length - 2, before + segmentSearchWindow),
+            ref best, ref nearest);
         if (nearest > offRouteDistance * offRouteDistance) Search(position, 0, route.Length - 2, ref best, ref nearest);
         CurrentSegment = nearest <= offRouteDistance * offRouteDistance ? best : -1;
         return CurrentSegment != before;

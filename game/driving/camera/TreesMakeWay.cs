@@ -50,7 +50,8 @@ public sealed class TreesMakeWay : SceneComponent
             var at = Vector3.Lerp(rig.Transform.Position, truck.Position, place) with { Y = TrunkHeight };
             PhysicsWorld.Of(Host).FindInBall(at, Reach, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
-                if (collider.Object.Get<MeshRenderer>() is { Mesh: { } mesh } tree && MathF.Min(mesh.Bounds.Size.X, mesh.Bounds.Size.Z) > Wide) inTheWay.Add(tree);
+                if (collider.Object.Get<MeshRenderer>() is { Mesh: { } mesh } tree && MathF.Min(mesh.Bounds.Size.X, mesh.Bounds.Size.Z) > Wide)
+                    inTheWay.Add(tree);
         }
     }
 

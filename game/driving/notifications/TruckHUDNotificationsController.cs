@@ -112,7 +112,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
         {
             var shown = currentHUDNotifications[i];
             if (!shown.isActive) continue;
-            if (!Follow(shown, notifiableRoadNames[currentNotifiedFeatureIndexes[i]], seconds) || (shown.expires && shown.activeTime >= shown.expiryTime)) Release(i);
+            if (!Follow(shown, notifiableRoadNames[currentNotifiedFeatureIndexes[i]], seconds) || (shown.expires && shown.activeTime >= shown.expiryTime))
+                Release(i);
         }
     }
 

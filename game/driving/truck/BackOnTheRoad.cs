@@ -94,7 +94,8 @@ public sealed class BackOnTheRoad : SceneComponent
         var rear = Trailer is null ? ShortRear : LongRear;
         for (var z = Front; z > rear; z -= Radius)
         {
-            PhysicsWorld.Of(Host).FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv));
+            PhysicsWorld.Of(Host)
+                .FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv));
             if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null)) return false;
         }
         return true;

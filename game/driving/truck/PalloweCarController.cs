@@ -118,7 +118,8 @@ public sealed class PalloweCarController : SceneComponent
 
     void ReportMissing()
     {
-        if (palloweLightController is null) Log.Warning("PalloweLightController reference is missing. Ignore or attach one if you want to have light controls.");
+        if (palloweLightController is null)
+            Log.Warning("PalloweLightController reference is missing. Ignore or attach one if you want to have light controls.");
         if (palloweSoundController is null) Log.Warning("PalloweSoundController reference is missing. Ignore or attach one if you want to have engine sounds.");
         if (palloweWheelFrictionController is null)
             Log.Warning("PalloweWheelFrictionController reference is missing. Ignore or attach one if you want to have friction controls.");

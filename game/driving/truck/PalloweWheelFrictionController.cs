@@ -17,7 +17,8 @@ public sealed class PalloweWheelFrictionController : SceneComponent
             return;
         }
         var w = truck.wheels;
-        (fLWForwardFriction, fRWForwardFriction, rLWForwardFriction, rRWForwardFriction) = (w[0].ForwardGrip, w[1].ForwardGrip, w[2].ForwardGrip, w[3].ForwardGrip);
+        (fLWForwardFriction, fRWForwardFriction, rLWForwardFriction, rRWForwardFriction) =
+            (w[0].ForwardGrip, w[1].ForwardGrip, w[2].ForwardGrip, w[3].ForwardGrip);
         (fLWSidewaysFriction, fRWSidewaysFriction, rLWSidewaysFriction, rRWSidewaysFriction) =
             (w[0].SidewaysGrip, w[1].SidewaysGrip, w[2].SidewaysGrip, w[3].SidewaysGrip);
     }

@@ -18,7 +18,8 @@ public sealed class TileGroundMeshing : TileStep
         var grounds = rings.Where(IsWindingPlus).Select(static ring => new Ground(ring, [])).ToList();
         if (loggingStatus) LogClippedRings(tile, grounds);
         foreach (var hole in rings)
-            if (!IsWindingPlus(hole)) grounds.Where(g => PolygonExtensions.PointsContainPoints(g.Outer, hole)).MinBy(static g => g.Outer.Length)?.Holes.Add(hole);
+            if (!IsWindingPlus(hole))
+                grounds.Where(g => PolygonExtensions.PointsContainPoints(g.Outer, hole)).MinBy(static g => g.Outer.Length)?.Holes.Add(hole);
         foreach (var (outer, holes) in grounds)
         {
             DropEntangled(holes);

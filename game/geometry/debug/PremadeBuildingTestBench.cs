@@ -82,7 +82,8 @@ public sealed class PremadeBuildingTestBench : SceneComponent
             foreach (var building in Fit()) Draw(building.corners, GetSpawnClassColor(building.footprint.spawnClass));
         if (!drawCurrentFootprint || CurrentFootprint is not { } current) return;
         var (width, depth) = (Vector3.UnitX * current.width, Vector3.UnitZ * current.depth);
-        Draw([.. new[] { Vector3.Zero, width, width + depth, depth }.Select(p => Transform.ToWorld(currentFootprintPreviewOffset + p))], GetSpawnClassColor(current.spawnClass));
+        Draw([.. new[] { Vector3.Zero, width, width + depth, depth }.Select(p => Transform.ToWorld(currentFootprintPreviewOffset + p))],
+            GetSpawnClassColor(current.spawnClass));
     }
 
     static void Draw(Vector3[] ring, Color color)

@@ -18,7 +18,8 @@ public static class ConcaveHullMesh
 
     /// <summary>Leaves out faces above a share of the largest one's area, but none that has a small neighbour.</summary>
     public static void GenerateConcaveMeshNoHoles(List<Vector3> points, out List<Vector3> resultVertices, out List<int> resultTriangles, float alphaFactor) =>
-        Share(HullOf(points) is { } hull ? FilterFacesPreservingConnectivity(hull, GetAreaRange(hull).max * alphaFactor) : [], out resultVertices, out resultTriangles);
+        Share(HullOf(points) is { } hull ? FilterFacesPreservingConnectivity(hull, GetAreaRange(hull).max * alphaFactor) : [],
+            out resultVertices, out resultTriangles);
 
     static ConvexHull? HullOf(List<Vector3> points) => ConvexHull.Create(points.ConvertAll(p => new MyVertex(p)));
 

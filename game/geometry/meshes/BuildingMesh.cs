@@ -6,7 +6,8 @@ namespace Streethaul.Geometry;
 /// <summary>A footprint raised to a building.</summary>
 static class BuildingMesh
 {
-    public static PolygonMeshInfo WithRoof(FlatPolygon? polygon, Vector3 centroid, float renderHeight, float minRenderHeight, Bevel bevel, FlatPolygon beveledPolygon)
+    public static PolygonMeshInfo WithRoof(FlatPolygon? polygon, Vector3 centroid, float renderHeight, float minRenderHeight,
+        Bevel bevel, FlatPolygon beveledPolygon)
     {
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
         if (polygon is not { points.Length: > 2 }) return info;
@@ -49,7 +50,8 @@ static class BuildingMesh
         }
         if (bevel.pointRetractions[first] <= 0) return;
         var firstEdge = polygon.nextEdge[first];
-        walls.AddPair(bevel.getPointAfter(first), polygon.edgeDirections[firstEdge], polygon.componentLengths[component], new Vector2(0, polygon.lengths[firstEdge]));
+        walls.AddPair(bevel.getPointAfter(first), polygon.edgeDirections[firstEdge], polygon.componentLengths[component],
+            new Vector2(0, polygon.lengths[firstEdge]));
         walls.AddFace();
     }
 

@@ -10,7 +10,8 @@ public static class GeometryTest
         (bool, string)[] checks =
         [
             .. Geometry.GeometryTest.RingChecks("(0.5,0) is not in square top indendt"),
-            (triangles is [(3, 1, 0), (1, 3, 2)], $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
+            (triangles is [(3, 1, 0), (1, 3, 2)],
+                $"{("Wrong triangulation of square", triangles.Length, triangles.FirstOrDefault(), triangles.ElementAtOrDefault(1))}"),
         ];
         if (Geometry.GeometryTest.Hold(checks)) Log.Info("Geometry all good");
     }

@@ -15,7 +15,8 @@ public sealed class Game_GameTestUI : SceneComponent
 
     protected override void Wake()
     {
-        addButton("Log player Resources and levels", static () => Say($"Level {Player.Levels.Player_GetLevel()}, {Player.Levels.Player_GetXP()} XP, {Player.Resources.Resource_Get(eResource.Coins)} cash"));
+        addButton("Log player Resources and levels", static () =>
+            Say($"Level {Player.Levels.Player_GetLevel()}, {Player.Levels.Player_GetXP()} XP, {Player.Resources.Resource_Get(eResource.Coins)} cash"));
         addButton("Activate random mission", static () => Player.Missions.Mission_ActivateMission(ZVUtils.RandomIndex(Player.missionData.availableMissions)));
         addButton("Clear all available missions", static () => Player.Missions.Mission_ClearAllAvailable());
         addButton("Generate Available Mission", static () => Player.Missions.Mission_AddRandom());

@@ -36,7 +36,8 @@ public sealed class RouteStats : SceneComponent
     {
         Log.Info("Route received.");
         requiredTiles.Clear();
-        requiredTiles.AddRange(route.Select(p => VectorTiles.WebMercator.TileAt(p.y, p.x)).Distinct().Select(tile => new GameTileID(MappingConstants.ZOOM_LEVEL, tile.Item1, tile.Item2)));
+        requiredTiles.AddRange(route.Select(p => VectorTiles.WebMercator.TileAt(p.y, p.x)).Distinct()
+            .Select(tile => new GameTileID(MappingConstants.ZOOM_LEVEL, tile.Item1, tile.Item2)));
         Log.Info($"Required tiles: {requiredTiles.Count}");
     }
 

@@ -9,7 +9,8 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 {
     static readonly TileRoutine streetsAndLanduse = new(eTileRoutine.StandardVisualization,
         [
-            new LineMapping(Line.RawSlot), new IndustrialLanduseMapping(IndustrialLandusePolygon.Slot), new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot),
+            new LineMapping(Line.RawSlot), new IndustrialLanduseMapping(IndustrialLandusePolygon.Slot),
+            new ResidentialLanduseMapping(ResidentialLandusePolygon.Slot),
         ],
         new Dictionary<int, IProcessing[]> { [0] = [new TileRoadNames()] }, new Dictionary<int, IProcessing[]>());
 

@@ -11,7 +11,8 @@ static class HighlightedRoutine
 
     public static readonly TileRoutine Routine = new(eTileRoutine.HighlightedFeaturesVisualization,
         [
-            new LineMapping(Line.RawSlot), new StreetTraceMapping(), new RoadNameMapping(Line.RawRoadNameSlot), new BuildingsWithHolesMapping(BuildingPolygon.Slot),
+            new LineMapping(Line.RawSlot), new StreetTraceMapping(), new RoadNameMapping(Line.RawRoadNameSlot),
+            new BuildingsWithHolesMapping(BuildingPolygon.Slot),
             new GrassLandcoverMapping(GrassPolygon.Slot), new ForestLandcoverMapping(ForestPolygon.Slot),
             new FarmlandLandcoverMapping(FarmlandPolygon.Slot), new GardenLandcoverMapping(GardenPolygon.Slot),
             new LakeMapping(LakePolygon.Slot), new RiverMapping(RiverPolygon.Slot),
@@ -23,7 +24,8 @@ static class HighlightedRoutine
             [1] =
             [
                 new TileNeighborSnapshotProcessing(Line.RawSlot, Line.RawRoadNameSlot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot,
-                    GardenPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot, FarmlandPolygon.Slot, HousenumberPoint.Slot, BridgePolygon.Slot, HighlightPolygon.Slot),
+                    GardenPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot, FarmlandPolygon.Slot, HousenumberPoint.Slot,
+                    BridgePolygon.Slot, HighlightPolygon.Slot),
             ],
             [2] = Categorizers(),
             [3] =
@@ -31,7 +33,8 @@ static class HighlightedRoutine
                 new TileGroundMeshing(),
                 premadeBuildings_highlight,
                 // The small map reaches farther than the dressed streets.
-                Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot, BuildingPolygon.OutOfBoundsSlot),
+                Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot,
+                    BuildingPolygon.OutOfBoundsSlot),
                 Clusters<WaterPolygon>(MeshCluster.WaterSlot,
                     LakePolygon.HighlightSlot, RiverPolygon.HighlightSlot, LakePolygon.WithinBoundsSlot, RiverPolygon.WithinBoundsSlot),
                 Clusters<LandcoverPolygon>(MeshCluster.LandcoverSlot,
@@ -45,7 +48,8 @@ static class HighlightedRoutine
             [9] = [new TileRoadCreation(), new TileRoadClearance()],
             [10] =
             [
-                new TileLandcoverSpawnPoints(GrassPolygon.HighlightSlot, ForestPolygon.HighlightSlot, FarmlandPolygon.HighlightSlot, GardenPolygon.HighlightSlot),
+                new TileLandcoverSpawnPoints(GrassPolygon.HighlightSlot, ForestPolygon.HighlightSlot, FarmlandPolygon.HighlightSlot,
+                    GardenPolygon.HighlightSlot),
                 new TileRoadSpawnPoints(), Clusters<Road>(MeshCluster.RoadSlot, Road.Slot), new TileRoadNames(),
             ],
         },
@@ -64,7 +68,8 @@ static class HighlightedRoutine
             ],
             [3] =
             [
-                new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.HighlightSlot, UnresolvedRoadSideSlot, RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot),
+                new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.HighlightSlot, UnresolvedRoadSideSlot,
+                    RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot),
                 new TileBalconiesResolution(BuildingPolygon.HighlightSlot),
             ],
             [4] = [new TileBridgeRailings()],
@@ -75,15 +80,21 @@ static class HighlightedRoutine
     [
         new TileCategorizeFeature<Line>(Line.RawSlot, Line.HighlightSlot, Line.WithinBoundsSlot, Line.OutOfBoundsSlot),
         new TileCategorizeFeature<Line>(Line.RawRoadNameSlot, Line.FilteredRoadNameSlot, Line.WithinBoundsRoadNameSlot, Line.OutOfBoundsRoadNameSlot),
-        new TileCategorizeFeature<BuildingPolygon>(BuildingPolygon.Slot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot, BuildingPolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<BuildingPolygon>(BuildingPolygon.Slot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot,
+            BuildingPolygon.OutOfBoundsSlot),
         new TileCategorizeFeature<GrassPolygon>(GrassPolygon.Slot, GrassPolygon.HighlightSlot, GrassPolygon.WithinBoundsSlot, GrassPolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<ForestPolygon>(ForestPolygon.Slot, ForestPolygon.HighlightSlot, ForestPolygon.WithinBoundsSlot, ForestPolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<FarmlandPolygon>(FarmlandPolygon.Slot, FarmlandPolygon.HighlightSlot, FarmlandPolygon.WithinBoundsSlot, FarmlandPolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<GardenPolygon>(GardenPolygon.Slot, GardenPolygon.HighlightSlot, GardenPolygon.WithinBoundsSlot, GardenPolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<ForestPolygon>(ForestPolygon.Slot, ForestPolygon.HighlightSlot, ForestPolygon.WithinBoundsSlot,
+            ForestPolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<FarmlandPolygon>(FarmlandPolygon.Slot, FarmlandPolygon.HighlightSlot, FarmlandPolygon.WithinBoundsSlot,
+            FarmlandPolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<GardenPolygon>(GardenPolygon.Slot, GardenPolygon.HighlightSlot, GardenPolygon.WithinBoundsSlot,
+            GardenPolygon.OutOfBoundsSlot),
         new TileCategorizeFeature<RiverPolygon>(RiverPolygon.Slot, RiverPolygon.HighlightSlot, RiverPolygon.WithinBoundsSlot, RiverPolygon.OutOfBoundsSlot),
         new TileCategorizeFeature<LakePolygon>(LakePolygon.Slot, LakePolygon.HighlightSlot, LakePolygon.WithinBoundsSlot, LakePolygon.OutOfBoundsSlot),
-        new TileCategorizeFeature<HousenumberPoint>(HousenumberPoint.Slot, HousenumberPoint.HighlightSlot, HousenumberPoint.WithinBoundsSlot, HousenumberPoint.OutOfBoundsSlot),
-        new TileCategorizeFeature<BridgePolygon>(BridgePolygon.Slot, BridgePolygon.HighlightSlot, BridgePolygon.WithinBoundsSlot, BridgePolygon.OutOfBoundsSlot),
+        new TileCategorizeFeature<HousenumberPoint>(HousenumberPoint.Slot, HousenumberPoint.HighlightSlot, HousenumberPoint.WithinBoundsSlot,
+            HousenumberPoint.OutOfBoundsSlot),
+        new TileCategorizeFeature<BridgePolygon>(BridgePolygon.Slot, BridgePolygon.HighlightSlot, BridgePolygon.WithinBoundsSlot,
+            BridgePolygon.OutOfBoundsSlot),
     ];
 
     static TileClustersProcessing<T> Clusters<T>(FeatureSlot produced, params FeatureSlot[] consumed) where T : Feature, IFlatMeshInfo =>

@@ -29,7 +29,8 @@ static class StandardRoutine
         },
         new Dictionary<int, IProcessing[]>
         {
-            [0] = [new TileRoadExtendedSpawnPoints(Road.Slot), new TileYardSpawnPoints(BuildingPolygon.Slot), new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot)],
+            [0] = [new TileRoadExtendedSpawnPoints(Road.Slot), new TileYardSpawnPoints(BuildingPolygon.Slot),
+                new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot)],
             [1] =
             [
                 new TileNeighborSnapshotPostProcessing(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
@@ -37,7 +38,8 @@ static class StandardRoutine
             ],
             [2] =
             [
-                new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, RiverPolygon.Slot, LakePolygon.Slot),
+                new TileRoadExtendedSpawnResolution(Road.Slot, BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
+                    RiverPolygon.Slot, LakePolygon.Slot),
                 new TileBalconiesResolution(BuildingPolygon.Slot, PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot),
             ],
             [3] = [new TileBridgeRailings()],

@@ -27,7 +27,8 @@ public sealed class TileRoutine : IDisposable
     }
 
     public TileRoutine Clone() =>
-        new(routineType, Array.ConvertAll(tileMappings, m => (IMapping)m.Clone()), CloneStepsLookup(preProcessingStepsLookup), CloneStepsLookup(postProcessingStepsLookup));
+        new(routineType, Array.ConvertAll(tileMappings, m => (IMapping)m.Clone()), CloneStepsLookup(preProcessingStepsLookup),
+            CloneStepsLookup(postProcessingStepsLookup));
 
     public static Dictionary<int, IProcessing[]> CloneStepsLookup(IReadOnlyDictionary<int, IProcessing[]> groups)
     {

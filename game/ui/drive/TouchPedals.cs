@@ -25,7 +25,8 @@ public sealed class TouchPedals(InputSystem input)
 
     public void ProcessAxes(float seconds)
     {
-        var steering = xAxisLeftDown == xAxisRightDown ? new Vector2(Math.Clamp(pedalDrag / FullDrag, -1, 1), 0) : xAxisLeftDown ? leftDirection : rightDirection;
+        var steering = xAxisLeftDown == xAxisRightDown
+            ? new Vector2(Math.Clamp(pedalDrag / FullDrag, -1, 1), 0) : xAxisLeftDown ? leftDirection : rightDirection;
         var pedals = yAxisForwardDown == yAxisBackwardDown ? neutral : yAxisForwardDown ? forwardDirection : backwardDirection;
         xAxisTargetVector = Vector2.Lerp(xAxisTargetVector, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
         yAxisTargetVector = Vector2.Lerp(yAxisTargetVector, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));

@@ -6,7 +6,8 @@ namespace Streethaul.Ui;
 public sealed class UIDriveHudRefs : UIReferences
 {
     public PressArea eventTriggerTurnRight = null!, eventTriggerTurnLeft = null!, eventTriggerBrake = null!, eventTriggerThrottle = null!;
-    public Button buttonSwitchCamera = null!, buttonToggleMirror = null!, buttonGearChange = null!, buttonPause = null!, buttonChat = null!, buttonForms = null!;
+    public Button buttonSwitchCamera = null!, buttonToggleMirror = null!, buttonGearChange = null!, buttonPause = null!,
+        buttonChat = null!, buttonForms = null!;
     public Label tmp_textSpeedometerText = null!, tmp_textStreetName = null!;
 
     /// <summary>The lever shows the gear: a template may leave it out.</summary>
@@ -37,7 +38,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     public override void Initialize()
     {
         pedals = new TouchPedals(Host.Input);
-        areaLook = new TouchAreaLook([References.eventTriggerTurnLeft, References.eventTriggerTurnRight, References.eventTriggerBrake, References.eventTriggerThrottle]);
+        areaLook = new TouchAreaLook([References.eventTriggerTurnLeft, References.eventTriggerTurnRight, References.eventTriggerBrake,
+            References.eventTriggerThrottle]);
         streetName = new StreetNameBanner(References.tmp_textStreetName, References.canvasGroupStreetNameArea);
         speedometer = new Speedometer(References.tmp_textSpeedometerText, References.imageSpeedFill);
         destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform);

@@ -142,5 +142,6 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         + FormattableString.Invariant($"{Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)}\n\t XP: {Player.Missions.Mission_GetRewardValue(mission, eReward.XP)}");
 
     /// <summary>A job that stays on the garage's tile has no distance in its table.</summary>
-    static float Kilometres(Mission mission, MissionDefinition data) => data.maxDistance_KM > 0 ? data.maxDistance_KM : MathF.Ceiling(mission.totalDistance / 100) / 10;
+    static float Kilometres(Mission mission, MissionDefinition data) =>
+        data.maxDistance_KM > 0 ? data.maxDistance_KM : MathF.Ceiling(mission.totalDistance / 100) / 10;
 }

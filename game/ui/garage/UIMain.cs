@@ -120,7 +120,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         References.locationRows.Get<LayoutGroup>()?.Rebuild();
         var tag = References.rectTransformTutorial2;
-        tag.AnchoredPosition = tag.AnchoredPosition with { Y = References.locationRows.AnchoredPosition.Y + row.Object.Get<RectTransform>()!.AnchoredPosition.Y };
+        tag.AnchoredPosition =
+            tag.AnchoredPosition with { Y = References.locationRows.AnchoredPosition.Y + row.Object.Get<RectTransform>()!.AnchoredPosition.Y };
     }
 
     static eLocationListingState GetLocationListingState(eLocation location, eLocation current) =>

@@ -27,7 +27,8 @@ public sealed class ImageAlphaColorTweenComponent : TimedTweenComponent
     public float FromAlpha, ToAlpha = 1;
 
     public override void TriggerTween() =>
-        TweenValue(Object, FromAlpha, ToAlpha, Time, Delay, alpha => imageComponent.Color = imageComponent.Color.WithAlpha(alpha), Complete, easeType: EaseType);
+        TweenValue(Object, FromAlpha, ToAlpha, Time, Delay, alpha =>
+            imageComponent.Color = imageComponent.Color.WithAlpha(alpha), Complete, easeType: EaseType);
 }
 
 public sealed class ImageColorTweenComponent : TimedTweenComponent

@@ -88,7 +88,8 @@ public abstract class TweeningSceneComponent : SceneComponent
 
     public void TweenRotateAround(SceneObject target, float delay, float time, Vector3 rotationAxis, float add,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear) =>
-        RotateBy(target, delay, time, add, step => target.Transform.Rotation = About(rotationAxis, step) * target.Transform.Rotation, completeAction, isSpecialTween, easeType);
+        RotateBy(target, delay, time, add, step =>
+            target.Transform.Rotation = About(rotationAxis, step) * target.Transform.Rotation, completeAction, isSpecialTween, easeType);
 
     public void TweenLocalRotateAround(SceneObject target, float delay, float time, Vector3 rotationAxis, float add,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear) =>

@@ -25,7 +25,8 @@ public static class MemberExtensions
     public static void SetFieldValue(this object obj, Type type, string fieldName, object? value)
     {
         ArgumentNullException.ThrowIfNull(obj);
-        var field = type.GetFieldInfo(fieldName) ?? throw new ArgumentOutOfRangeException(nameof(fieldName), $"Couldn't find field {fieldName} in type {type.Name}");
+        var field = type.GetFieldInfo(fieldName)
+            ?? throw new ArgumentOutOfRangeException(nameof(fieldName), $"Couldn't find field {fieldName} in type {type.Name}");
         field.SetValue(obj, value);
     }
 

@@ -36,7 +36,8 @@ public abstract class PointSums : MapPlaces
 
     /// <summary>Twice as many points as asked for, clockwise from north at the centre's height.</summary>
     public static Vector3[] GetCirclePointsAround(Vector3 center, float radius, int pointsPerHalf) =>
-        [.. Enumerable.Range(0, 2 * pointsPerHalf).Select(i => MathF.SinCos(MathF.PI * i / pointsPerHalf)).Select(a => center + new Vector3(a.Sin, 0, a.Cos) * radius)];
+        [.. Enumerable.Range(0, 2 * pointsPerHalf).Select(i => MathF.SinCos(MathF.PI * i / pointsPerHalf))
+            .Select(a => center + new Vector3(a.Sin, 0, a.Cos) * radius)];
 
     public static float CalculateDistance(Vector3[] points)
     {

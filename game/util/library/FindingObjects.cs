@@ -27,9 +27,11 @@ public abstract class FindingObjects : MakingObjects
     public static Transform? GetChild(Transform? t, string childName, bool recursive = false) =>
         t is null ? null : GetChild(t.Object, childName, recursive)?.Transform;
 
-    public static SceneObject GetOrAddChild(SceneObject parent, string name, bool recursive = false) => GetChild(parent, name, recursive) ?? AddChild(parent, name);
+    public static SceneObject GetOrAddChild(SceneObject parent, string name, bool recursive = false) =>
+        GetChild(parent, name, recursive) ?? AddChild(parent, name);
 
-    public static SceneObject? GetChildWithTag(SceneObject o, string tag) => Subtree(o.Transform, includeInactive: false).FirstOrDefault(t => t.Object.Tag == tag)?.Object;
+    public static SceneObject? GetChildWithTag(SceneObject o, string tag) =>
+        Subtree(o.Transform, includeInactive: false).FirstOrDefault(t => t.Object.Tag == tag)?.Object;
 
     /// <summary>The root itself counts, and so do inactive objects.</summary>
     public static Transform? FindChildRecursive(Transform root, string childName, bool ignoreCase = false)
@@ -76,12 +78,14 @@ public abstract class FindingObjects : MakingObjects
         GetOrAddRelativeAtPath(from, parentPath, (name, at) => GetParent(at, name), (name, at) => AddParent(at, name));
 
     /// <param name="relative">Names in the error what is looked for.</param>
-    public static SceneObject? GetRelativeAtPath(SceneObject from, string relative, string relativePath, bool throwIfNotFound, Func<string, SceneObject, SceneObject?> get) =>
+    public static SceneObject? GetRelativeAtPath(SceneObject from, string relative, string relativePath, bool throwIfNotFound,
+        Func<string, SceneObject, SceneObject?> get) =>
         OperateOnRelativeAtPath(from, relativePath, (_, _, found) => found is null && throwIfNotFound
             ? throw new InvalidOperationException($"{relative} wasn't found at path `{relativePath}`")
             : found, get);
 
-    public static SceneObject? GetOrAddRelativeAtPath(SceneObject from, string relativePath, Func<string, SceneObject, SceneObject?> get, Func<string, SceneObject, SceneObject> add) =>
+    public static SceneObject? GetOrAddRelativeAtPath(SceneObject from, string relativePath, Func<string, SceneObject, SceneObject?> get,
+        Func<string, SceneObject, SceneObject> add) =>
         OperateOnRelativeAtPath(from, relativePath, (part, current, found) => found ?? add(part, current), get);
 
     /// <summary>None when the path leads nowhere else.</summary>

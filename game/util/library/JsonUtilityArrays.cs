@@ -12,6 +12,7 @@ public static class JsonUtilityArrays
 
     static readonly JsonSerializerOptions compact = new() { IncludeFields = true }, pretty = new(compact) { WriteIndented = true };
 
-    public static string ToJson<T>(T[] array, bool prettyPrint = false) => JsonSerializer.Serialize(new Wrapper<T> { Items = array }, prettyPrint ? pretty : compact);
+    public static string ToJson<T>(T[] array, bool prettyPrint = false) =>
+        JsonSerializer.Serialize(new Wrapper<T> { Items = array }, prettyPrint ? pretty : compact);
     public static T[] FromJson<T>(string json) => JsonSerializer.Deserialize<Wrapper<T>>(json, compact)!.Items;
 }

@@ -43,8 +43,10 @@ public abstract class Sequences : ListSearches
 
     // ---- joining ----
 
-    public static string JoinString<T>(IEnumerable<T> sequence, string seperator, Func<T, string> selector) => string.Join(seperator, sequence.Select(selector));
-    public static IEnumerable<TResult> Zip<T1, T2, TResult>(IEnumerable<T1> first, IEnumerable<T2> second, Func<T1, T2, TResult> resultSelector) => first.Zip(second, resultSelector);
+    public static string JoinString<T>(IEnumerable<T> sequence, string seperator, Func<T, string> selector) =>
+        string.Join(seperator, sequence.Select(selector));
+    public static IEnumerable<TResult> Zip<T1, T2, TResult>(IEnumerable<T1> first, IEnumerable<T2> second, Func<T1, T2, TResult> resultSelector) =>
+        first.Zip(second, resultSelector);
 
     public static Dictionary<TKey, TValue> CreateDictionary<TKey, TValue>(IEnumerable<TKey> keys, IReadOnlyList<TValue> values) where TKey : notnull =>
         keys.Select((key, i) => (key, i)).ToDictionary(pair => pair.key, pair => values[pair.i]);

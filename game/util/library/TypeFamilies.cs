@@ -16,7 +16,8 @@ public abstract class TypeFamilies : MemberFlags
     public static bool IsAbstractNotInterface(Type type) => type is { IsAbstract: true, IsInterface: false };
     public static bool IsCollection(Type type) => IsA<ICollection>(type);
     public static bool IsIList(Type type) => IsA<IList>(type);
-    public static bool IsConstructedGenType(Type type) => !string.IsNullOrEmpty(type.FullName) || type.IsGenericTypeDefinition || !type.ContainsGenericParameters;
+    public static bool IsConstructedGenType(Type type) =>
+        !string.IsNullOrEmpty(type.FullName) || type.IsGenericTypeDefinition || !type.ContainsGenericParameters;
 
     // ---- relations ----
 
@@ -35,7 +36,8 @@ public abstract class TypeFamilies : MemberFlags
         GetBaseClasses(toCheck).Prepend(toCheck).TakeWhile(static t => t != typeof(object)).Any(t => IsRaw(t, baseType));
 
     public static bool IsImplementerOfRawGeneric(Type type, Type baseType) => type.GetInterfaces().Any(i => IsRaw(i, baseType));
-    public static bool IsSubclassOrImplementerOfRawGeneric(Type type, Type baseType) => IsSubclassOfRawGeneric(type, baseType) || IsImplementerOfRawGeneric(type, baseType);
+    public static bool IsSubclassOrImplementerOfRawGeneric(Type type, Type baseType) =>
+        IsSubclassOfRawGeneric(type, baseType) || IsImplementerOfRawGeneric(type, baseType);
 
     static bool IsRaw(Type type, Type raw) => type == raw || type.IsGenericType && type.GetGenericTypeDefinition() == raw;
 
@@ -56,7 +58,8 @@ public abstract class TypeFamilies : MemberFlags
     public static Type[] FirstBaseGenArgs(Type type) => GetBaseClasses(type).FirstOrDefault(static t => t.IsGenericType)?.GetGenericArguments() ?? [];
     public static Type[] GetParentGenericArguments(Type type, Type parentDefinition) =>
         GetBaseClasses(type).First(t => t.IsGenericType && t.GetGenericTypeDefinition() == parentDefinition).GetGenericArguments();
-    public static Type[] GetGenericArgsInThisOrAbove(Type type) => GetBaseClasses(type).Prepend(type).FirstOrDefault(static t => t.IsGenericType)?.GetGenericArguments() ?? [];
+    public static Type[] GetGenericArgsInThisOrAbove(Type type) =>
+        GetBaseClasses(type).Prepend(type).FirstOrDefault(static t => t.IsGenericType)?.GetGenericArguments() ?? [];
     public static Type[] GetGenericArgsInRawParents(Type source, Type rawParentType) =>
         rawParentType.IsGenericTypeDefinition ? GetBaseClasses(source).FirstOrDefault(t => IsRaw(t, rawParentType))?.GetGenericArguments() ?? [] : [];
 

@@ -19,7 +19,8 @@ public abstract class TypeMembers : TypeFamilies
     {
         CachedGetMembers = Memoize<Type, List<MemberInfo>>(static type => [.. GetMembers(type)]);
         CachedGetRuntimeTypes = Memoize(GetOwnTypes);
-        _cachedGetMember = Memoize<(Type Type, string Name), MemberInfo?>(static key => key.Type.GetMember(key.Name, Flags.StaticInstanceAnyVisibility).FirstOrDefault());
+        _cachedGetMember = Memoize<(Type Type, string Name), MemberInfo?>(static key =>
+            key.Type.GetMember(key.Name, Flags.StaticInstanceAnyVisibility).FirstOrDefault());
     }
 
     public static MemberInfo? CachedGetMember(Type objType, string memberName) => _cachedGetMember!((objType, memberName));
@@ -40,14 +41,17 @@ public abstract class TypeMembers : TypeFamilies
         GetAllMembers(type, peak, flags).FirstOrDefault(m => m.Name == memberName);
 
     public static MemberInfo? GetMemberFromAll(Type type, string memberName, BindingFlags flags) =>
-        GetMemberFromAll(type, memberName, IsA<SceneComponent>(type) ? typeof(SceneComponent) : IsA<AssetRecord>(type) ? typeof(AssetRecord) : typeof(object), flags);
+        GetMemberFromAll(type, memberName, IsA<SceneComponent>(type) ? typeof(SceneComponent) : IsA<AssetRecord>(type) ? typeof(AssetRecord) : typeof(object),
+            flags);
 
     /// <param name="includeGenArgMembers">Also those that the other type declares itself.</param>
     public static IEnumerable<MemberInfo> GetMembersBeneath(Type type, Type other, Flags flags, bool includeGenArgMembers = false) =>
         type.GetMembers(flags).Where(m => includeGenArgMembers ? IsA(m.DeclaringType!, other) : m.DeclaringType!.IsSubclassOf(other));
 
-    public static IEnumerable<MemberInfo> GetMembersBeneath<T>(Type type, Flags flags, bool includeGenArgMembers) => GetMembersBeneath(type, typeof(T), flags, includeGenArgMembers);
-    public static IEnumerable<MemberInfo> GetMembersBeneath<T>(Type type, bool includeGenArgMembers) => GetMembersBeneath<T>(type, Flags.AllMembers, includeGenArgMembers);
+    public static IEnumerable<MemberInfo> GetMembersBeneath<T>(Type type, Flags flags, bool includeGenArgMembers) =>
+        GetMembersBeneath(type, typeof(T), flags, includeGenArgMembers);
+    public static IEnumerable<MemberInfo> GetMembersBeneath<T>(Type type, bool includeGenArgMembers) =>
+        GetMembersBeneath<T>(type, Flags.AllMembers, includeGenArgMembers);
 
     public static Type[] GetMembersTypes(MemberInfo[] members) => Array.ConvertAll(members, static m => GetDataType(m));
 

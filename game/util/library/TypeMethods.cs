@@ -7,7 +7,8 @@ public abstract class TypeMethods : TypeMembers
 {
     public static object? Invoke(MethodInfo method, object? target) => method.Invoke(target, null);
     public static bool IsDeclaredIn(MethodInfo method, Type type) => method.DeclaringType == type;
-    public static bool IsExtensionMethod(MethodInfo method) => method.DeclaringType is { IsSealed: true, IsGenericType: false, IsNested: false } && IsExtension(method);
+    public static bool IsExtensionMethod(MethodInfo method) =>
+        method.DeclaringType is { IsSealed: true, IsGenericType: false, IsNested: false } && IsExtension(method);
     public static ParameterInfo[] GetActualParams(MethodInfo method) => method.GetParameters()[(IsExtensionMethod(method) ? 1 : 0)..];
 
     public static bool AreMethodsEqualForDeclaringType(MethodInfo first, MethodInfo second) => AsDeclared(first) == AsDeclared(second);
@@ -33,13 +34,16 @@ public abstract class TypeMethods : TypeMembers
 
     public static bool IsAssignableFrom(Type[] to, Type[] from) => Zip(to, from, static (a, b) => a.IsAssignableFrom(b)).All(static fits => fits);
 
-    public static MethodInfo[] GetExtensionMethods(Type forType, Assembly[] assemblies, Type higherType, Type returnType, Type[]? parameterTypes, Flags modifiers, bool exactBinding) =>
+    public static MethodInfo[] GetExtensionMethods(Type forType, Assembly[] assemblies, Type higherType, Type returnType,
+        Type[]? parameterTypes, Flags modifiers, bool exactBinding) =>
         [.. assemblies.SelectMany(a => GetExtensionMethods(forType, a, higherType, returnType, parameterTypes, modifiers, exactBinding))];
 
-    public static MethodInfo[] GetExtensionMethods(Type forType, Assembly assembly, Type higherType, Type returnType, Type[]? parameterTypes, Flags modifiers, bool exactBinding) =>
+    public static MethodInfo[] GetExtensionMethods(Type forType, Assembly assembly, Type higherType, Type returnType,
+        Type[]? parameterTypes, Flags modifiers, bool exactBinding) =>
         [.. assembly.GetTypes().SelectMany(t => t.GetMethods(Flags.Static | modifiers)).Where(m =>
             IsExtensionMethod(m) && m.ReturnType == returnType
-            && Extends(m.GetParameters()[0].ParameterType, forType, higherType, exactBinding) && Takes(TypesOf(GetActualParams(m)), parameterTypes, exactBinding))];
+            && Extends(m.GetParameters()[0].ParameterType, forType, higherType, exactBinding)
+                && Takes(TypesOf(GetActualParams(m)), parameterTypes, exactBinding))];
 
     static bool Extends(Type first, Type forType, Type higherType, bool exactBinding) =>
         exactBinding ? first == forType : first.IsAssignableFrom(forType) && higherType.IsAssignableFrom(forType);

@@ -33,5 +33,6 @@ public abstract class TypeNames : TypeMethods
     public static string GetFullName(MethodInfo method, string extensionPrefix = "[ext] ") =>
         $"{(IsExtensionMethod(method) ? extensionPrefix : "")}{method.Name}({GetParamsNames(method)})";
 
-    public static string GetParamsNames(MethodInfo method) => string.Join(", ", GetActualParams(method).Select(static p => $"{NiceName(p.ParameterType)} {p.Name}"));
+    public static string GetParamsNames(MethodInfo method) =>
+        string.Join(", ", GetActualParams(method).Select(static p => $"{NiceName(p.ParameterType)} {p.Name}"));
 }

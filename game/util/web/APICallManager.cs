@@ -78,7 +78,8 @@ public sealed class APICallManager : Singleton<APICallManager>
     // ---- errors of these are told to nobody ----
 
     public void PostSilent(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(path, onSuccess, onFail, silent: true);
-    public void PostSilent(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail, silent: true);
+    public void PostSilent(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Post(data, path, onSuccess, onFail, silent: true);
     public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) => Post(data, path, onSuccess, onFail);
 
     /// <summary>Sends a request once more that was given up; a plain GET goes to the address that its owner gave it.</summary>

@@ -48,7 +48,8 @@ public sealed class RainController : SceneComponent
         if (startSpeed == targetSpeed) return;
         speedSeconds += Host.Time.Delta;
         if (speedSeconds >= gradualSpeedTime) startSpeed = targetSpeed;
-        rainMaterial.SetFloat(speedPropertyName, startSpeed == targetSpeed ? targetSpeed : float.Lerp(startSpeed, targetSpeed, speedSeconds / gradualSpeedTime));
+        rainMaterial.SetFloat(speedPropertyName,
+            startSpeed == targetSpeed ? targetSpeed : float.Lerp(startSpeed, targetSpeed, speedSeconds / gradualSpeedTime));
     }
 
     IEnumerator SetStrengthValueOverTime(float strength) =>

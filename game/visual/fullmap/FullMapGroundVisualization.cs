@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>Pools and place of surfaces that one can drive on.</summary>
-public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent, VisualizationConfiguration Configuration, string Name)
+public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent,
+    VisualizationConfiguration Configuration, string Name)
 {
     /// <summary>Streets lie a little higher.</summary>
     static readonly Vector3 yOffset = new(0, -0.01f, 0);

@@ -85,7 +85,8 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
     }
 
     void AddBoundary() => Add(new FullMapRouteBoundaryVisualization(FrameLimit,
-        new(0, 0, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"), manager.proceduralConfiguration, "RouteBoundary")), RouteBoundaryLine.Slot);
+        new(0, 0, pools.MeshPool, pools.BoxCollisionObjectPool, Parent("RouteBoundaries"), manager.proceduralConfiguration, "RouteBoundary")),
+        RouteBoundaryLine.Slot);
 
     void AddSpawns()
     {

@@ -76,7 +76,8 @@ public sealed class VisualizationPools : SceneComponent
     }
 
     Transform ParentOf(SpawnClass spawnClass) =>
-        spawnClass == SpawnClass.SimpleBalcony ? buildingDecorationsParent : landcoverClasses.Contains(spawnClass) ? landcoverSpawnsParent : roadsideObjectsParent;
+        spawnClass == SpawnClass.SimpleBalcony
+            ? buildingDecorationsParent : landcoverClasses.Contains(spawnClass) ? landcoverSpawnsParent : roadsideObjectsParent;
 
     public void Dispose()
     {

@@ -11,7 +11,8 @@ static class JunctionAlignment
     public static void Align(Transform transform, EasyJunction junction, Vector3 direction, float flipThreshold)
     {
         var rotation = TurnAboutVertical(transform.Right, direction) * transform.Rotation;
-        if (junction.junctionType == JunctionType.T_Junction && Vector3.Dot(Vector3.Transform(Vector3.UnitZ, rotation), junction.GetLeftDirection()) > flipThreshold)
+        if (junction.junctionType == JunctionType.T_Junction
+            && Vector3.Dot(Vector3.Transform(Vector3.UnitZ, rotation), junction.GetLeftDirection()) > flipThreshold)
             rotation = inverseJunctionRotation * rotation;
         transform.Rotation = rotation;
     }
@@ -51,7 +52,8 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
 
 /// <summary>Junctions with kerbs and crossings, for streets that have them too.</summary>
 public sealed class JunctionMeshProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
-    MyObjectPool poolT, MyObjectPool poolCross, Transform parent) : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared, objectsProcessedPerFrame)
+    MyObjectPool poolT, MyObjectPool poolCross, Transform parent) : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared,
+    objectsProcessedPerFrame)
 {
     const float FlipThreshold = 0.1f;
 

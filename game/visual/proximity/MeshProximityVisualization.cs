@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>The pools and the place that a kind of flat feature is shown with.</summary>
-public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent, VisualizationConfiguration Configuration, string Name)
+public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
+    VisualizationConfiguration Configuration, string Name)
 {
     /// <summary>None when the description is missing or unsuccessful.</summary>
     public ProceduralMeshObject? Show(PolygonMeshInfo? info, Vector3 position)

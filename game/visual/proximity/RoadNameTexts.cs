@@ -15,7 +15,8 @@ static class RoadNameTexts
     {
         var shown = pool.Get();
         shown._transform.Place(feature.featureCenter + yOffset, feature.originalRotation);
-        (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) = (feature.streetName, feature.fontSize * MetresPerPoint, feature.rectTransformSizeDelta);
+        (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) =
+            (feature.streetName, feature.fontSize * MetresPerPoint, feature.rectTransformSizeDelta);
         return feature.visualizedTextMesh = shown;
     }
 

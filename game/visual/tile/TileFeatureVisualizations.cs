@@ -48,7 +48,8 @@ public sealed class BuildingVisualization(MyMeshPool meshPool, bool blockVisuali
 public abstract class TileAreaVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame,
     Action<VisualizationConfiguration, MeshRenderer> configure) : TileFeatureVisualization(slot, sceneObjectName, meshPool, blockVisualization, objectsPerFrame)
 {
-    protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) => configure(configuration, renderer);
+    protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) =>
+        configure(configuration, renderer);
 }
 
 public sealed class GrassVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)

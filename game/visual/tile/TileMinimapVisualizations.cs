@@ -5,7 +5,8 @@ namespace Streethaul.Visual;
 
 /// <summary>Gathers one layer of a tile's minimap in a single mesh, some features a frame.</summary>
 public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sceneObjectName, float height, MyMeshPool meshPool, bool blockVisualization,
-    int objectsPerFrame, Action<VisualizationConfiguration, MeshRenderer> configure) : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame) where T : Feature
+    int objectsPerFrame, Action<VisualizationConfiguration, MeshRenderer> configure) : TileMeshFactory(meshPool, blockVisualization,
+    objectsPerFrame) where T : Feature
 {
     protected readonly List<Vector3> positions = [];
     protected readonly List<int> triangles = [];

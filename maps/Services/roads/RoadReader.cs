@@ -15,7 +15,8 @@ static class RoadReader
             from column in Enumerable.Range(city.FirstColumn, city.LastColumn - city.FirstColumn + 1)
             from row in Enumerable.Range(city.FirstRow, city.LastRow - city.FirstRow + 1)
             select (Column: column, Row: row);
-        return tiles.AsParallel().AsOrdered().Select(t => ReadTile(TileService.TileFile(folder, city, t.Column, t.Row), t.Column, t.Row)).SelectMany(lines => lines);
+        return tiles.AsParallel().AsOrdered().Select(t => ReadTile(TileService.TileFile(folder, city, t.Column, t.Row), t.Column, t.Row))
+            .SelectMany(lines => lines);
     }
 
     static List<RoadLine> ReadTile(string file, int column, int row)

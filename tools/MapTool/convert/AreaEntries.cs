@@ -22,7 +22,8 @@ static class AreaEntries
     }
 
     static bool IsWater(OsmTags tags) =>
-        tags["natural"] == "water" || tags["waterway"] is "riverbank" or "dock" || tags["landuse"] is "reservoir" or "basin" || tags["leisure"] == "swimming_pool";
+        tags["natural"] == "water" || tags["waterway"] is "riverbank" or "dock" || tags["landuse"] is "reservoir" or "basin"
+            || tags["leisure"] == "swimming_pool";
 
     static string WaterClass(OsmTags tags, double area)
     {
@@ -53,6 +54,7 @@ static class AreaEntries
         if (tags["amenity"] is "university" or "school" or "kindergarten" or "college" or "bus_station" or "hospital" or "library") return tags["amenity"];
         if (tags["leisure"] is "stadium" or "track" or "pitch" or "playground") return tags["leisure"];
         if (tags["tourism"] == "theme_park") return "theme_park";
-        return tags["landuse"] is "residential" or "industrial" or "commercial" or "retail" or "military" or "railway" or "cemetery" or "garages" or "quarry" ? tags["landuse"] : null;
+        return tags["landuse"] is "residential" or "industrial" or "commercial" or "retail" or "military" or "railway" or "cemetery" or "garages" or "quarry"
+            ? tags["landuse"] : null;
     }
 }

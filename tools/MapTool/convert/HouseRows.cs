@@ -103,7 +103,8 @@ sealed class HouseRows
         foreach (var depth in (double[])[11 + chance * 8, 9, 6])
         {
             var back = setBack + Units(depth);
-            var outline = factory.CreatePolygon([front.At(from, setBack), front.At(to, setBack), front.At(to, back), front.At(from, back), front.At(from, setBack)]);
+            var outline = factory.CreatePolygon([front.At(from, setBack), front.At(to, setBack), front.At(to, back),
+                front.At(from, back), front.At(from, setBack)]);
             if (taken.Overlaps(outline) || CrossesStreet(outline)) continue;
             taken.Add(outline);
             return new(outline, Storeys(distance, streets[front.Street].Class, chance), number);

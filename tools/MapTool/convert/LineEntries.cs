@@ -57,7 +57,8 @@ static class LineEntries
     static MapEntry StreetName(OsmTags tags, string road, string name)
     {
         var latin = LatinLetters.From(name);
-        var entry = new MapEntry("transportation_name", new() { ["class"] = road, ["name"] = name, ["name_en"] = tags["name:en"] ?? latin, ["name:latin"] = latin });
+        var entry = new MapEntry("transportation_name",
+            new() { ["class"] = road, ["name"] = name, ["name_en"] = tags["name:en"] ?? latin, ["name:latin"] = latin });
         if (tags["ref"] is { } number) (entry.Tags["ref"], entry.Tags["ref_length"]) = (number, number.Length);
         return entry;
     }

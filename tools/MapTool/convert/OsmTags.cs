@@ -23,5 +23,6 @@ sealed class OsmTags
 
     /// <summary>A length such as "12", "12,5" or "12 m".</summary>
     public double? Metres(string key) =>
-        this[key] is { } text && double.TryParse(text.Replace(',', '.').Split(' ', 'm')[0], CultureInfo.InvariantCulture, out var value) && value is >= 0 and < 600 ? value : null;
+        this[key] is { } text && double.TryParse(text.Replace(',', '.').Split(' ', 'm')[0], CultureInfo.InvariantCulture, out var value)
+            && value is >= 0 and < 600 ? value : null;
 }

@@ -22,7 +22,8 @@ sealed class OverlapGrid(double cellSize)
         foreach (var cell in Cells(shape.EnvelopeInternal))
             if (cells.TryGetValue(cell, out var others))
                 foreach (var other in others)
-                    if (other.EnvelopeInternal.Intersects(shape.EnvelopeInternal) && other.Intersects(shape) && other.Intersection(shape).Area > shape.Area * TouchingShare) return true;
+                    if (other.EnvelopeInternal.Intersects(shape.EnvelopeInternal) && other.Intersects(shape)
+                        && other.Intersection(shape).Area > shape.Area * TouchingShare) return true;
         return false;
     }
 

@@ -21,15 +21,19 @@ static class BuildCommand
 
     public static void Run(string[] arguments)
     {
-        if (arguments.Length != 4) throw new UsageException("build needs a map folder, a picture and a tile's column and row, or a place and a width in metres");
+        if (arguments.Length != 4)
+            throw new UsageException("build needs a map folder, a picture and a tile's column and row, or a place and a width in metres");
         var place = Place(arguments[2]);
-        var (column, row, file) = place is { Tile: var at } ? TileFolder.Find(arguments[0], at.Column, at.Row) : TileFolder.Find(arguments[0], arguments[2], arguments[3]);
+        var (column, row, file) = place is { Tile: var at }
+            ? TileFolder.Find(arguments[0], at.Column, at.Row) : TileFolder.Find(arguments[0], arguments[2], arguments[3]);
         using var host = new Host();
         using var tile = new TileAtOnce(column, row, File.ReadAllBytes(file), everyPlace);
-        var (center, width) = place is { } p ? (TileData.Origin.ToScene(p.Latitude, p.Longitude), TileFolder.Number(arguments[3])) : (tile.Tile.SceneTileCenter, 2 * MappingConstants.HalfTileSize);
+        var (center, width) = place is { } p ? (TileData.Origin.ToScene(p.Latitude, p.Longitude),
+            TileFolder.Number(arguments[3])) : (tile.Tile.SceneTileCenter, 2 * MappingConstants.HalfTileSize);
         new BuiltTilePicture(tile.Build(), center, width).Save(arguments[1]);
     }
 
     static Position? Place(string text) => text.Split(',') is [var longitude, var latitude]
-        && double.TryParse(longitude, CultureInfo.InvariantCulture, out var x) && double.TryParse(latitude, CultureInfo.InvariantCulture, out var y) ? new(y, x) : null;
+        && double.TryParse(longitude, CultureInfo.InvariantCulture, out var x)
+            && double.TryParse(latitude, CultureInfo.InvariantCulture, out var y) ? new(y, x) : null;
 }

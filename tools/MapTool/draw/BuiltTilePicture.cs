@@ -66,7 +66,8 @@ sealed class BuiltTilePicture
     void Places()
     {
         foreach (var place in tile.GetFeatures<SpawnPositionFeature>(
-            [SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot]))
+            [SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot,
+                PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot]))
         {
             var shape = new Shape();
             shape.AddLine([Place(place.position)], MathF.Max(pixelsPerMetre, 2));

@@ -21,7 +21,8 @@ static class TileFolder
     {
         var zoom = Path.Combine(folder, $"{WebMercator.Zoom}");
         if (!Directory.Exists(zoom)) throw new UsageException($"{folder} holds no map");
-        return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories).Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
+        return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories)
+            .Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
     }
 
     public static (int Column, int Row, string File) Find(string folder, string column, string row) => Find(folder, Number(column), Number(row));

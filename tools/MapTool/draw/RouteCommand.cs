@@ -14,7 +14,8 @@ static class RouteCommand
         var route = Ask(arguments[0], arguments[1]);
         var around = Tiles(route);
         var tiles = City.All.SelectMany(c => TileFolder.List(Path.Combine(AppContext.BaseDirectory, "cities", c.Name))).Where(t =>
-            t.Column >= around.Min(a => a.Column) && t.Column <= around.Max(a => a.Column) && t.Row >= around.Min(a => a.Row) && t.Row <= around.Max(a => a.Row));
+            t.Column >= around.Min(a => a.Column) && t.Column <= around.Max(a => a.Column) && t.Row >= around.Min(a => a.Row)
+                && t.Row <= around.Max(a => a.Row));
         var picture = new MapPicture(TileFolder.Read(tiles));
         picture.PaintRoute(route.Select(p => p.TileUnits));
         picture.Save(arguments[2]);

@@ -58,5 +58,6 @@ sealed class CityDriver : SceneComponent
     }
 
     bool IsTaken(Vector3 place) =>
-        Users.IsKeptFree(place, Car) || Users.HasVehicleAt(place, Car.Room.Extents.X + 0.2f, except: Car) || Users.HasPersonAt(place, Car.Room.Extents.X + RoomForPeople, asking: Car);
+        Users.IsKeptFree(place, Car) || Users.HasVehicleAt(place, Car.Room.Extents.X + 0.2f, except: Car)
+            || Users.HasPersonAt(place, Car.Room.Extents.X + RoomForPeople, asking: Car);
 }

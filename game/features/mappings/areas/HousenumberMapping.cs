@@ -14,5 +14,6 @@ public sealed class HousenumberMapping(FeatureSlot mappedSlot)
     }
 
     static HousenumberPoint Number(in MapFeature feature, Vector3 position) =>
-        new(position, feature.Text("class", ""), feature.GeometryType, feature.Text("subclass", ""), feature.Layer, feature.Text("housenumber", ""), feature.Id64);
+        new(position, feature.Text("class", ""), feature.GeometryType, feature.Text("subclass", ""), feature.Layer,
+            feature.Text("housenumber", ""), feature.Id64);
 }

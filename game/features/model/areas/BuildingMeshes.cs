@@ -10,7 +10,8 @@ static class BuildingMeshes
     {
         var outline = Copy(building.rawPolygon);
         var bevel = Polygon.BevelOf(outline, bevelPercentage, bevelAbsoluteMinimum, bevelAbsoluteMaximum);
-        return Meshing.CalculateBuildingMeshingWithHoles(outline, building.featureCenter, building.renderHeight, building.minRenderHeight, bevel, bevel.finalize());
+        return Meshing.CalculateBuildingMeshingWithHoles(outline, building.featureCenter, building.renderHeight,
+            building.minRenderHeight, bevel, bevel.finalize());
     }
 
     public static PolygonMeshInfo Far(BuildingPolygon building) =>

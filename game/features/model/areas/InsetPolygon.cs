@@ -34,7 +34,8 @@ public abstract class InsetPolygon : Polygon, MeshedObject
     protected PolygonMeshInfo MeshWithBorder(PolygonMeshInfo flat, bool colorByInsetDistance)
     {
         if (intrusion is null) return flat;
-        var mesh = Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(intrusion, outerRingColor, innerRingColor, renderHeight, featureCenter, colorByInsetDistance);
+        var mesh = Meshing.CalculatePolygonFlatIntrudedWithHolesMeshing(intrusion, outerRingColor, innerRingColor, renderHeight,
+            featureCenter, colorByInsetDistance);
         (intrusion, polygonBevel) = (null, null);
         return mesh.success ? mesh : flat;
     }

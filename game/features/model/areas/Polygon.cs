@@ -98,7 +98,8 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     {
         polygon.calculateAccumulatedLengths();
         var lengths = new float[polygon.componentStart.Length];
-        for (var i = 0; i < lengths.Length; i++) lengths[i] = Math.Clamp(polygon.componentLengths[i] * percentage / polygon.componentCount[i], minimum, maximum);
+        for (var i = 0; i < lengths.Length; i++)
+            lengths[i] = Math.Clamp(polygon.componentLengths[i] * percentage / polygon.componentCount[i], minimum, maximum);
         return new Bevel(polygon, polygon.componentsToPoints(lengths));
     }
 

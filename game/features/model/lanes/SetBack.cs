@@ -21,7 +21,8 @@ static class SetBack
 
         // The clipper's outer rings run counter-clockwise, a building's the other way round.
         List<Vector3[]> turned = [.. rings.Where(ring => ring.Count > 2).Select(ring => ring.Select(Position).Reverse().ToArray())];
-        return [.. WaterRingMapping.ClassifyRings(turned).Select(part => building.WithOutline(part.outerRing, part.holes)).Where(part => !lanes.AreBlockedBy(part))];
+        return [.. WaterRingMapping.ClassifyRings(turned).Select(part => building.WithOutline(part.outerRing, part.holes))
+            .Where(part => !lanes.AreBlockedBy(part))];
 
         PathD Path(Vector3[] ring) => [.. ring.Select(point => Point(new Vector2(point.X, point.Z)))];
         PointD Point(Vector2 point) => new(point.X - center.X, point.Y - center.Y);

@@ -29,7 +29,8 @@ sealed class RoadFootprint
         for (var i = 1; i < centerLine.Length; i++)
         {
             if (!(Vector3.DistanceSquared(centerLine[i - 1], centerLine[i]) > float.Epsilon)) continue;
-            PolygonExtensions.GeneratePolygonPointsFromSegment(centerLine[i - 1], centerLine[i], out _, out var rectangle, roadWidth, 0, RoadConstants.roadFootprintBuffer);
+            PolygonExtensions.GeneratePolygonPointsFromSegment(centerLine[i - 1], centerLine[i], out _, out var rectangle,
+                roadWidth, 0, RoadConstants.roadFootprintBuffer);
             rectangles.Add(rectangle);
         }
         return rectangles;

@@ -84,7 +84,8 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
 }
 
 public sealed class TileBalconiesResolution(params FeatureSlot[] clippingNeighborSlots)
-    : SpawnResolution(PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot, clippingNeighborSlots)
+    : SpawnResolution(PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot, PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,
+        clippingNeighborSlots)
 {
     public override string StepTitle => "Balconies resolution";
 

@@ -30,7 +30,8 @@ sealed class TakenGround
     {
         if (!squares.TryGetValue(SquareOf(point.X, point.Z), out var here)) return false;
         foreach (var feature in here)
-            if (feature is Road road ? road.FootprintContainsPoint(point) : PolygonExtensions.PointsContainPoint(feature.featureWorldPoints, point)) return true;
+            if (feature is Road road ? road.FootprintContainsPoint(point) : PolygonExtensions.PointsContainPoint(feature.featureWorldPoints, point))
+                return true;
         return false;
     }
 }

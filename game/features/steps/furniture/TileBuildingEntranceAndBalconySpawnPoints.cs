@@ -22,7 +22,8 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
         {
             var point = points[i].featureCenter;
             var building = buildings.Find(point, tile.neighborSnapshot!.IndexOf(housenumberSlot, i));
-            if (building is null or BuildingPolygon { ExitMarked: true } || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
+            if (building is null or BuildingPolygon { ExitMarked: true }
+                || !CalculateBuildingEntrancePosition(point, building, out var entrance, out var wall)) continue;
             if (extendedDecorationFeatures.Count <= BuildingConstants.balconiesPerTileLimit) CalculateBuildingBalconies(building, entrance, wall);
         }
     }
@@ -77,7 +78,8 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
                 if (along - margin < 0 || along + margin > edge.magnitude) continue;
                 var position = edge.GetPointOnEdge(along)
                     + edge.directionLeft * (BuildingConstants.balconySimple_extends_z + BuildingConstants.BalconyEdgeOffset);
-                extendedDecorationFeatures.Add(Place(building, SpawnClass.SimpleBalcony, BuildingConstants.simpleBalcony_Points, position, edge.directionLeft, firstRow + rowPitch * row));
+                extendedDecorationFeatures.Add(Place(building, SpawnClass.SimpleBalcony, BuildingConstants.simpleBalcony_Points,
+                    position, edge.directionLeft, firstRow + rowPitch * row));
             }
     }
 

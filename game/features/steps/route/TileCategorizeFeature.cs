@@ -18,9 +18,11 @@ public sealed class TileCategorizeFeature<T>(FeatureSlot consumedSlot, FeatureSl
         for (var i = 0; i < features.Count; i++)
         {
             var feature = features[i];
-            if (tile.GetFeatureNeighbors<HighlightPolygon>(_consumedSlot, HighlightPolygon.Slot, i).Exists(p => Touches(p, feature))) highlighedFeatures.Add(feature);
+            if (tile.GetFeatureNeighbors<HighlightPolygon>(_consumedSlot, HighlightPolygon.Slot, i).Exists(p => Touches(p, feature)))
+                highlighedFeatures.Add(feature);
             else if (important.Count > 0)
-                (important.Exists(area => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, feature.featureWorldPoints)) ? withinBoundsFeatures : remainingFeatures).Add(feature);
+                (important.Exists(area => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, feature.featureWorldPoints))
+                    ? withinBoundsFeatures : remainingFeatures).Add(feature);
         }
     }
 

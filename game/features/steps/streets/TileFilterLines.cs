@@ -13,7 +13,8 @@ public sealed class TileFilterLines(FeatureSlot consumedSlot, FeatureSlot[] filt
         var areas = tile.GetFeatures<Polygon>(filteringSlots).FindAll(area => area.GetFeatureType == FeatureType.GenericPolygon);
         if (areas.Count == 0) return;
         producedLines = (tile.GetFeatures<Line>(consumedSlot) ?? [])
-            .FindAll(line => !areas.Exists(area => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, line.featureWorldPoints, MappingConstants.HalfTileSize)));
+            .FindAll(line => !areas.Exists(area =>
+                PolygonExtensions.PolygonContainsAtLeastOnePoint(area, line.featureWorldPoints, MappingConstants.HalfTileSize)));
     }
 
     /// <summary>Without a result the tile stays as it is.</summary>

@@ -56,8 +56,10 @@ public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
         junction.ForceAlignment();
         if (junction.junctionType is not (JunctionType.Simple or JunctionType.T_Junction or JunctionType.CrossJunction)) return;
         var isSimple = junction.junctionType == JunctionType.Simple;
-        AlignSpline(junction.GetTipIndex(), junction.GetTipDirection(), isSimple ? junction.featureCenter : junction.GetTipAlignmentPoint(), junction.GetTipConnection());
-        AlignSpline(junction.GetBottomIndex(), junction.GetBottomDirection(), isSimple ? junction.featureCenter : junction.GetBottomAlignmentPoint(), junction.GetBottomConnection());
+        AlignSpline(junction.GetTipIndex(), junction.GetTipDirection(), isSimple ? junction.featureCenter : junction.GetTipAlignmentPoint(),
+            junction.GetTipConnection());
+        AlignSpline(junction.GetBottomIndex(), junction.GetBottomDirection(), isSimple ? junction.featureCenter : junction.GetBottomAlignmentPoint(),
+            junction.GetBottomConnection());
         if (isSimple) return;
         AlignSpline(junction.GetLeftIndex(), junction.GetLeftDirection(), junction.GetLeftAlignmentPoint(), junction.GetLeftConnection());
         if (junction.IsXJunction)

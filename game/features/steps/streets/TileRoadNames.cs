@@ -22,7 +22,8 @@ public sealed class TileRoadNames : TileStep
     {
         roadNames.Clear();
         var streets = tile.GetFeatures<Road>(Road.Slot) ?? [];
-        (Road Street, Bounds Box)[] near = [.. streets.Select(static s => (s, new Bounds(s.MeshBounds.Center, s.MeshBounds.Size + new Vector3(2 * OffCentre))))];
+        (Road Street, Bounds Box)[] near =
+            [.. streets.Select(static s => (s, new Bounds(s.MeshBounds.Center, s.MeshBounds.Size + new Vector3(2 * OffCentre))))];
         Vector3[] junctions = [.. (tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []).Select(static j => j.intersectionPoint)];
         foreach (var road in tile.GetFeatures<Road>(Road.WithNameSlot) ?? [])
             if (road.HasName)

@@ -16,7 +16,8 @@ static class TokenReader
             return new(sign, c.ToString());
         }
         if (c == '"') return new(TS_TokenType.String, ParseString(ref text));
-        if (char.IsLetter(c)) return ParseIdentifier(ref text) is var word && word is "true" or "false" ? new(TS_TokenType.Bool, word) : new(TS_TokenType.Identifier, word);
+        if (char.IsLetter(c))
+            return ParseIdentifier(ref text) is var word && word is "true" or "false" ? new(TS_TokenType.Bool, word) : new(TS_TokenType.Identifier, word);
         if (char.IsNumber(c) || c == '-') return ParseNumber(ref text, out var type) is var number ? new(type, number) : default;
         text++;
         return new(TS_TokenType.Unknown, text.Content);

@@ -3,7 +3,8 @@ using Streethaul.Splines;
 namespace Streethaul.Visual;
 
 /// <summary>Splines that streets are laid along.</summary>
-public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum) : Pool<ProceduralSpline>(defaultCapacity, maximum)
+public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum) : Pool<ProceduralSpline>(defaultCapacity,
+    maximum)
 {
     protected override ProceduralSpline Create()
     {
@@ -25,7 +26,8 @@ public sealed class MySplinePool(Template template, Transform defaultParent, int
 }
 
 /// <summary>Pieces of street, ready to be bent.</summary>
-public sealed class MySplineObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum) : Pool<SceneObject>(defaultCapacity, maximum)
+public sealed class MySplineObjectPool(Template template, Transform defaultParent, int defaultCapacity,
+    int maximum) : Pool<SceneObject>(defaultCapacity, maximum)
 {
     protected override SceneObject Create() => Copy(template, defaultParent);
     protected override void Prepare(SceneObject piece) => piece.SetActive(true);
