@@ -131,7 +131,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     {
         if (DriveControls.Of(Host).Actions.Value(DriveAction.Accelerate) > 0 || pedals.yAxisForwardDown)
             TutorialHint.Complete(eTutorialStep.FirstMissionThrottleDown);
-        References.rectTransformTutorialDrive.Object.SetActive(!Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionThrottleDown));
+        TutorialHint.ShowOn(eTutorialStep.FirstMissionThrottleDown, References.rectTransformTutorialDrive);
     }
 
     /// <summary>In the cockpit the dashboard shows speed and way.</summary>
