@@ -66,7 +66,10 @@ static class CityReport
 
     static TilesAround Arrive(CityRun run, string scene)
     {
+        // A scene that is loaded to stand still looks at a parked truck, perhaps backwards.
+        PilotOrder.Of(run.Host).IsOn = true;
         run.Host.Load(scene);
+        PilotOrder.Of(run.Host).IsOn = false;
         var tiles = run.Host.FindAll<TilesAround>().Single();
         while (!tiles.IsBuilt) run.Step();
         return tiles;

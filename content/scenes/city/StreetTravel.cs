@@ -49,8 +49,7 @@ public sealed class StreetTravel : SceneComponent
         if (!TileData.IsReferencePointSet || Get<TilesAround>()!.IsBuilt) return;
         var (place, closest) = (TileData.Origin.ToScene(Start.Latitude, Start.Longitude), float.MaxValue);
         Transform.Position = place;
-        TileData.ForAllReadyTiles(tile =>
-        {
+        foreach (var tile in TileData.ReadyTiles)
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
                 foreach (var (from, to) in road.featureWorldPoints.Zip(road.featureWorldPoints.Skip(1)))
                 {
@@ -61,7 +60,6 @@ public sealed class StreetTravel : SceneComponent
                     (closest, way) = (Vector3.Distance(spot, place), [from, to]);
                     Transform.Place(spot, Rotations.Look(Vector3.Dot(along, Wanted) < 0 ? -along : along));
                 }
-        });
     }
 
     static Road? NearestStreet(Vector3 place)
