@@ -41,9 +41,9 @@ static class CityReport
     }
 
     /// <summary>Nothing but the city, its light and its weather is left running.</summary>
-    static void Stand(CityRun run, string scene)
+    static void Stand(CityRun run, string view)
     {
-        var tiles = Arrive(run, scene);
+        var tiles = Arrive(run, view);
         tiles.Enabled = false;
         run.Host.FindAll<DayTimeCycleController>().Single().debug = false;
         for (var frame = 0; frame < 600; frame++) run.Step();
@@ -55,21 +55,19 @@ static class CityReport
         Figures.Show("draw calls", run.DrawCalls, 400, "");
     }
 
-    static void Rush(CityRun run, string scene)
+    static void Rush(CityRun run, string view)
     {
-        Arrive(run, scene);
+        Arrive(run, view);
         PilotOrder.Of(run.Host).IsOn = true;
         var watch = new DriveWatch(run);
         while (watch.Seconds < Seconds) watch.Step();
         watch.Report();
     }
 
-    static TilesAround Arrive(CityRun run, string scene)
+    static TilesAround Arrive(CityRun run, string view)
     {
-        // A scene that is loaded to stand still looks at a parked truck, perhaps backwards.
-        PilotOrder.Of(run.Host).IsOn = true;
-        run.Host.Load(scene);
-        PilotOrder.Of(run.Host).IsOn = false;
+        run.Host.DefineScene("ahead", scene => CityScene.Fill(scene, CityView.All[view] with { LooksAhead = true }));
+        run.Host.Load("ahead");
         var tiles = run.Host.FindAll<TilesAround>().Single();
         while (!tiles.IsBuilt) run.Step();
         return tiles;

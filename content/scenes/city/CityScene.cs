@@ -9,7 +9,7 @@ public sealed class RainsAtOnce : SceneComponent
 }
 
 /// <summary>A city of the map without a job: to look at it, and to rush through its streets when the game is started with --drive.</summary>
-static class CityScene
+public static class CityScene
 {
     public static void Fill(Scene scene, CityView view)
     {
@@ -18,7 +18,7 @@ static class CityScene
         traveller.Add<TilesAround>(t => (t.City, t.Start) = (city, view));
         traveller.Add<StreetTravel>(t => t.Start = view);
         var eye = scene.Create("Camera", traveller);
-        var portrait = PilotOrder.Of(scene.Host).IsOn ? null : view.Portrait;
+        var portrait = view.LooksAhead || PilotOrder.Of(scene.Host).IsOn ? null : view.Portrait;
         if (portrait is not null) portrait.Fill(traveller, eye, view.Trailer, view.Paint);
         else (eye.Transform.LocalPosition, eye.Transform.LocalRotation) = (new(1.75f, 4.2f, 0), Rotations.Look(new(0, -0.06f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects { Grading = portrait is not null });

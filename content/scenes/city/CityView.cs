@@ -11,6 +11,8 @@ public sealed record CityView(double Latitude, double Longitude, float Heading, 
 {
     /// <summary>None shows the street alone.</summary>
     public TruckPortrait? Portrait { get; init; }
+    /// <summary>Stands where the portrait's truck would, and looks down the street in place of showing it.</summary>
+    public bool LooksAhead { get; init; }
     public Mesh Trailer { get; init; } = TrailerBox;
     public eTruckPaint Paint { get; init; } = eTruckPaint.Red;
 
