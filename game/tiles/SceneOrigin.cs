@@ -46,3 +46,13 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
         return new Vector3((float)world.x, 0, (float)world.y);
     }
 }
+
+/// <summary>What <see cref="Helpers"/> offers of tiles. It stands here because the helpers lie below the map.</summary>
+public static class TileHelpers
+{
+    extension(Helpers)
+    {
+        /// <summary>World metres of the tile's centre: x east, z north.</summary>
+        public static Vector3 GetTileCenter(int column, int row, int zoom) => SceneOrigin.TileCenter(column, row, zoom);
+    }
+}

@@ -70,6 +70,20 @@ public sealed class TileConfiguration : AssetRecord
     public int LandcoverSpawnsPerFrame => Count(landcoverSpawnsPerFrame);
     public int RouteBoundariesPerFrame => Count(routeBoundariesPerFrame);
 
-    static float Reach(float metres) => GameQualityOperations.GetTileDistanceWithQualityMultiplier(metres);
-    static int Count(int features) => GameQualityOperations.GetTilePerFrameCheckValueWithQualityMultiplier(features);
+    static int CurrentLevel => Host.Current is { } host ? GraphicsSettings.Of(host).Quality : 0;
+
+    public static float Reach(float distance) => CurrentLevel switch
+    {
+        1 => distance * 1.25f,
+        2 => distance * 1.5f,
+        3 => distance * 2,
+        _ => distance,
+    };
+
+    public static int Count(int count) => CurrentLevel switch
+    {
+        2 => (int)(count * 1.25f),
+        3 => (int)(count * 1.5f),
+        _ => count,
+    };
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using static Streethaul.Tiles.TileRoutineOperations;
 
 namespace Streethaul.Visual;
 
@@ -39,11 +38,13 @@ public abstract class VisualizationManager : SceneComponent
 
     /// <summary>The list that a visualizer reads in a tile of the routine.</summary>
     protected internal FeatureSlot ConsumedSlot(Type visualizerType, eTileRoutine routine) =>
-        (GetRoutineConsumedSlots(Chosen(routine)) ?? GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
+        (TileRoutineOperations.GetRoutineConsumedSlots(Chosen(routine))
+            ?? TileRoutineOperations.GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
 
     /// <summary>The same after post-processing.</summary>
     protected internal FeatureSlot ConsumedSlotPost(Type visualizerType, eTileRoutine routine) =>
-        (GetRoutinePostConsumedSlots(Chosen(routine)) ?? GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
+        (TileRoutineOperations.GetRoutinePostConsumedSlots(Chosen(routine))
+            ?? TileRoutineOperations.GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
 
     eTileRoutine Chosen(eTileRoutine routine) => overrideRoutinesSlots ? defaultConsumedSlotsRoutine : routine;
 }

@@ -1,4 +1,5 @@
 using Streethaul.App;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Maps;
 using Streethaul.Shell;

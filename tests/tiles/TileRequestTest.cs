@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Tiles;
+using Streethaul.Visual;
 using Xunit;
 
 namespace Streethaul.Tests.Tiles;

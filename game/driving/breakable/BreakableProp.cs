@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 /// A thing beside the street that a truck can knock over. Only while it is armed has it a body; disarmed, it stands upright
 /// where it stood before.
 /// </summary>
-public sealed class BreakableProp : SceneComponent
+public sealed class BreakableProp : SceneComponent, IBreakable
 {
     const float Standstill = 0.01f;
 

@@ -122,6 +122,6 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     static BreakableProp? Find(SpawnPositionFeature prop)
     {
         if (!prop.IsVisualized || prop.spawnedObject is not { } o) return null;
-        return RoadSideProximityVisualization.BreakableIn(o) ?? o.Add<BreakableProp>(b => b.Bind(prop));
+        return RoadSideProximityVisualization.BreakableIn(o) as BreakableProp ?? o.Add<BreakableProp>(b => b.Bind(prop));
     }
 }

@@ -65,7 +65,7 @@ public sealed class Game : SceneComponent
         debugOperations = new GameDebugOperations(this);
         truckGameplayOperations = new GameTruckGamePlayOperations(this);
         systemOperations = new GameSystemOperations(this);
-        qualityOperations = new GameQualityOperations(this);
+        Host.SetService<IQualityLevels>(qualityOperations = new GameQualityOperations(this));
         thirdPartyOperations = new GameThirdPartyOperations(this);
         loggingOperations = new GameEventLoggingOperations(this);
         saveLoadOperations.Initialize();

@@ -7,7 +7,7 @@ public sealed record QualityLevel(
     bool outlineToggle = false, bool chromaticAbberationToggle = false, bool speedStreaksToggle = false);
 
 /// <summary>Applies a graphics level to both scenes' pictures, the frame rate, and how much of the city is built around the truck.</summary>
-public sealed class GameQualityOperations(Game game)
+public sealed class GameQualityOperations(Game game) : IQualityLevels
 {
     public static readonly QualityLevel[] qualityLevels =
     [
@@ -72,20 +72,6 @@ public sealed class GameQualityOperations(Game game)
     /// <summary>The level the engine found right for this machine when it started.</summary>
     public int GetDefaultQualityTier() => Graphics.Recommended;
 
-    static int CurrentLevel => Host.Current is { } host ? GraphicsSettings.Of(host).Quality : 0;
-
-    public static float GetTileDistanceWithQualityMultiplier(float distance) => CurrentLevel switch
-    {
-        1 => distance * 1.25f,
-        2 => distance * 1.5f,
-        3 => distance * 2,
-        _ => distance,
-    };
-
-    public static int GetTilePerFrameCheckValueWithQualityMultiplier(int count) => CurrentLevel switch
-    {
-        2 => (int)(count * 1.25f),
-        3 => (int)(count * 1.5f),
-        _ => count,
-    };
+    public static float GetTileDistanceWithQualityMultiplier(float distance) => TileConfiguration.Reach(distance);
+    public static int GetTilePerFrameCheckValueWithQualityMultiplier(int count) => TileConfiguration.Count(count);
 }

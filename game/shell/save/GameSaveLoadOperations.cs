@@ -2,9 +2,6 @@ using System.Threading;
 
 namespace Streethaul.Shell;
 
-/// <summary>Where this machine keeps the player's files. Without one (as in most tests) nothing is saved.</summary>
-public sealed record PersistentFolder(string Path);
-
 /// <summary>Files that come with the game, by name without an ending.</summary>
 public interface IGameResources
 {

@@ -33,6 +33,14 @@ public sealed class TruckMaterial
     public override string ToString() => $" Name: {material?.Name} Types: {string.Concat(types.Select(t => $"{t} "))}";
 }
 
+public static class TruckMaterialExtensions
+{
+    public static Material[] GetMaterialsOfType(this TruckMaterial[] materials, eTruckMaterialType type) =>
+        [.. materials.Where(m => m.types.Contains(type)).Select(m => m.material).OfType<Material>()];
+
+    public static int GetMaterialTypeCount(this TruckMaterial[] materials, eTruckMaterialType type) => materials.Count(m => m.types.Contains(type));
+}
+
 public sealed class TruckDefinition
 {
     public string nameIdentifier = "";

@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Hands out the routines by kind, and the tables that tell the visualizers what to read.</summary>
+/// <summary>Hands out the routines by kind.</summary>
 public static class TileRoutineOperations
 {
     /// <summary>The shared template; work on a clone.</summary>
@@ -15,19 +15,6 @@ public static class TileRoutineOperations
 
     /// <summary>For one tile.</summary>
     public static TileRoutine GetRoutineDataInstance(eTileRoutine routine) => GetRoutineData(routine).Clone();
-
-    /// <summary>None for a routine whose tiles are not shown: the standard table holds for it.</summary>
-    public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
-        routine switch
-        {
-            eTileRoutine.StandardVisualization => ConsumedSlots.Standard,
-            eTileRoutine.HighlightedFeaturesVisualization => ConsumedSlots.Highlighted,
-            _ => null,
-        };
-
-    /// <summary>For the visualizers that follow post-processing.</summary>
-    public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutinePostConsumedSlots(eTileRoutine routine) =>
-        routine is eTileRoutine.StandardVisualization or eTileRoutine.HighlightedFeaturesVisualization ? ConsumedSlots.AfterPostProcessing : null;
 
     public static void UpdateLogging(ProcessLoggingConfiguration configuration, eTileRoutine routine) =>
         UpdateLogging(configuration, GetRoutineData(routine));

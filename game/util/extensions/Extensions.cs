@@ -4,7 +4,7 @@ using Clipper2Lib;
 
 namespace Streethaul.Util;
 
-/// <summary>Short questions to collections, points and the truck's materials.</summary>
+/// <summary>Short questions to collections and points.</summary>
 public static class Extensions
 {
     // ---- collections ----
@@ -40,11 +40,4 @@ public static class Extensions
             if (Vector3.Distance(points[0], points[i]) > units) return points[i];
         return Vector3.Zero;
     }
-
-    // ---- materials ----
-
-    public static Material[] GetMaterialsOfType(this TruckMaterial[] materials, eTruckMaterialType type) =>
-        [.. materials.Where(m => m.types.Contains(type)).Select(m => m.material).OfType<Material>()];
-
-    public static int GetMaterialTypeCount(this TruckMaterial[] materials, eTruckMaterialType type) => materials.Count(m => m.types.Contains(type));
 }

@@ -1,14 +1,10 @@
 using System.Globalization;
-using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Tiles and coordinates, from numbers and from texts.</summary>
+/// <summary>Tiles and coordinates, from texts.</summary>
 public abstract class MapPlaces : RandomDraws
 {
-    /// <summary>World metres of the tile's centre: x east, z north.</summary>
-    public static Vector3 GetTileCenter(int column, int row, int zoom) => SceneOrigin.TileCenter(column, row, zoom);
-
     /// <summary>Reads "column/row" without looking at the numbers.</summary>
     public static bool TryParseTileID(string? text, Action? onFailure, out string x, out string y)
     {

@@ -1,13 +1,8 @@
 namespace Streethaul.Util;
 
-/// <summary>Tells which scene runs, and takes things out of it.</summary>
+/// <summary>Takes things out of the scene.</summary>
 public abstract class SceneAtHand
 {
-    public static bool IsCurrentScene(GameScene scene) => Host.Current?.ActiveScene?.Name == Enum.GetName(scene);
-
-    public static GameScene GetCurrentScene() =>
-        Enum.TryParse<GameScene>(Host.Current?.ActiveScene?.Name, out var scene) && scene < GameScene.Count ? scene : GameScene.Unknown;
-
     /// <summary>A component stands for its whole object.</summary>
     public static void Destroy(EngineObject? o)
     {

@@ -26,7 +26,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     List<ShownKind> kinds = [];
     ShownKinds table = null!;
     TileData? store;
-    GameQualityOperations? quality;
+    IQualityLevels? quality;
 
     /// <summary>Knows everything that one may bump into beside the streets.</summary>
     public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
@@ -48,7 +48,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     {
         store = TileData.Instance;
         store.onTileRemoved += ClearTileVisualization;
-        quality = Game.Instance?.qualityOperations;
+        quality = Host.Service<IQualityLevels>();
         if (quality is not null) quality.OnQualityLevelChanged += QualityLevelChanged;
     }
 
@@ -66,7 +66,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
 
     protected override void EachFrame()
     {
-        var ahead = new Vector3(0, 0, GameQualityOperations.GetTileDistanceWithQualityMultiplier(ReferenceAhead));
+        var ahead = new Vector3(0, 0, TileConfiguration.Reach(ReferenceAhead));
         if (visualizerTransform.LocalPosition != ahead) visualizerTransform.LocalPosition = ahead;
         foreach (var kind in kinds) kind.Update();
     }

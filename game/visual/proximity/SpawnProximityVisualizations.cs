@@ -29,11 +29,11 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
     }
 
     /// <summary>Of a lamp among trees only the lamp breaks: it is a child then.</summary>
-    public static BreakableProp? BreakableIn(SceneObject o)
+    public static IBreakable? BreakableIn(SceneObject o)
     {
-        if (o.Get<BreakableProp>() is { } whole) return whole;
+        if (o.Get<IBreakable>() is { } whole) return whole;
         foreach (var child in o.Transform.Children)
-            if (child.Object.Get<BreakableProp>() is { } part) return part;
+            if (child.Object.Get<IBreakable>() is { } part) return part;
         return null;
     }
 

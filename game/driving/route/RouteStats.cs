@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Streethaul.Tiles;
+namespace Streethaul.Driving;
 
 /// <summary>Counts what the map holds along a route, and writes a table for every mapping.</summary>
 public sealed class RouteStats : SceneComponent

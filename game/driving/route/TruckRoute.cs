@@ -1,7 +1,7 @@
 using System.Collections;
 using Streethaul.VectorTiles;
 
-namespace Streethaul.Tiles;
+namespace Streethaul.Driving;
 
 /// <summary>Lists the map tiles that a fetched route crosses.</summary>
 public sealed class TruckRoute : SceneComponent

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Streethaul.Tiles;
+namespace Streethaul.Shell;
 
 /// <summary>Asks the directions service for driving routes. Coordinates are latitude and longitude.</summary>
 public static class ServerCalls

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Features;
+namespace Streethaul.Geometry;
 
 /// <summary>What every closed ring of points is asked for, seen from above.</summary>
 static class Rings

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Streethaul.Visual;
+namespace Streethaul.Driving;
 
 /// <summary>Hands the streets of a prepared route to the traffic, all at once before the drive.</summary>
 public sealed class FullMapTrafficManager : PreSimulationBehavior

@@ -1,4 +1,4 @@
-namespace Streethaul.Geometry;
+namespace Streethaul.Features;
 
 public static class FeatureExtensions
 {

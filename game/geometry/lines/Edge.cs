@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Features;
+namespace Streethaul.Geometry;
 
 /// <summary>A straight piece from one point to another with everything the geometry asks of it again and again.</summary>
 public readonly struct Edge : IEquatable<Edge>

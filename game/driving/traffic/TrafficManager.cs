@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Visual;
+namespace Streethaul.Driving;
 
 /// <summary>What the living city offers to whoever knows where the streets are. Set it as a service of the host.</summary>
 public interface ITrafficRoads

@@ -1,11 +1,25 @@
-using Streethaul.Visual;
+namespace Streethaul.Visual;
 
-namespace Streethaul.Tiles;
-
-/// <summary>Which slot each visualizer reads.</summary>
-static class ConsumedSlots
+/// <summary>Which slot each visualizer reads in the tiles of a routine. The key is the class: that is why some visualizers add nothing to their base.</summary>
+public static class ConsumedSlots
 {
-    public static readonly IReadOnlyDictionary<Type, FeatureSlot> Standard = new Dictionary<Type, FeatureSlot>
+    extension(TileRoutineOperations)
+    {
+        /// <summary>None for a routine whose tiles are not shown: the standard table holds for it.</summary>
+        public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
+            routine switch
+            {
+                eTileRoutine.StandardVisualization => Standard,
+                eTileRoutine.HighlightedFeaturesVisualization => Highlighted,
+                _ => null,
+            };
+
+        /// <summary>For the visualizers that follow post-processing.</summary>
+        public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutinePostConsumedSlots(eTileRoutine routine) =>
+            routine is eTileRoutine.StandardVisualization or eTileRoutine.HighlightedFeaturesVisualization ? AfterPostProcessing : null;
+    }
+
+    static readonly IReadOnlyDictionary<Type, FeatureSlot> Standard = new Dictionary<Type, FeatureSlot>
     {
         [typeof(BuildingProximityVisualization)] = BuildingPolygon.Slot,
         [typeof(MinimapBuildingsProximityVisualization)] = MeshCluster.BuildingSlot,
@@ -27,7 +41,7 @@ static class ConsumedSlots
         [typeof(LandcoverSpawnsProximityVisualization)] = SpawnPositionFeature.LandcoverSlot,
     };
 
-    public static readonly IReadOnlyDictionary<Type, FeatureSlot> Highlighted = new Dictionary<Type, FeatureSlot>(Standard)
+    static readonly IReadOnlyDictionary<Type, FeatureSlot> Highlighted = new Dictionary<Type, FeatureSlot>(Standard)
     {
         [typeof(FullMapBuildingVisualization)] = BuildingPolygon.WithinBoundsSlot,
         [typeof(FullMapGroundVisualization)] = GroundPolygon.Slot,
@@ -65,7 +79,7 @@ static class ConsumedSlots
         [typeof(RiverWithinBoundsProximityVisualization)] = RiverPolygon.WithinBoundsSlot,
     };
 
-    public static readonly IReadOnlyDictionary<Type, FeatureSlot> AfterPostProcessing = new Dictionary<Type, FeatureSlot>
+    static readonly IReadOnlyDictionary<Type, FeatureSlot> AfterPostProcessing = new Dictionary<Type, FeatureSlot>
     {
         [typeof(RoadSideProximityVisualization)] = PolygonalSpawnPositionFeature.ResolvedRoadSideSlot,
         [typeof(BuildingDecorationsProximityVisualization)] = PolygonalSpawnPositionFeature.ResolvedBuildingDecorationSlot,

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Streethaul.Ui;
+namespace Streethaul.Visual;
 
 /// <summary>Fades a mesh of the minimap in to its colour.</summary>
 public sealed class AlphaLerp : SceneComponent

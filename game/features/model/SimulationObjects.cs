@@ -1,4 +1,4 @@
-namespace Streethaul.Visual;
+namespace Streethaul.Features;
 
 /// <summary>What a pool hands out beside plain meshes and scene objects: an object with its components at hand.</summary>
 public abstract class SimulationObject;

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Streethaul.Shell;
+namespace Streethaul.Util;
 
 /// <summary>Runs routines whose errors go to a handler instead of ending in the log.</summary>
 public abstract class SafeSceneComponent : SceneComponent

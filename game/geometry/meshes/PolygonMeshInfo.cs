@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Features;
+namespace Streethaul.Geometry;
 
 /// <summary>The description of a mesh that every mesh builder returns; it is made on worker tasks and holds no engine mesh.</summary>
 public sealed class PolygonMeshInfo

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Numerics;
 using System.Text.Json.Nodes;
 
-namespace Streethaul.Tiles;
+namespace Streethaul.Driving;
 
 public delegate void OnRouteReceived(Vector2d[] route, Vector3[] mappedRoute);
 

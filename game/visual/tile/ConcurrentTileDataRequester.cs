@@ -1,7 +1,6 @@
 using System.Collections;
-using Streethaul.Visual;
 
-namespace Streethaul.Tiles;
+namespace Streethaul.Visual;
 
 /// <summary>Gets one tile at a time with what a plan of the city needs.</summary>
 public sealed class TileDataRequesterInstance : SceneComponent

@@ -1,4 +1,4 @@
-namespace Streethaul.Visual;
+namespace Streethaul.Driving;
 
 /// <summary>Streaks at the edge of the picture when the truck is fast.</summary>
 public sealed class ScreenStreakController : PlayerBehavior

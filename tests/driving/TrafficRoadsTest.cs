@@ -1,9 +1,10 @@
 using System.Numerics;
+using Streethaul.Driving;
 using Streethaul.Tiles;
-using Streethaul.Visual;
+using Streethaul.Tests.Visual;
 using Xunit;
 
-namespace Streethaul.Tests.Visual;
+namespace Streethaul.Tests.Driving;
 
 [Collection(BuiltCity.Shared.Name)]
 public class TrafficRoadsTest(BuiltCity city)
