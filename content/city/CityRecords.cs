@@ -7,6 +7,12 @@ namespace Streethaul.Content;
 /// <summary>What the streamed city looks like, what stands in it, and how fast it is built.</summary>
 public static class CityRecords
 {
+    /// <summary>
+    /// Metres round the point that runs 50 m ahead. What is left behind the truck has to reach into the haze too: a sharp turn, or the
+    /// camera that looks back, brings it into view at once.
+    /// </summary>
+    const float AllRound = 285;
+
     public static readonly VisualizationConfiguration Look = new()
     {
         Name = "City",
@@ -63,6 +69,8 @@ public static class CityRecords
         forestSpawnChances = [0.25f, 0.45f, 0.75f, 0.95f], forestSpawnRotations = [0, 0, 0, 0],
         yardSpawnClasses = [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree], yardSpawnChances = [0.35f, 0.65f, 0.74f],
         farmlandSpawnClasses = [SpawnClass.BirchTree], farmlandSpawnChances = [0.05f], farmlandSpawnRotations = [0],
+        roadDistance = AllRound, junctionDistance = AllRound, roadSideObjectsDistance = AllRound, landcoverDistance = AllRound,
+        lakeDistance = AllRound, riverDistance = AllRound, buildingDecorationsDistance = 200,
         buildingsPerFrame = 400, roadsPerFrame = 120, junctionsPerFrame = 100, roadSideObjectsPerFrame = 900,
         landcoverSpawnsPerFrame = 300, buildingDecorationsPerFrame = 400, roadNamesPerFrame = 120, minimapRoadsPerFrame = 200,
     };
