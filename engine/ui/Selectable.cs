@@ -25,6 +25,9 @@ public abstract class Selectable : UiComponent, IPressed
     public Key ShortcutKey;
     public GamepadButton? ShortcutButton;
 
+    /// <summary>Leaves its screen or dialog, so Esc and the gamepad's B press it.</summary>
+    public bool GoesBack;
+
     /// <summary>False while it, or a canvas group above it, is switched off, and while one screen gives way to the next.</summary>
     public bool CanUse
     {
@@ -47,6 +50,7 @@ public abstract class Selectable : UiComponent, IPressed
 
     internal void PressByPlayer()
     {
+        Host.Ui.Focus.LastPressed = this;
         Host.Ui.ReportPress();
         Press();
     }

@@ -14,6 +14,7 @@ public sealed class UiFocus
     readonly UiPainter painter;
     readonly UiPointers pointers;
     readonly List<Selectable> reachable = [];
+    Selectable? awaited;
     Vector2 held;
     float untilRepeat;
 
@@ -35,6 +36,12 @@ public sealed class UiFocus
         if (widget is not null) widget.Object.GetInParents<ScrollList>()?.Show(widget.Rect);
     }
 
+    /// <summary>The widget that was pressed last, by whatever device: the one that opened what is shown now.</summary>
+    public Selectable? LastPressed { get; internal set; }
+
+    /// <summary>When the focus is next free, it goes here rather than to the screen's main widget, if this one can be used by then.</summary>
+    public void ReturnTo(Selectable? widget) => awaited = widget is { IsNavigable: true } ? widget : null;
+
     void Follow(InputEvent e)
     {
         if (e.Kind == InputKind.KeyDown) FollowKey((Key)e.Code);
@@ -43,14 +50,14 @@ public sealed class UiFocus
 
     void FollowKey(Key key)
     {
-        if (PressShortcut(w => w.ShortcutKey != Key.None && w.ShortcutKey == key)) return;
+        if (PressShortcut(w => w.ShortcutKey != Key.None && w.ShortcutKey == key || w.GoesBack && key == Key.Escape)) return;
         if (key == Key.Enter) PressCurrent();
         else if (key == Key.Tab) MoveOn(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
     }
 
     void FollowButton(GamepadButton button)
     {
-        if (PressShortcut(w => w.ShortcutButton == button)) return;
+        if (PressShortcut(w => w.ShortcutButton == button || w.GoesBack && button == GamepadButton.East)) return;
         if (button == GamepadButton.South) PressCurrent();
     }
 
@@ -91,9 +98,10 @@ public sealed class UiFocus
     void Ensure()
     {
         if (Current is not null && IsClickable(Current)) return;
-        Current = null;
+        Current = awaited is not null && IsClickable(awaited) ? awaited : null;
         for (var i = painter.Shown.Count - 1; i >= 0 && Current is null; i--)
             if (painter.Shown[i].Rect.Widget is { HasFirstFocus: true } widget && IsClickable(widget)) Current = widget;
+        if (Current is not null) awaited = null;
     }
 
     Vector2 Direction()

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A workshop hall, open at the top so that the sun comes in: a wall with windows at -z, one with a gate to the yard at +x,
+/// A workshop hall: a wall with windows at -z, one with a gate to the yard at +x,
 /// and two plain ones that only who walks round the truck gets to see.
 /// </summary>
 static class GarageHall
@@ -13,6 +13,22 @@ static class GarageHall
         steel = Color.Hex("5b6670"), yellow = Color.Hex("f2c230"), pane = Color.Hex("bcd8e2"), frame = Color.Hex("e6e3da");
 
     public static Mesh Mesh { get; } = Build();
+
+    /// <summary>Apart from the rest, because it must cast no shadow: the sun is all the light that the hall has.</summary>
+    public static Mesh Ceiling { get; } = BuildCeiling();
+
+    static Mesh BuildCeiling()
+    {
+        var m = new MeshBuilder();
+        for (var z = South; z < North; z += 4.8f)
+        {
+            // Open strips between the sheets are the skylights.
+            m.Box(new(West, Height, z - 0.4f), new(East + Thick, Height + 0.1f, z + 3.4f), frame);
+            m.Box(new(West, Height - 0.5f, z + 1.4f), new(East, Height, z + 1.7f), steel);
+        }
+        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, Height - 0.3f, South), new(x + 0.16f, Height, North), steel);
+        return m.ToMesh("GarageCeiling");
+    }
 
     static Mesh Build()
     {

@@ -19,6 +19,7 @@ static class GarageRoom
     {
         var room = scene.Create("Room");
         Show(room, Mesh, default, 0);
+        Show(room, Ceiling, default, 0).Get<MeshRenderer>()!.CastsShadow = false;
         foreach (var (mesh, x) in alongWindows) Show(room, mesh, new(x, 0, South + 0.45f), 0);
         Show(room, GarageThings.Bay, truckPlace, truckHeading);
         foreach (var (mesh, z) in besideGate) Show(room, mesh, new(East - 0.45f, 0, z), -90);

@@ -12,7 +12,7 @@ static class DrivePauseTemplate
         var headline = column.Text("Paused", 44, Anchor.TopLeft, 40, 64, 320, 54, bold: true);
         column.Text("Your job is waiting.", 19, Anchor.TopLeft, 40, 116, 320, 26, Look.Quiet);
         var resume = column.Button("Resume", "Resume", Icons.Play, Anchor.TopLeft, 40, 176, 320, 56, 22, isMain: true);
-        (resume.HasFirstFocus, resume.ShortcutKey, resume.ShortcutButton) = (true, Key.Escape, GamepadButton.Menu);
+        (resume.HasFirstFocus, resume.GoesBack, resume.ShortcutButton) = (true, true, GamepadButton.Menu);
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 40, 244, 320, 56);
         var garage = column.Button("Back to garage", "Back to garage", Icons.Leave, Anchor.TopLeft, 40, 312, 320, 56);
 
@@ -21,7 +21,7 @@ static class DrivePauseTemplate
         var subtext = question.Text("The job will count as failed.", 19, Anchor.TopLeft, 0, 30, 320, 26, Look.Quiet);
         var leave = column.Button("Confirm", "Yes, leave", 0, Anchor.TopLeft, 40, 320, 154, 56, color: Look.Bad);
         var stay = column.Button("Reject", "Keep driving", 0, Anchor.TopLeft, 206, 320, 154, 56);
-        (stay.ShortcutKey, stay.ShortcutButton) = (Key.Escape, GamepadButton.East);
+        (stay.HasFirstFocus, stay.GoesBack) = (true, true);
         ControlsPanel.Add(o);
         o.Screen<UIDrivePause, UIDrivePauseRefs>(r =>
         {

@@ -12,12 +12,12 @@ static class GarageHudTemplate
         {
             var toggle = o.Toggle(name, name, icon, Anchor.TopLeft, 24 + 144 * place, 20, 136, 48, group, Look.Panel);
             toggle.ShortcutKey = key;
+            toggle.Look += isOn => toggle.HasFirstFocus = isOn;
             return toggle;
         }
         var (main, garage, jobs) =
             (Page("Home", Icons.Home, 0, Key.Digit1), Page("Truck", Icons.Truck, 1, Key.Digit2), Page("Jobs", Icons.Clipboard, 2, Key.Digit3));
         main.SetWithoutEvent(true);
-        main.HasFirstFocus = true;
         var (gems, cash) = (Balance(o, "Gems", Icons.Diamond, Look.Route, 232), Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84));
         var settings = o.IconButton("Settings", Icons.Gear, Anchor.TopRight, 24, 20, 48, 48);
         (settings.ShortcutKey, settings.ShortcutButton) = (Key.Escape, GamepadButton.Menu);

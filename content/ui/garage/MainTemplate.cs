@@ -48,7 +48,7 @@ static class MainTemplate
         question.Text("New jobs; next move in 12 hours.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
         confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
         reject = question.Button("Reject", "Stay", 0, Anchor.TopLeft, 198, 72, 166, 48);
-        (confirm.HasFirstFocus, reject.ShortcutKey, reject.ShortcutButton) = (true, Key.Escape, GamepadButton.East);
+        (confirm.HasFirstFocus, reject.GoesBack) = (true, true);
         return question;
     }
 

@@ -16,7 +16,7 @@ static class WashTemplate
         var text = ratio.Text("", 26, Anchor.Top, 0, 6, 420, 34, bold: true);
         var bar = ratio.Meter("Bar", Anchor.TopLeft, 20, 46, 420, 14, Look.SoftGood);
         var done = o.Button("Done", "Done", Icons.Back, Anchor.TopLeft, 24, 20, 136, 48, color: Look.Panel);
-        (done.ShortcutKey, done.ShortcutButton) = (Key.Escape, GamepadButton.East);
+        (done.HasFirstFocus, done.GoesBack) = (true, true);
         o.Screen<UIWash, UIWashRefs>(r =>
         {
             (r.buttonClose, r.eventTriggerWash) = (done, spray.Add<PressArea>());

@@ -20,7 +20,7 @@ static class SettingsTemplate
             panel.Toggle(name, name, 0, Anchor.TopLeft, Left + 173 * i, 116, 165, 52, group, on: Look.Text)).ToArray();
         var machine = MachineRows(panel);
         var back = panel.Button("Back", "Back", Icons.Back, Anchor.TopLeft, Left, 524, 223, 56, isMain: true);
-        (back.HasFirstFocus, back.ShortcutKey, back.ShortcutButton) = (true, Key.Escape, GamepadButton.East);
+        (back.HasFirstFocus, back.GoesBack) = (true, true);
         var title = panel.Button("Title", "Title screen", Icons.Home, Anchor.TopLeft, Left + 231, 524, 223, 56);
         var quit = panel.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, Left + 462, 524, 223, 56);
         o.Screen<UISettings, UISettingsRefs>(r =>

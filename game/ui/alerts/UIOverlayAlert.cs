@@ -27,11 +27,12 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     const float preDisplayTime = 0.4f, preDisplayBufferTime = 0.55f, displayTime = 0.4f, textDisplayBufferTime = 1.1f, endTime = 0.5f;
 
     /// <summary>Below the street's name over the road, and in the garage clear of its pages and their hints.</summary>
-    static readonly Vector2 overRoad = new(0, -152), inGarage = new(236, -560);
+    static readonly Vector2 overRoad = new(0, -152), inGarage = new(236, -560), inWash = new(0, -590);
 
     float rectangleHeight, startX, displayX, endX, displayWaitTime;
 
     GameColorData Colors => Game.colorData;
+    static Vector2 Place => Screens.UI_ActiveScreen is not UIGarageHud ? overRoad : Screens.UI_ActiveOverlay is UIWash ? inWash : inGarage;
     RectTransform TextRect => References.tmp_textAlert.Rect;
 
     public override void Initialize()
@@ -44,7 +45,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     public override void OnEntering()
     {
         CancelAllTweens();
-        References.place.AnchoredPosition = Screens.UI_ActiveScreen is UIGarageHud ? inGarage : overRoad;
+        References.place.AnchoredPosition = Place;
         References.imageAlertRectangle.Color = References.tmp_textAlert.Color = Colors.FadeColor;
         References.rectTransformAlert.Scale = new Vector2(rectangleX_start, rectangleY_start);
         References.rectMask2DMask.Padding = new Vector4(0, 0, rectangleHeight, rectangleHeight);
@@ -60,6 +61,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     /// <summary>A message that comes while another is shown takes its place: nobody would ask for it a second time.</summary>
     public override void UpdateElement(float dt)
     {
+        References.place.AnchoredPosition = Place;
         var message = Player.playerCacheData.overlayAlertMessage;
         if (IsTransitioning || message == "" || message == References.tmp_textAlert.Text) return;
         OnEntering();

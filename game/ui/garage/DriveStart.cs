@@ -6,7 +6,7 @@ static class DriveStart
     public static void Begin()
     {
         var screens = Game.Instance.uiOperations;
-        if (!Game.Instance.Player.Missions.Mission_HasActive()) return;
+        if (screens.IsPageChanging || !Game.Instance.Player.Missions.Mission_HasActive()) return;
         TutorialHint.Complete(eTutorialStep.DriveFirstMission);
         // A page left open would come back over the road when the notice closes.
         if (screens.UI_ActiveSubscreen is { } page) screens.UI_CloseElement(page.Type);

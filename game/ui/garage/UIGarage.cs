@@ -93,6 +93,11 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
 
     void ToggleWash(bool isOn)
     {
+        if (isOn && Screens.IsPageChanging)
+        {
+            References.toggleWash.SetWithoutEvent(false);
+            return;
+        }
         TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_2, References.rectTransformTutorialWash);
         if (isOn) Screens.UI_ShowElement(eUIType.Wash, false);
         else Screens.UI_CloseElement(eUIType.Wash);

@@ -42,7 +42,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
     {
         PlayerLinks.Connect(References.buttonLocationChange, ToggleLocationListing);
         PlayerLinks.Connect(References.buttonConfirm, ConfirmLocationChange);
-        PlayerLinks.Connect(References.buttonReject, () => SetLocationChangeQuestionVisible(false));
+        PlayerLinks.Connect(References.buttonReject, RejectLocationChange);
     }
 
     public override void OnEntering() => Refresh();
@@ -82,11 +82,15 @@ public sealed class UIMain : UIElement<UIMainRefs>
             Math.Truncate(data.startingLatitude * 1000) / 1000, Math.Truncate(data.startingLongitude * 1000) / 1000, string.Format(CURRENT_CITY, city));
     }
 
+    /// <summary>Goes by what is open, not by the step: whoever backs out must be led in again.</summary>
     void RefreshTutorial()
     {
-        TutorialHint.ShowOn(eTutorialStep.LocationChange_2, References.rectTransformTutorial1);
-        TutorialHint.ShowOn(eTutorialStep.LocationChange_3, References.rectTransformTutorial2);
-        TutorialHint.ShowOn(eTutorialStep.LocationChange_4, References.rectTransformTutorial3);
+        var tutorial = Player.TutorialOperations;
+        var leads = tutorial.Tutorial_IsStepReached(eTutorialStep.LocationChange_2) && !tutorial.Tutorial_IsStepComplete(eTutorialStep.LocationChange_4);
+        var (lists, asks) = (References.canvasLocationListing.Alpha > 0, References.canvasGroupLocationChangeQuestion.Alpha > 0);
+        References.rectTransformTutorial1.Object.SetActive(leads && !lists);
+        References.rectTransformTutorial2.Object.SetActive(leads && lists && !asks);
+        References.rectTransformTutorial3.Object.SetActive(leads && asks);
     }
 
     // ---- the list of cities ----
@@ -149,13 +153,20 @@ public sealed class UIMain : UIElement<UIMainRefs>
         RefreshTutorial();
     }
 
+    void RejectLocationChange()
+    {
+        SetLocationChangeQuestionVisible(false);
+        RefreshTutorial();
+        Host.Ui.Focus.ReturnTo(locationListingElements.Find(row => row.Location == pendingLocation)?.References.buttonLocationListingChangeButton);
+    }
+
     void ConfirmLocationChange()
     {
         SetLocationChangeQuestionVisible(false);
         if (!Player.GeneralOperations.Player_ChangeLocation(pendingLocation)) return;
         SetLocationListingVisible(false);
-        Refresh();
         TutorialHint.Complete(eTutorialStep.LocationChange_4, References.rectTransformTutorial3);
+        Refresh();
     }
 
     void SetLocationListingVisible(bool visible) => References.canvasLocationListing.SetVisible(visible);

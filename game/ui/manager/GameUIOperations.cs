@@ -95,20 +95,21 @@ public sealed class GameUIOperations
         UpdateElement(UI_ActiveSubscreen, dt);
         UpdateElement(UI_ActivePopup, dt);
         UpdateElement(UI_ActiveScreen, dt);
-        Instance.Host.Ui.IsChanging = IsScreenChanging();
+        // Pages and banners don't count: they come and go while the player goes on.
+        Instance.Host.Ui.IsChanging = IsChanging(ScreenTypes) || IsChanging(OverlayTypes);
     }
 
-    /// <summary>Pages and banners don't count: they come and go while the player goes on.</summary>
-    bool IsScreenChanging()
+    /// <summary>One page gives way to the next: what is opened or closed now would find the wrong one.</summary>
+    public bool IsPageChanging => IsChanging(SubscreenTypes);
+
+    bool IsChanging(eUIType[] types)
     {
         foreach (var request in UI_ShowElementRequests)
-            if (FillsWindow(request.ElementType)) return true;
+            if (types.Contains(request.ElementType)) return true;
         foreach (var element in UI_Elements.Values)
-            if (UI_IsElementInTransition(element) && FillsWindow(element!.Type)) return true;
+            if (UI_IsElementInTransition(element) && types.Contains(element!.Type)) return true;
         return false;
     }
-
-    bool FillsWindow(eUIType type) => UI_IsTypeScreen(type) || UI_IsTypeOverlay(type);
 
     static void UpdateElement(UIElement? element, float dt)
     {

@@ -75,6 +75,7 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
 
     IEnumerator RoomForOverlay()
     {
+        transitions.OverlayOpener = ui.Instance.Host.Ui.Focus.LastPressed;
         if (ui.UI_ActiveOverlay is { IsDestroyed: false } overlay) yield return Leaving(overlay, transitions.UI_ExitElementCR(overlay));
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen) ui.Run(fades.FadeItOut(screen, OverlaySeconds));
         if (ui.UI_ActiveSubscreen is { IsDestroyed: false } subscreen) yield return fades.FadeItOutAndHide(subscreen, OverlaySeconds, true);

@@ -7,6 +7,9 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
 {
     const float ShieldInSeconds = 0.15f, StackSeconds = 0.1f, OverlaySeconds = 0.25f;
 
+    /// <summary>Gets the focus back when the overlay closes.</summary>
+    public Selectable? OverlayOpener { get; set; }
+
     public IEnumerator UI_EnterElementCR(UIElement element)
     {
         element.IsTransitioningIn = element.IsVisible = true;
@@ -97,6 +100,8 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
     {
         yield return fades.TransitionItOut(element);
         yield return element.Exit();
+        if (ui.UI_ActiveScreen.Exists()) ui.Instance.Host.Ui.Focus.ReturnTo(OverlayOpener);
+        OverlayOpener = null;
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
         {
             screen.Refresh();
