@@ -92,6 +92,25 @@ public class TileRequestTest
         Assert.False(TileData.Instance.IsTileReady("11443/5471"));
     }
 
+    [Theory]
+    [InlineData("one by one")]
+    [InlineData("side by side")]
+    public void The_tiles_of_a_route_that_was_left_do_not_come_into_the_next_drive(string how)
+    {
+        foreach (var isFiledAlready in (bool[])[false, true])
+        {
+            using var host = MapGame.Start(MapGame.Packed);
+            var (route, isOver) = ((GameTileID[])[new(14, 11443, 5471), new(14, 11444, 5471)], false);
+            if (how == "one by one") TileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
+            else ProcessQueueTileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
+            if (isFiledAlready) host.StepUntil(() => TileData.IsReferencePointSet);
+            TileData.Instance.ClearTileData();
+            host.StepUntil(() => isOver);
+            Assert.False(TileData.IsReferencePointSet);
+            Assert.DoesNotContain(route, id => TileData.Instance.HasTile(id) || TileData.Instance.IsTileReady(id.GetIdentifier()));
+        }
+    }
+
     [Fact]
     public void Two_requesters_share_three_tiles_and_a_broken_one_frees_its_requester()
     {

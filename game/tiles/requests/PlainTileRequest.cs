@@ -21,6 +21,11 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
             Log.WarnOnce($"Map tile {Identifier} could not be loaded: {Failure}");
             yield break;
         }
+        if (!delivery.IsWanted)
+        {
+            Failure = "It is no longer wanted.";
+            yield break;
+        }
         using var build = new TileBuild(column, row, routine.Clone(), configuration);
         yield return build.Map(delivery);
         yield return build.Refine("pre", build.Routine.preProcessingStepsLookup);

@@ -12,6 +12,10 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
         public readonly GameTileID[] tileIDs = tileIDs;
         public readonly Action? onComplete = onComplete;
         public int remainingTiles = tileIDs.Length;
+        readonly int timesCleared = TileData.Instance.TimesCleared;
+
+        /// <summary>False once the store was cleared.</summary>
+        internal bool IsWanted => TileData.Instance.TimesCleared == timesCleared;
     }
 
     readonly TileDataWebFetcher WebFetcher = new();
@@ -82,14 +86,21 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
             requester.Fail(id, batch, error);
             yield break;
         }
+        if (batch.IsWanted) yield return Build(translation);
+        requester.CompleteBatchTile(batch);
+    }
+
+    IEnumerator Build(TileTranslation translation)
+    {
         using var routine = TileRoutineOperations.GetRoutineDataInstance(batch.tileRoutine);
         var tile = TileBuild.File(id.X, id.Y);
         yield return RunAll(TileWork.Mappings(tile, routine.tileMappings, translation.Features));
-        foreach (var group in routine.singlePassProcessingStepsLookup.Values) yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));
+        foreach (var group in routine.singlePassProcessingStepsLookup.Values)
+            if (batch.IsWanted) yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));
+        if (!batch.IsWanted) yield break;
         foreach (var failure in errors) Log.Warning($"Map tile {id} lacks something: {failure}");
         tile.MarkFurnished();
         TileData.Instance.SetTileReady(tile.TileID);
-        requester.CompleteBatchTile(batch);
     }
 
     IEnumerator RunAll(params (string Title, Action Work)[] tasks)

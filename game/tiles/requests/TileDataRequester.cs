@@ -121,8 +121,9 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
 
     IEnumerator RequestAll(GameTileID[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
+        var timesCleared = TileData.Instance.TimesCleared;
         foreach (var id in tileIDs)
-            if (!TileData.Instance.HasTile(id)) yield return BuildOne(id, routine);
+            if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id)) yield return BuildOne(id, routine);
         allProcessed?.Invoke(tileIDs, routine);
         onComplete?.Invoke();
     }
@@ -137,6 +138,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
             Log.WarnOnce($"Map tile {id} could not be loaded: {failure}");
             yield break;
         }
+        if (!delivery.IsWanted) yield break;
         using var build = new TileBuild(id.X, id.Y, TileRoutineOperations.GetRoutineDataInstance(routine), tileConfiguration);
         yield return build.Map(delivery);
         yield return build.Refine("single-pass", build.Routine.singlePassProcessingStepsLookup);

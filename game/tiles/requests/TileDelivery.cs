@@ -8,6 +8,10 @@ sealed class TileDelivery(int column, int row) : IDisposable
 {
     readonly string identifier = TileData.GetIdentifier(column, row);
     readonly TileTranslation translation = new(column, row);
+    readonly int timesCleared = TileData.Instance.TimesCleared;
+
+    /// <summary>False once the store was cleared: the tile would become the origin of a drive that never asked for it.</summary>
+    public bool IsWanted => TileData.Instance.TimesCleared == timesCleared;
 
     /// <summary>Why there are no features. The service is to blame unless <see cref="IsTranslationFailure"/>.</summary>
     public string? Failure { get; private set; }

@@ -9,7 +9,6 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
 
     public IEnumerator Run()
     {
-        var timesCleared = TileData.Instance.TimesCleared;
         using var delivery = new TileDelivery(column, row);
         yield return delivery.Run(requester.answerPatience, bytes => requester.RaiseFetched(bytes, column, row));
         if (delivery.Failure is not null)
@@ -17,7 +16,7 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
             Fail(delivery);
             yield break;
         }
-        if (TileData.Instance.TimesCleared != timesCleared)
+        if (!delivery.IsWanted)
         {
             requester.NoLongerPending(identifier);
             onFailed?.Invoke(identifier);
