@@ -19,6 +19,7 @@ public sealed class Host : IDisposable
     float fixedTimeLeft;
     int buildDepth;
     bool wantsToQuit;
+    volatile int quittingThread;
 
     internal readonly List<SceneObject> BuiltObjects = [];
     internal readonly SpareLists<Component> ComponentLists = new();
@@ -46,7 +47,10 @@ public sealed class Host : IDisposable
     public Web Web { get; } = new();
     public List<Scene> Scenes { get; } = [];
     public Scene? ActiveScene { get; private set; }
-    public bool HasQuit { get; private set; }
+    public bool HasQuit => quittingThread != 0;
+
+    /// <summary>Worker tasks may outlast the game. They must keep off its scenes while the main thread takes those down.</summary>
+    public bool HasQuitOnAnotherThread => HasQuit && quittingThread != Environment.CurrentManagedThreadId;
 
     /// <summary>Set by whoever wants to know what the pieces of a frame cost, as ./bench smooth does.</summary>
     public IFrameWatch? Watch { get; set; }
@@ -310,7 +314,7 @@ public sealed class Host : IDisposable
     public void Quit()
     {
         if (HasQuit) return;
-        HasQuit = true;
+        quittingThread = Environment.CurrentManagedThreadId;
         if (current.Value != this) current.Value = this;
         components.CallAll(this, static c => c.AppQuitting());
         foreach (var scene in Scenes.ToArray()) Unload(scene);

@@ -19,7 +19,8 @@ public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new(
 
     static T Make()
     {
-        var host = Host.Current ?? throw new InvalidOperationException($"{typeof(T).Name} is asked for, but no game is running.");
+        if (Host.Current is not { HasQuitOnAnotherThread: false } host)
+            throw new InvalidOperationException($"{typeof(T).Name} is asked for, but no game is running.");
         var made = SceneFor(host).Create(typeof(T).FullName!).Add<T>();
         host.SetService(made);
         return made;

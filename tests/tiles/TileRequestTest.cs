@@ -112,6 +112,23 @@ public class TileRequestTest
     }
 
     [Fact]
+    public async Task A_worker_that_outlasts_the_game_makes_no_new_store_in_its_scenes()
+    {
+        using var gate = new ManualResetEventSlim();
+        var host = MapGame.Start(MapGame.Packed);
+        TileData.SetReferencePoint(Vector3.One, "1/1");
+        var worker = Task.Run(() =>
+        {
+            gate.Wait();
+            return TileData.Origin;
+        });
+        host.Quit();
+        gate.Set();
+        await Assert.ThrowsAsync<InvalidOperationException>(() => worker);
+        Assert.Empty(host.Scenes);
+    }
+
+    [Fact]
     public void Two_requesters_share_three_tiles_and_a_broken_one_frees_its_requester()
     {
         using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
