@@ -85,34 +85,34 @@ public static class PolygonExtensions
 
     public static Vector2d RotateCounterClockwiseCoordinateSpace(Vector2d vector) => new(-vector.y, vector.x);
 
-    public static bool PointsContainPoint(List<Vector3> pointList, Vector3 point) => RingTests.Contains(Spans.Of(pointList), point);
+    public static bool PointsContainPoint(List<Vector3> pointList, Vector3 point) => Rings.Contains(Spans.Of(pointList), point);
 
-    public static bool PointsContainPoint(ReadOnlySpan<Vector3> pointArray, Vector3 point) => RingTests.Contains(pointArray, point);
+    public static bool PointsContainPoint(ReadOnlySpan<Vector3> pointArray, Vector3 point) => Rings.Contains(pointArray, point);
 
-    public static bool PointsContainPoints(List<Vector3> outer, List<Vector3> inner) => RingTests.ContainsAll(Spans.Of(outer), Spans.Of(inner));
+    public static bool PointsContainPoints(List<Vector3> outer, List<Vector3> inner) => Rings.ContainsAll(Spans.Of(outer), Spans.Of(inner));
 
-    public static bool PointsContainPoints(ReadOnlySpan<Vector3> outer, ReadOnlySpan<Vector3> inner) => RingTests.ContainsAll(outer, inner);
+    public static bool PointsContainPoints(ReadOnlySpan<Vector3> outer, ReadOnlySpan<Vector3> inner) => Rings.ContainsAll(outer, inner);
 
-    public static bool PointsContainPolygon(ReadOnlySpan<Vector3> points, SimplePolygon polygon) => RingTests.ContainsAll(points, polygon.pointArray);
+    public static bool PointsContainPolygon(ReadOnlySpan<Vector3> points, SimplePolygon polygon) => Rings.ContainsAll(points, polygon.pointArray);
 
     public static bool PolygonEdgesIntersect(SimplePolygon p1, SimplePolygon p2) => DoEdgeArraysIntersect(p1.polygonEdges, p2.polygonEdges);
 
-    public static bool PolygonContainsPoint(SimplePolygon polygon, Vector3 point) => RingTests.Contains(polygon.pointArray, point);
+    public static bool PolygonContainsPoint(SimplePolygon polygon, Vector3 point) => Rings.Contains(polygon.pointArray, point);
 
-    public static bool PolygonContainsPoint(HighlightPolygon polygon, Vector3 point) => RingTests.Contains(polygon.WorldPointArray, point);
+    public static bool PolygonContainsPoint(HighlightPolygon polygon, Vector3 point) => Rings.Contains(polygon.WorldPointArray, point);
 
     /// <summary>The point is relative to the polygon's centre; holes don't matter.</summary>
-    public static bool PolygonContainsPoint(Polygon polygon, Vector3 point) => RingTests.Contains(polygon.polygonLocalPoints, point);
+    public static bool PolygonContainsPoint(Polygon polygon, Vector3 point) => Rings.Contains(polygon.polygonLocalPoints, point);
 
-    public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) => RingTests.ContainsAll(polygon.polygonLocalPoints, points);
+    public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) => Rings.ContainsAll(polygon.polygonLocalPoints, points);
 
-    public static bool PolygonContainsAtLeastOnePoint(SimplePolygon polygon, ReadOnlySpan<Vector3> points) => RingTests.ContainsAny(polygon.pointArray, points);
+    public static bool PolygonContainsAtLeastOnePoint(SimplePolygon polygon, ReadOnlySpan<Vector3> points) => Rings.ContainsAny(polygon.pointArray, points);
 
     public static bool PolygonContainsAtLeastOnePoint(HighlightPolygon polygon, ReadOnlySpan<Vector3> points) =>
-        RingTests.ContainsAny(polygon.WorldPointArray, points);
+        Rings.ContainsAny(polygon.WorldPointArray, points);
 
     public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, ReadOnlySpan<Vector3> points) =>
-        RingTests.ContainsAny(polygon.polygonLocalPoints, points);
+        Rings.ContainsAny(polygon.polygonLocalPoints, points);
 
     /// <summary>Tests scene positions, and holes count as outside.</summary>
     public static bool PolygonContainsPointBoundedRaycast(Polygon polygon, Vector3 point, float tileExtends) =>
@@ -155,9 +155,9 @@ public static class PolygonExtensions
     }
 
     /// <summary>Positive for a ring that runs counter-clockwise as seen from above.</summary>
-    public static float SignedAreaXZ(List<Vector3> pts) => RingTests.SignedArea(Spans.Of(pts));
+    public static float SignedAreaXZ(List<Vector3> pts) => Rings.SignedArea(Spans.Of(pts));
 
-    public static float SignedAreaXZ(ReadOnlySpan<Vector3> pts) => RingTests.SignedArea(pts);
+    public static float SignedAreaXZ(ReadOnlySpan<Vector3> pts) => Rings.SignedArea(pts);
 
     public static bool IsClockwise(List<Vector3> pts) => SignedAreaXZ(pts) < 0;
 

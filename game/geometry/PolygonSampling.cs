@@ -52,7 +52,7 @@ public static class PolygonSampling
     public static List<Vector3> GeneratePointsWithNoise(float radius, float minX, float maxX, float minZ, float maxZ, Predicate<Vector3> isInside) =>
         radius <= 0 || maxX <= minX || maxZ <= minZ ? [] : new BlueNoise(radius, minX, maxX, minZ, maxZ, isInside).Sample();
 
-    public static bool IsPointInPolygon(Vector3 point, Vector3[] polygon) => RingTests.Contains(polygon, point);
+    public static bool IsPointInPolygon(Vector3 point, Vector3[] polygon) => Rings.Contains(polygon, point);
 
     public static bool IsPointInPolygon(Vector3 point, FlatPolygon polygon)
     {
@@ -60,7 +60,7 @@ public static class PolygonSampling
         for (var i = 0; i < polygon.edgeStart.Length; i++)
         {
             var (a, b) = (polygon.points[polygon.edgeStart[i]], polygon.points[polygon.edgeEnd[i]]);
-            if (RingTests.IsCrossedRightOf(point.X, point.Z, a.X, a.Y, b.X, b.Y)) inside = !inside;
+            if (Rings.IsCrossedRightOf(point.X, point.Z, a.X, a.Y, b.X, b.Y)) inside = !inside;
         }
         return inside;
     }

@@ -53,7 +53,7 @@ public static class PremadeBuildingFitting
         return covered / buildingArea;
     }
 
-    public static float GetArea(Vector3[]? ring) => MathF.Abs(RingTests.SignedArea(ring));
+    public static float GetArea(Vector3[]? ring) => MathF.Abs(Rings.SignedArea(ring));
 
     /// <summary>The façade's corner that is on the left for someone who looks along the rotation.</summary>
     public static Vector3 GetPivotCorner(Vector3 facadeStart, Vector3 facadeEnd, Quaternion rotation) =>
@@ -63,7 +63,7 @@ public static class PremadeBuildingFitting
     {
         var inside = false;
         foreach (ref readonly var edge in edges.AsSpan())
-            if (RingTests.IsCrossedRightOf(point.X, point.Z, edge.start.X, edge.start.Z, edge.end.X, edge.end.Z)) inside = !inside;
+            if (Rings.IsCrossedRightOf(point.X, point.Z, edge.start.X, edge.start.Z, edge.end.X, edge.end.Z)) inside = !inside;
         return inside;
     }
 }

@@ -69,12 +69,12 @@ public sealed class Frame
         return false;
     }
 
-    public bool IsPointWithinInnerHole(Vector3 point) => IsPointInHole(point, innerHolePoints);
+    public bool IsPointWithinInnerHole(Vector3 point) => IsPointInHole(point, Spans.Of(innerHolePoints));
 
     /// <summary>True inside the tile's square.</summary>
     public bool IsPointWithinEitherHoles(Vector3 point) => IsPointInHole(point, outerPolygon.pointArray);
 
-    public static bool IsPointInHole(Vector3 point, IReadOnlyList<Vector3> hole) => Rings.Contains(hole, point);
+    public static bool IsPointInHole(Vector3 point, ReadOnlySpan<Vector3> hole) => Rings.Contains(hole, point);
 
     /// <summary>The first crossing with the tile's border.</summary>
     public bool GetIntersectionWithFrame(Edge edge, out Vector3 intersectionPoint)

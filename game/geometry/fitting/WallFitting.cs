@@ -55,7 +55,7 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
         foreach (var corner in candidate)
             if (!EdgesContainPoint(walls, corner)) return false;
         foreach (ref readonly var wall in walls.AsSpan())
-            if (RingTests.Contains(candidate, wall.start) || IsCrossedBy(wall.start, wall.end)) return false;
+            if (Rings.Contains(candidate, wall.start) || IsCrossedBy(wall.start, wall.end)) return false;
         return true;
     }
 
@@ -64,7 +64,7 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
         for (var i = first; i < results.Count; i++)
         {
             var placed = results[i].corners;
-            if (RingTests.ContainsAny(placed, candidate) || RingTests.ContainsAny(candidate, placed)) return true;
+            if (Rings.ContainsAny(placed, candidate) || Rings.ContainsAny(candidate, placed)) return true;
             for (var k = 0; k < placed.Length; k++)
                 if (IsCrossedBy(placed[k], placed[(k + 1) % placed.Length])) return true;
         }

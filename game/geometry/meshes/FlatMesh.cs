@@ -21,7 +21,7 @@ static class FlatMesh
         var info = new PolygonMeshInfo { centroid = centroid, renderHeight = renderHeight };
         if (ring is not { Length: > 2 }) return info;
         Vector3[] clockwise = [.. ring];
-        if (RingTests.SignedArea(ring) > 0) Array.Reverse(clockwise);
+        if (Rings.SignedArea(ring) > 0) Array.Reverse(clockwise);
         if (Triangulate(clockwise, out var triangles)) Complete(info, clockwise, triangles);
         return info;
     }
@@ -44,7 +44,7 @@ static class FlatMesh
     {
         triangles = PolygonTriangulation.Triangulate(ring) is { } ears ? [.. ears] : [];
         if (triangles.Length == 0) return false;
-        var area = MathF.Abs(RingTests.SignedArea(ring));
+        var area = MathF.Abs(Rings.SignedArea(ring));
         if (MathF.Abs(TriangleArea.Of(ring, triangles) - area) <= area * AreaTolerance) return true;
         var thorough = new FlatPolygon(ring, []).triangulate();
         if (thorough.Length > 0) triangles = thorough;

@@ -15,7 +15,7 @@ static class GridSampling
         if (radius <= 0) return result;
         for (var x = min.X; x < max.X; x += radius)
             for (var z = min.Z; z < max.Z; z += radius)
-                if (RingTests.Contains(polygon, new Vector3(x, 0, z))) result.Add(new Vector3(x, 0, z));
+                if (Rings.Contains(polygon, new Vector3(x, 0, z))) result.Add(new Vector3(x, 0, z));
         return result;
     }
 
