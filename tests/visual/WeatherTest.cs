@@ -31,4 +31,23 @@ public class WeatherTest
         Assert.Equal(clear.Light, again.Light, 0.01f);
         Assert.Equal(0, again.Drops);
     }
+
+    [Fact]
+    public void Left_to_itself_the_weather_is_mostly_dry_and_lasts()
+    {
+        using var town = new SmallTown();
+        town.Host.Random = new Random(1);
+        town.Host.Load("Sky", scene => CityLight.Add(scene, town.Truck), additive: true);
+        var weather = town.Host.FindAll<WeatherController>().Single();
+        var (wet, changes) = (0, 0);
+        for (var check = 0; check < 400; check++)
+        {
+            var before = weather.currentWeatherType;
+            weather.AttemptWeatherCheck();
+            if (weather.currentWeatherType == WeatherType.Rain) wet++;
+            if (weather.currentWeatherType != before) changes++;
+        }
+        Assert.InRange(wet, 60, 140);
+        Assert.InRange(changes, 50, 130);
+    }
 }

@@ -46,7 +46,7 @@ public sealed class WeatherController : SceneComponent
         AttemptWeatherCheck();
     }
 
-    public void AttemptWeatherCheck() => WeatherCheck(Helpers.ThreadSafeRandom(0, 1));
+    public void AttemptWeatherCheck() => WeatherCheck(Helpers.ThreadSafeRandom(0f, 1f));
 
     /// <summary>Takes the first other weather that the draw allows; mostly there is none.</summary>
     public void WeatherCheck(float draw)
