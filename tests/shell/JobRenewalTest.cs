@@ -50,20 +50,21 @@ public sealed class JobRenewalTest : IDisposable
     }
 
     [Fact]
-    public void Quitting_on_the_first_result_pays_once_and_lets_the_tutorial_go_on()
+    public void Quitting_on_the_first_result_pays_once_less_the_damage_and_lets_the_tutorial_go_on()
     {
         using (Hubs.Start(folder))
         {
             var player = Game.Instance.Player;
             player.tutorialData.currentTutorialStep = eTutorialStep.FirstCompanyLevelUp;
             player.Missions.Mission_ActivateMission(0);
+            player.Missions.Mission_GetActive()!.stats.cashRewardPenalty = 70;
             player.Missions.Mission_SetActiveComplete(new MissionStats());
         }
         for (var start = 0; start < 2; start++)
         {
             using var host = Hubs.Start(folder);
             var player = Game.Instance.Player;
-            Assert.Equal((1500, 2, eTutorialStep.PowerWashing_Garage_1),
+            Assert.Equal((1430, 2, eTutorialStep.PowerWashing_Garage_1),
                 (player.resourceData[0], player.levelData.Level, player.tutorialData.currentTutorialStep));
         }
     }

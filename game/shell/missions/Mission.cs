@@ -18,7 +18,7 @@ public enum ePointOfInterest
     DestinationTile,
 }
 
-/// <summary>Counted while the mission is driven; not saved.</summary>
+/// <summary>Counted while the mission is driven; only the penalty is saved.</summary>
 public sealed class MissionStats
 {
     public int secondsLeft, collisionCount;

@@ -93,6 +93,8 @@ static class SaveLayout
         { "tilesTraversed", ListOf(Text), (ref m) => ref m.tilesTraversed },
         { "isCompleted", Bool, (ref m) => ref m.isCompleted },
         { "lastTerminationTrigger", Number<eMissionTerminationTrigger>(), (ref m) => ref m.lastTerminationTrigger },
+        // A job that is delivered but not yet paid when the game ends is paid at the next start.
+        { "cashRewardPenalty", Int, (ref m) => ref m.stats.cashRewardPenalty },
     };
 
     // ---- the player ----
