@@ -53,7 +53,8 @@ public static class CityTemplates
 
     /// <summary>Markers over the places where a load is fetched and brought to.</summary>
     public static readonly Template
-        PickupPoint = JobMarker("PickupPoint", Color.Hex("ffc646")), DestinationPoint = JobMarker("DestinationPoint", Color.Hex("75db32"));
+        PickupPoint = JobMarker("PickupPoint", MinimapMaterials.PickupColor),
+        DestinationPoint = JobMarker("DestinationPoint", MinimapMaterials.DestinationColor);
 
     static Template Standing(string name, Prop prop) => Standing(name, prop.Fill);
 

@@ -5,11 +5,14 @@ public static class MinimapMaterials
 {
     public static readonly Color
         Ground = Color.Hex("404e46"), BuildingColor = Color.Hex("55645b"), WaterColor = Color.Hex("4a7d9c"), RoadColor = Color.Hex("a8aeb2"),
-        LandcoverColor = Color.Hex("4b6149"), LanduseColor = Color.Hex("4a574f"), RouteColor = Color.Hex("3d8bff"), CompletedColor = Color.Hex("6b7078");
+        LandcoverColor = Color.Hex("4b6149"), LanduseColor = Color.Hex("4a574f"), RouteColor = Color.Hex("3d8bff"), CompletedColor = Color.Hex("6b7078"),
+        PickupColor = Color.Hex("ffc646"), DestinationColor = Color.Hex("75db32");
 
     public static readonly Material
         Area = CityMaterials.Tinted("MinimapArea", BuildingColor),
-        Road = CityMaterials.Tinted("MinimapRoad", RoadColor, depthBias: 1);
+        Road = CityMaterials.Tinted("MinimapRoad", RoadColor, depthBias: 1),
+        Pickup = CityMaterials.Tinted("MinimapPickup", PickupColor, depthBias: 3),
+        Destination = CityMaterials.Tinted("MinimapDestination", DestinationColor, depthBias: 3);
 
     public static readonly Material Route = new(Shaders.Route) { Name = "MinimapRoute", DepthBias = 2, IsTransparent = true };
 }

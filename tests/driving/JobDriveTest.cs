@@ -72,6 +72,19 @@ public sealed class JobDriveTest : IDisposable
         Assert.InRange(truck.Velocity.Length(), 0, 0.5f);
     }
 
+    [Fact]
+    public void The_map_points_to_a_far_target_whichever_way_the_truck_faces()
+    {
+        using var game = StartPreparedDrive(out var truck);
+        var toTarget = (game.Player.playerCacheData.routeWorld_spawnToPickup[^1] - truck.Position).OnGround();
+        foreach (var turn in (float[])[0, 90, 135, 180, 270])
+        {
+            truck.Place(truck.Position, Rotations.Yaw(turn) * Rotations.Look(toTarget));
+            game.Wait(0.2f);
+            Assert.True(DriveViews.Of(game.Host).GuidingArrow!.Object.IsActiveInHierarchy, $"No arrow when turned away by {turn} degrees.");
+        }
+    }
+
     StartedGame StartPreparedDrive(out Body truck)
     {
         var game = new StartedGame(folder, playsByItself: true);

@@ -8,7 +8,9 @@ static class DriveJob
 {
     const float MapHeight = 300, MapHalfSide = 130;
 
-    static readonly Template pickup = Point(CityTemplates.PickupPoint), destination = Point(CityTemplates.DestinationPoint);
+    static readonly Mesh mapDot = MapDot();
+    static readonly Template pickup = Point(CityTemplates.PickupPoint, MinimapMaterials.Pickup),
+        destination = Point(CityTemplates.DestinationPoint, MinimapMaterials.Destination);
 
     public static void Add(Scene scene, SceneObject truck, SimulationManager simulation)
     {
@@ -36,13 +38,22 @@ static class DriveJob
         return o.Transform;
     }
 
-    /// <summary>The marker as the truck sees it, with the room in which it counts as arrived.</summary>
-    static Template Point(Template marker) => new(marker.Name, o =>
+    /// <summary>The marker as the truck and the map see it, with the room in which it counts as arrived.</summary>
+    static Template Point(Template marker, Material onMap) => new(marker.Name, o =>
     {
         o.Scene.Create(marker, o);
+        Parts.Bodiless(o, mapDot, onMap).Layer = Layers.Minimap;
         o.Add<BoxCollider>(c => (c.IsTrigger, c.Center, c.Size) = (true, new(0, 3, 0), new(14, 8, 14)));
         o.Add<MissionPointTrigger>();
     });
+
+    static Mesh MapDot()
+    {
+        const float radius = 15, height = MinimapRouteVisualization.Height + 5;
+        var dot = new MeshBuilder();
+        dot.Rod(new(0, height, 0), new(0, height + 1, 0), radius, 0, 16, Color.White);
+        return dot.ToMesh("MapDot");
+    }
 
     static Camera AddMap(Scene scene, Transform truck, Texture picture)
     {

@@ -22,8 +22,10 @@ public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform
         var signed = direction.X < 0 ? angle : -angle;
         Game.Instance.Player.playerCacheData.destinationPointerZangle = signed;
         if (uiArrowPointer is null) return;
-        uiArrowPointer.Object.SetActive(v.X > positionScaler || v.Y > positionScaler);
+        uiArrowPointer.Object.SetActive(IsFarFromMiddle(v.X) || IsFarFromMiddle(v.Y));
         uiArrowPointer.AnchoredPosition = direction * positionScaler * minimapSize;
         uiArrowPointer.Rotation = (uiMinimapCanvas?.Rotation ?? 0) + signed;
     }
+
+    static bool IsFarFromMiddle(float share) => share is > positionScaler or < 1 - positionScaler;
 }

@@ -6,7 +6,12 @@ public sealed class MissionTimer
     const float timerCheckTime = 1;
     const int LongestShown = 3600, MinutesAt = 3, SecondsAt = 6;
 
+    /// <summary>Seconds left from which the time is written in red.</summary>
+    const int Hurry = 60;
+    static readonly Color hurryColor = Color.Hex("#FF5C61");
+
     readonly Label? timerText;
+    readonly Color calmColor;
     readonly char[] text = "<b>19:49<br><size=22>Deadline</size></b>".ToCharArray();
     readonly Timer missionTimer = new();
     float t;
@@ -16,7 +21,7 @@ public sealed class MissionTimer
 
     public MissionTimer(Label? timerText)
     {
-        this.timerText = timerText;
+        (this.timerText, calmColor) = (timerText, timerText?.Color ?? Color.White);
         timerText?.Object.SetActive(false);
     }
 
@@ -65,7 +70,9 @@ public sealed class MissionTimer
         seconds = Math.Clamp(seconds, 0, LongestShown);
         WriteTwoDigits(MinutesAt, seconds / 60);
         WriteTwoDigits(SecondsAt, seconds % 60);
-        timerText?.SetText(text);
+        if (timerText is null) return;
+        timerText.SetText(text);
+        timerText.Color = seconds <= Hurry ? hurryColor : calmColor;
     }
 
     void WriteTwoDigits(int at, int value) => (text[at], text[at + 1]) = ((char)('0' + value / 10), (char)('0' + value % 10));
