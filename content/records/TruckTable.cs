@@ -19,7 +19,11 @@ static class TruckTable
                 new() { Key = eTruckAttribute.MaxSpeed, Value = 130 },
                 new() { Key = eTruckAttribute.MaxCargo, Value = 18000 },
             ],
-            truckMaterials = [new() { types = [eTruckMaterialType.MainColor, eTruckMaterialType.Wear], material = TruckMaterials.PaintOf(host) }],
+            truckMaterials =
+            [
+                new() { types = [eTruckMaterialType.MainColor, eTruckMaterialType.Wear], material = TruckMaterials.PaintOf(host) },
+                new() { types = [eTruckMaterialType.Wear], material = TruckMaterials.GlassOf(host) },
+            ],
         },
     ];
 

@@ -12,17 +12,19 @@ static class TruckMaterials
     public static readonly Material Shade = new(Shaders.Unlit) { Name = "GroundShade", IsTransparent = true, DepthBias = CityMaterials.RoadPaint.DepthBias };
 
     /// <summary>The player's own, one for each running game: the garage changes its colour and dirt, and every view of the truck shows them.</summary>
-    public static Material PaintOf(Host host)
+    public static Material PaintOf(Host host) => host.ServiceOrNew<PlayerPaint>().Body;
+
+    /// <summary>As dirty as the paint, but without its mask: the wash clears the windows evenly.</summary>
+    public static Material GlassOf(Host host) => host.ServiceOrNew<PlayerPaint>().Glass;
+
+    sealed class PlayerPaint
     {
-        if (host.Service<PlayerPaint>() is null) host.SetService(new PlayerPaint(NewPaint()));
-        return host.Service<PlayerPaint>()!.Material;
+        public readonly Material Body = NewPaint("TruckPaint"), Glass = NewPaint("TruckGlass");
     }
 
-    sealed record PlayerPaint(Material Material);
-
-    static Material NewPaint()
+    static Material NewPaint(string name)
     {
-        var paint = new Material(Shaders.Paint) { Name = "TruckPaint" };
+        var paint = new Material(Shaders.Paint) { Name = name };
         paint.SetColor("_Color", Color.Hex("e2582c"));
         paint.SetFloat("_Smoothness", 0.6f);
         return paint;

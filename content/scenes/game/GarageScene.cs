@@ -50,7 +50,7 @@ public static class GarageScene
         return scene.Create("Power wash").Add<PowerWashOperation>(w =>
         {
             (w.garageCamera, w.hoseObject, w.particleTransform) = (camera, hose.Transform, spray);
-            (w.truckMaterial, w.wearTexture) = (paint, mask);
+            (w.truckMaterial, w.truckWindowMaterial, w.wearTexture) = (paint, TruckMaterials.GlassOf(scene.Host), mask);
             w.truckSurface = new SprayedMesh(truck.Transform, TruckModel.Body);
         });
     }

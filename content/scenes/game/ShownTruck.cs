@@ -9,7 +9,7 @@ static class ShownTruck
         truck.Transform.Place(place, Rotations.Yaw(heading));
         var paint = TruckMaterials.PaintOf(scene.Host);
         Parts.Shown(truck, TruckModel.Body, paint);
-        Parts.Shown(truck, TruckModel.Windows, paint);
+        Parts.Shown(truck, TruckModel.Windows, TruckMaterials.GlassOf(scene.Host));
         Parts.Shown(truck, TruckLamps.Glass, TruckMaterials.Plain);
         Parts.Shown(truck, WheelModel.Left, TruckMaterials.Plain, TruckShape.Wheels[0]);
         Parts.Shown(truck, WheelModel.Right, TruckMaterials.Plain, TruckShape.Wheels[1]);

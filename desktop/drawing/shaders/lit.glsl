@@ -46,7 +46,8 @@ void main() {
     vec3 light = lightOn(world, n, dot(fromEye, ahead.xyz), surface.y > 0.5);
     vec3 c = albedo;
 #ifdef PAINT
-    float dirt = clamp(surface.z * mix(texture(picture, at).r, 1.0, values.w), 0.0, 1.0);
+    // The wash counts as done when about a third of the mask is gone where the water went, so that much has to look clean.
+    float dirt = clamp(surface.z * mix(pow(texture(picture, at).r, 5.0), 1.0, values.w), 0.0, 1.0);
     c = mix(c, vec3(0.36, 0.31, 0.25), dirt * 0.85);
     vec3 ray = fromEye / distance;
     vec3 mirrored = reflect(ray, n);
