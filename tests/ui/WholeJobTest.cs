@@ -46,6 +46,16 @@ public sealed class WholeJobTest : IDisposable
     }
 
     [Fact]
+    public void Only_a_developer_is_offered_the_way_past_the_garage()
+    {
+        using var game = new StartedGame(folder);
+        game.Until(() => game.Reads("test mission"));
+        game.Host.SetService<DeveloperMode>(null);
+        game.Wait(0.1f);
+        Assert.False(game.Reads("test mission"));
+    }
+
+    [Fact]
     public void A_gamepad_alone_washes_paints_and_moves_to_the_second_city()
     {
         using var game = new StartedGame(folder);
