@@ -143,6 +143,15 @@ static class Widgets
         return o.Get<RectTransform>()!;
     }
 
+    /// <summary>For a widget with neighbours beside it: hangs below, and points up near its own left end.</summary>
+    public static RectTransform TagBelow(this SceneObject parent, string text, float x, float y, float width)
+    {
+        var tag = parent.Tag(text, Anchor.TopLeft, x, y, width);
+        var tip = tag.Object.Child("Tip")!.Get<RectTransform>()!;
+        tip.AnchoredPosition = new Vector2(26, tag.SizeDelta.Y / 2);
+        return tag;
+    }
+
     /// <summary>Points to the left, so that nobody takes the hint itself for the button.</summary>
     static void Tip(SceneObject tag)
     {

@@ -30,10 +30,21 @@ static class GarageHudTemplate
             (r.tmp_textGems, r.tmp_textCash) = (gems, cash);
             (r.buttonSettings, r.buttonChat, r.buttonForms, r.buttonDrive) = (settings, chat, forms, drive);
             r.rectTransformTutorialJobs = o.Tag("Find your first job here", Anchor.TopLeft, 464, 20, 260);
-            r.rectTransformTutorialGarage = o.Tag("Your truck is dirty: open Truck", Anchor.TopLeft, 464, 20, 310);
-            r.rectTransformTutorialMain = o.Tag("A new city is open: go Home", Anchor.TopLeft, 464, 20, 290);
+            r.rectTransformTutorialGarage = FarHint(o, "Your truck is dirty: open Truck", 310, place: 1);
+            r.rectTransformTutorialMain = FarHint(o, "A new city is open: go Home", 290, place: 0);
             r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 380, 76, 220, 36);
         });
+    }
+
+    /// <summary>For a page whose button isn't the last one: a tip would point at the wrong one, so a badge marks the right one.</summary>
+    static RectTransform FarHint(SceneObject o, string text, float width, int place)
+    {
+        var tag = o.Tag(text, Anchor.TopLeft, 464, 20, width);
+        tag.Object.Child("Tip")!.SetActive(false);
+        var badge = tag.Object.Panel("Badge", Anchor.TopLeft, 24 + 144 * place + 112 - 464, -12, 28, 28, Look.Accent, Look.ButtonCut);
+        badge.Get<Image>()!.CatchesPointer = false;
+        badge.Filling("Text").Write("!", 22, Look.Dark, true, Anchor.Middle);
+        return tag;
     }
 
     static Label Balance(SceneObject o, string name, int icon, Color color, float x)

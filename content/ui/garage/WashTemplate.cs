@@ -25,7 +25,7 @@ static class WashTemplate
             r.rectTransformTutorialHoldToWash.Object.Child("Text")!.Add<KeyHint>(h =>
                 (h.Pointer, h.Key, h.Button) = ("Hold the mouse button to spray, move to aim", "Hold Space to spray, aim with the arrow keys",
                     "Hold RT to spray, aim with the right stick"));
-            r.rectTransformTutorialTapExit = o.Tag("Clean enough: you are done", Anchor.TopLeft, 172, 20, 270);
+            r.rectTransformTutorialTapExit = o.TagBelow("Clean enough: you are done", 66, 82, 270);
         });
     }
 }

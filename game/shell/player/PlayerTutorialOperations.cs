@@ -45,6 +45,8 @@ public sealed class PlayerTutorialOperations(Player player)
 
     public void UpdateTutorialLists()
     {
+        // The hint that calls the truck dirty comes next, and must be true.
+        When(eTutorialStep.FirstCompanyLevelUp, () => player.Trucks.Truck_SetActiveTruckWear(1));
         When(eTutorialStep.PowerWashing_Garage_1, () => player.Trucks.Truck_SetActiveTruckWear(1));
         When(eTutorialStep.PowerWashing_Garage_2, () => Game.Instance.Alert(Game_Static.CLEAN_TO_FINISH_TUTORIAL_MESSAGE));
         When(eTutorialStep.PowerWashing_Garage_4, () => Game.Instance.Alert(Game_Static.SPOTLESS_PAINT_TUTORIAL_MESSAGE));

@@ -62,6 +62,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     {
         var isGenerating = Player.playerCacheData.missionValidationRunning;
         References.jobsContentGroup.Interactable = !isGenerating;
+        References.jobsContentGroup.Alpha = isGenerating ? 0.5f : 1;
         if (isGenerating)
         {
             References.tmp_textJobsTimer.Text = Game_Static.NEW_MISSIONS_GENERATING;
