@@ -2,6 +2,7 @@ using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
+using Streethaul.Ui;
 using Xunit;
 
 namespace Streethaul.Tests;
