@@ -21,7 +21,7 @@ sealed class GameRun : IDisposable
     readonly GameWindow window;
     readonly WindowDevices devices;
     readonly Renderer renderer;
-    readonly SoundOutput sound = new();
+    readonly SoundOutput sound = new(Sounds.All);
     readonly PictureTaker taker = new();
     readonly FrameMeter meter;
     readonly FiguresPanel figures;

@@ -10,12 +10,18 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
 {
     static readonly TimeSpan retryAfter = TimeSpan.FromSeconds(5);
 
+    readonly IEnumerable<AudioClip> clips;
     readonly Stopwatch sinceLook = new();
     Task<Speakers?>? search;
     Speakers? speakers;
     bool isMissing;
 
-    public SoundOutput() => AlsaMessages.Silence();
+    /// <param name="clips">The worker loads them into each device that it finds.</param>
+    public SoundOutput(IEnumerable<AudioClip> clips)
+    {
+        this.clips = clips;
+        AlsaMessages.Silence();
+    }
 
     public void Play(SoundPicture picture)
     {
@@ -42,8 +48,10 @@ public sealed class SoundOutput : IAudioDevice, IDisposable
     {
         try
         {
-            if (Speakers.Open() is { } found) return found;
-            Log.WarnOnce("No sound device was found: the game is silent.");
+            var found = Speakers.Open();
+            if (found is null) Log.WarnOnce("No sound device was found: the game is silent.");
+            found?.Load(clips);
+            return found;
         }
         catch (Exception e) when (e is DllNotFoundException or FileNotFoundException or EntryPointNotFoundException)
         {

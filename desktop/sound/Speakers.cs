@@ -7,22 +7,22 @@ namespace Streethaul.Desktop;
 /// <summary>One open sound device with a native source for each voice.</summary>
 public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
 {
-    sealed class Sounding
+    struct Sounding
     {
         public uint Source;
         public int Start, LastHeard;
         public AudioClip? Clip;
     }
 
-    const int IsConnected = 0x313;
+    const int IsConnected = 0x313, UsualVoices = 32;
 
     readonly ALContext context = ALContext.GetApi(soft: true);
     readonly AL al = AL.GetApi(soft: true);
     readonly Device* device;
     readonly Context* native;
-    readonly Dictionary<int, Sounding> voices = [];
+    readonly Dictionary<int, Sounding> voices = new(UsualVoices);
     readonly Dictionary<AudioClip, uint> buffers = [];
-    readonly List<int> ended = [];
+    readonly List<int> ended = new(UsualVoices);
     int frame;
 
     Speakers(Device* device, int* attributes)
@@ -101,7 +101,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     /// <summary>The native ear stays at the origin: the mixer has its own thread, and would now and then find it a frame ahead of the truck.</summary>
     void Play(in Voice voice, Vector3 ear)
     {
-        if (!voices.TryGetValue(voice.Id, out var sounding)) voices[voice.Id] = sounding = new Sounding { Source = al.GenSource(), Start = -1 };
+        ref var sounding = ref CollectionsMarshal.GetValueRefOrAddDefault(voices, voice.Id, out var isKnown);
+        if (!isKnown) sounding = new Sounding { Source = al.GenSource(), Start = -1 };
         sounding.LastHeard = frame;
         var (source, place) = (sounding.Source, Native(voice.Position - ear));
         al.SetSourceProperty(source, SourceVector3.Position, place.X, place.Y, place.Z);
@@ -115,6 +116,12 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         al.SetSourceProperty(source, SourceInteger.Buffer, (int)BufferOf(voice.Clip));
         al.SetSourceProperty(source, SourceFloat.SecOffset, voice.Time);
         al.SourcePlay(source);
+    }
+
+    /// <summary>Hands the samples to the device now; otherwise the frame in which a clip first plays pays for that.</summary>
+    public void Load(IEnumerable<AudioClip> clips)
+    {
+        foreach (var clip in clips) BufferOf(clip);
     }
 
     uint BufferOf(AudioClip clip)

@@ -47,9 +47,12 @@ public sealed class Label : Graphic
 
     public string Text { get => new(text, 0, length); set => SetText(value); }
 
+    /// <summary>For whoever asks in every frame: <see cref="Text"/> makes a new string each time.</summary>
+    public bool Says(ReadOnlySpan<char> value) => value.SequenceEqual(Shown);
+
     public void SetText(ReadOnlySpan<char> value)
     {
-        if (value.SequenceEqual(text.AsSpan(0, length))) return;
+        if (Says(value)) return;
         if (text.Length < value.Length) text = new char[Math.Max(16, value.Length * 3 / 2)];
         value.CopyTo(text);
         length = value.Length;

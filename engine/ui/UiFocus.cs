@@ -153,8 +153,8 @@ public sealed class UiFocus
     void FindReachable()
     {
         reachable.Clear();
-        foreach (var graphic in painter.Shown)
-            if (graphic.Rect.Widget is { IsNavigable: true } widget && !reachable.Contains(widget) && IsClickable(widget)) reachable.Add(widget);
+        for (var i = 0; i < painter.Shown.Count; i++)
+            if (painter.Shown[i].Rect.Widget is { IsNavigable: true } widget && !reachable.Contains(widget) && IsClickable(widget)) reachable.Add(widget);
     }
 
     /// <summary>Usable, and nothing lies over its middle. Rows scrolled out of sight count: the focus brings them back.</summary>

@@ -103,6 +103,12 @@ public sealed class Tile : IDisposable
         lock (this) return tileFeaturesBlock.Find(slot) is { } found ? Cast<T>(found, new List<T>(found.Count)) : null;
     }
 
+    /// <summary>PERF: copies without touching any of them, so the main thread may ask for tens of thousands.</summary>
+    public Feature[] CopyFeatures(FeatureSlot slot)
+    {
+        lock (this) return tileFeaturesBlock.Find(slot)?.ToArray() ?? [];
+    }
+
     /// <summary>The features of all slots in their order; empty when there are none.</summary>
     public List<T> GetFeatures<T>(FeatureSlot[] slots) where T : Feature
     {

@@ -20,7 +20,9 @@ public sealed class Batch
     /// Solid things first, so that they hide the ground before it is shaded; flat layers from the highest down for the
     /// same reason; transparent things last, lowest layer first.
     /// </summary>
-    internal (bool, int, int, int) DrawingOrder =>
+    internal static readonly Comparer<Batch> DrawingOrder = Comparer<Batch>.Create(static (a, b) => a.Rank.CompareTo(b.Rank));
+
+    (bool, int, int, int) Rank =>
         (Material.IsTransparent, SortingOrder, Material.IsTransparent ? Material.DepthBias : FlatRank, RuntimeHelpers.GetHashCode(Material));
 
     int FlatRank => Material.DepthBias == 0 ? 0 : 1000 - Material.DepthBias;
@@ -36,7 +38,6 @@ sealed class BatchTable
     readonly Dictionary<BatchKey, Batch> byKey = [];
     readonly Stack<int> freeNumbers = [];
     int frame;
-    bool isOrdered;
 
     public readonly List<Batch?> ByNumber = [];
     public readonly List<Batch> InOrder = [];
@@ -49,8 +50,9 @@ sealed class BatchTable
             batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder, MeshVersion = mesh.Version };
             byKey[key] = batch;
             Number(batch);
-            InOrder.Add(batch);
-            isOrdered = false;
+            // PERF: a new house comes nearly every frame, and sorting the thousands anew took a sixth of one.
+            var place = InOrder.BinarySearch(batch, Batch.DrawingOrder);
+            InOrder.Insert(place < 0 ? ~place : place, batch);
         }
         batch.Users++;
         return batch;
@@ -70,13 +72,9 @@ sealed class BatchTable
     /// <summary>Batches without objects stay a while: things that change their mesh again and again come back to them.</summary>
     public static void Leave(Batch batch) => batch.Users--;
 
-    /// <summary>Call before reading <see cref="InOrder"/>.</summary>
-    public void Order()
+    public void EndFrame()
     {
         if (++frame % FramesKept == 0) DropUnused();
-        if (isOrdered) return;
-        InOrder.Sort(static (a, b) => a.DrawingOrder.CompareTo(b.DrawingOrder));
-        isOrdered = true;
     }
 
     /// <summary>Nothing comes back to the meshes of a scene that is gone, and they may be a whole city.</summary>

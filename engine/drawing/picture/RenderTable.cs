@@ -8,7 +8,8 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class RenderTable
 {
-    const int LeastRows = 256;
+    /// <summary>PERF: room for the densest quarter from the start, because moving that many rows in a drive takes a third of a frame.</summary>
+    const int LeastRows = 32768;
     static readonly PropertyId baseColor = "_BaseColor", color = "_Color", customColor = "_CustomColor",
         fade = "_fade", uvLength = "_UVLength", wear = "_Wear", glow = "_Glow";
 
@@ -50,7 +51,7 @@ public sealed class RenderTable
         FollowMeshes();
         for (var row = 0; row < Count; row++)
             if (transforms[row].Version != versions[row]) Place(row);
-        batches.Order();
+        batches.EndFrame();
     }
 
     void FollowMeshes()

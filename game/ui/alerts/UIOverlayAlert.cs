@@ -63,7 +63,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     {
         References.place.AnchoredPosition = Place;
         var message = Player.playerCacheData.overlayAlertMessage;
-        if (IsTransitioning || message == "" || message == References.tmp_textAlert.Text) return;
+        if (IsTransitioning || message == "" || References.tmp_textAlert.Says(message)) return;
         OnEntering();
         ShowMessage();
     }

@@ -14,7 +14,8 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
     protected override float ProcessDistanceSquared { get; set; } = processDistanceSquared;
     protected override int ObjectsProcessedPerFrame { get; set; } = objectsProcessedPerFrame;
 
-    public void Add(string identifier, IReadOnlyList<T> addedObjects)
+    /// <summary>All must be of this processor's kind.</summary>
+    public void Add(string identifier, IReadOnlyList<Feature> addedObjects)
     {
         if (!memoryLookup.TryGetValue(identifier, out var tile)) memoryLookup[identifier] = tile = ++lastTile;
         Track(addedObjects, tile);

@@ -45,7 +45,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     /// <summary>PERF: a tile brings tens of thousands, and measuring all in the frame of its arrival took a third of that frame.</summary>
     const int TakenInPerFrame = 1500;
 
-    readonly List<(ArraySegment<T> Features, int Tile)> arriving = [];
+    readonly List<(ArraySegment<Feature> Features, int Tile)> arriving = [];
     Run[] runs = [];
     Tracked[] tracked = [];
     int trackedCount, objectCount, quietLooks;
@@ -203,7 +203,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     // ---- the list ----
 
     /// <summary>What waits in the queues goes on waiting.</summary>
-    protected void Track(IReadOnlyList<T> features, int tile)
+    protected void Track(IReadOnlyList<Feature> features, int tile)
     {
         arriving.Add((features.ToArray(), tile));
         TakeIn(initialActorSpawnComplete ? 0 : int.MaxValue);
@@ -221,11 +221,10 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         }
     }
 
-    void Append(ArraySegment<T> features, int tile)
+    void Append(ArraySegment<Feature> features, int tile)
     {
         if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
-        for (var i = 0; i < features.Count; i++)
-            tracked[trackedCount++] = new Tracked { Actor = features[i], Box = ProximityBox.Of(features[i]), Tile = tile };
+        foreach (T feature in features) tracked[trackedCount++] = new Tracked { Actor = feature, Box = ProximityBox.Of(feature), Tile = tile };
         MeasureRuns(from: trackedCount - features.Count);
         LookAgain();
     }
