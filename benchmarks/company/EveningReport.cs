@@ -30,6 +30,7 @@ static class EveningReport
         var errors = evening.Host.LogLines.Errors;
         Figures.Show($"jobs not delivered, of {jobs.Count}", jobs.Count(job => !job.IsDelivered), 0, "");
         Figures.Show("hits in 100 km", jobs.Sum(job => job.Hits) / Math.Max(1, jobs.Sum(job => job.Job.totalDistance)) * 100_000, 10, "");
+        Figures.Show("the longest wait from \"Let's go\" to the road", jobs.Max(job => job.CoverSeconds), 6, "s");
         Figures.Show("errors in the log, with stuck screens and trucks under the street", errors.Length, 0, "");
         foreach (var error in errors.Take(5)) Console.WriteLine($"    {error}");
         // By the end of the second job both ways of driving have made what they keep.

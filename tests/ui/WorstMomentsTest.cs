@@ -108,6 +108,18 @@ public sealed class WorstMomentsTest : IDisposable
         Assert.True(game.Reads("Wash the dirt off"));
     }
 
+    [Fact]
+    public void The_city_stands_until_the_screen_has_faded_and_is_gone_in_the_garage()
+    {
+        UntilRoad();
+        var standing = game.Host.FindAll<MeshCollider>().Count();
+        MissionVisualizationManager.instance!.CompleteMission();
+        game.Wait(0.3f);
+        Assert.InRange(game.Host.FindAll<MeshCollider>().Count(), Math.Max(20, standing * 0.9), int.MaxValue);
+        game.Until(() => game.IsOpen(eUIType.MissionEnd));
+        Assert.Equal(0, Streethaul.Tiles.TileData.ReadyTiles.Length);
+    }
+
     void UntilRoad() => game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
 
     void LoseWindow()

@@ -213,11 +213,16 @@ public sealed class MissionVisualizationManager : SceneComponent
         (Cache.garageStateSwitch, Cache.nextGarageState) = (true, GarageState.MissionComplete);
         destination_routeDetector.onTriggerCallback = null;
         ClearMissionVisualization();
-        simulationManager.CurrentSimulation.EndSimulation();
-        TileData.Instance.ClearTileData();
         AudioManager.Instance.StopTrack(eAudioTrack.CityAmbience, 0.2f);
         Game.uiOperations.UI_CloseElement(eUIType.DriveHud);
-        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false);
+        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false, TakeCityDown);
+    }
+
+    /// <summary>Not before the screen has faded: the player would see houses and ground vanish round his truck.</summary>
+    void TakeCityDown()
+    {
+        simulationManager.CurrentSimulation.EndSimulation();
+        TileData.Instance.ClearTileData();
     }
 
     public void ClearMissionVisualization()

@@ -20,6 +20,7 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     public bool loading;
 
     Scene? dummyScene;
+    Action? beforeLeaving;
 
     public TruckSceneManager() => dontDestroy = useSceneLoadEvents = true;
 
@@ -39,9 +40,11 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     }
 
     /// <summary>Ignored while another load runs.</summary>
-    public void FadeAndLoadScene(string sceneName, bool showLoadingHint)
+    /// <param name="whenCovered">Called when nothing of the present scene is seen any more, just before it goes.</param>
+    public void FadeAndLoadScene(string sceneName, bool showLoadingHint, Action? whenCovered = null)
     {
         if (loading) return;
+        beforeLeaving = whenCovered;
         (loading, currentLoadingScene, previousLoadedScene) = (true, sceneName, Host.ActiveScene?.Name ?? "");
         var preloads = PreloadScenes && sceneName != previousLoadedScene;
         StartRoutine(preloads ? Preload(Host.ActiveScene) : Replace(Host.ActiveScene));
@@ -72,6 +75,8 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
 
     void Leave(Scene? scene)
     {
+        beforeLeaving?.Invoke();
+        beforeLeaving = null;
         if (scene is not null && scene != Object.Scene) Host.Unload(scene);
     }
 

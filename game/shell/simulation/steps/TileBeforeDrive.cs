@@ -17,7 +17,7 @@ sealed class TileBeforeDrive(int column, int row)
         var wasReady = TileData.Instance.IsTileReady(identifier);
         while (!Failed && !TileData.Instance.IsTileReady(identifier))
         {
-            if (!TileDataRequester.Instance.HasPendingRequest(identifier)) TileDataRequester.Instance.RequestTile(column, row, Kind, null, _ => Failed = true);
+            if (!TileDataRequester.Instance.HasPendingRequest(identifier)) Ask();
             yield return null;
         }
         // Lamps and trees come last.
@@ -25,6 +25,13 @@ sealed class TileBeforeDrive(int column, int row)
         // What is ready already announces itself to nobody any more, so it is shown from here.
         if (wasReady) Show();
         IsOver = true;
+    }
+
+    /// <summary>The cooldown spares a running drive. Behind the cover it would only make the player wait, for each tile anew.</summary>
+    void Ask()
+    {
+        TileDataRequester.Instance.onCooldown = false;
+        TileDataRequester.Instance.RequestTile(column, row, Kind, null, _ => Failed = true);
     }
 
     void Show()
