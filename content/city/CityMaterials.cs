@@ -3,7 +3,8 @@ namespace Streethaul.Content;
 /// <summary>What the city is made of. Flat layers that lie at one height are told apart by their depth bias.</summary>
 public static class CityMaterials
 {
-    enum Layer { Ground, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Names }
+    /// <summary>Even the ground has a bias: that has it drawn after the water, which cuts holes into it.</summary>
+    enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Names }
 
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
@@ -81,6 +82,7 @@ public static class CityMaterials
     static Material Area(string name, string border, string inside, Layer layer)
     {
         var material = new Material(layer == Layer.Water ? Shaders.Water : Shaders.Area) { Name = name, DepthBias = (int)layer };
+        if (layer == Layer.Water) material.SetFloat("_Sunken", Features.Banks.Deepest);
         material.SetColor("_BorderColor", Color.Hex(border));
         material.SetColor("_Color", Color.Hex(inside));
         return material;

@@ -18,7 +18,7 @@ public static class CityRecords
         Name = "City",
         shortBuildingMaterial = CityMaterials.ShortBuilding, mediumBuildingMaterial = CityMaterials.MediumBuilding,
         highBuildingMaterial = CityMaterials.HighBuilding,
-        lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River, shoreMaterial = CityMaterials.Shore,
+        lakeMaterial = CityMaterials.Lake, riverMaterial = CityMaterials.River, shoreMaterial = CityMaterials.Shore, bankMaterial = CityMaterials.Plain,
         forestMaterial = CityMaterials.Forest, grassMaterial = CityMaterials.Grass, farmlandMaterial = CityMaterials.Farmland,
         gardenMaterial = CityMaterials.Garden,
         residentialLanduseMaterial = CityMaterials.ResidentialLanduse, industrialLanduseMaterial = CityMaterials.IndustrialLanduse,
@@ -46,6 +46,7 @@ public static class CityRecords
             [SpawnClass.TrafficLight] = CityTemplates.TrafficLight, [SpawnClass.BuildingEntrance] = CityTemplates.BuildingEntrance,
             [SpawnClass.SimpleBalcony] = CityTemplates.Balcony,
             [SpawnClass.BridgeRailing] = CityTemplates.BridgeRailing, [SpawnClass.BridgePier] = CityTemplates.BridgePier,
+            [SpawnClass.QuayRailing] = CityTemplates.QuayRailing,
         },
         spawnLooks = { [SpawnClass.Sidelamp] = CityTemplates.LampPosts, [SpawnClass.BirchTree] = CityTemplates.BirchTrees },
     };

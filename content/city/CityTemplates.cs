@@ -32,6 +32,7 @@ public static class CityTemplates
 
     public static readonly Template
         BridgeRailing = Standing("BridgeRailing", new Prop(BridgeModels.Railing, BridgeModels.Solid)),
+        QuayRailing = Standing("QuayRailing", new Prop(BridgeModels.QuayRailing, BridgeModels.Solid)),
         BridgePier = Standing("BridgePier", new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.Pool, StreetLampModel.Halo));
 
     /// <summary>Shown flat on the ground; the first is bent along its street.</summary>

@@ -4,10 +4,8 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>Makes a small blurred copy of a picture: of its bright parts for glow, or of all of it for what lies behind menus.</summary>
-sealed class BlurPass(GL gl)
+sealed class BlurPass(GL gl, int shrink = 4, InternalFormat format = InternalFormat.R11fG11fB10f)
 {
-    const int Shrink = 4;
-
     readonly ShaderProgram program = new(gl, "blur.glsl");
     readonly uint empty = gl.GenVertexArray();
     RenderTarget? first, second;
@@ -15,13 +13,13 @@ sealed class BlurPass(GL gl)
     /// <summary>Returns the texture. Only what is brighter than <paramref name="threshold"/> remains.</summary>
     public uint Blur(RenderTarget picture, float threshold, float width, int rounds)
     {
-        var (w, h) = (Math.Max(1, picture.Width / Shrink), Math.Max(1, picture.Height / Shrink));
+        var (w, h) = (Math.Max(1, picture.Width / shrink), Math.Max(1, picture.Height / shrink));
         if (first?.Width != w || first.Height != h)
         {
             first?.Dispose();
             second?.Dispose();
-            first = new RenderTarget(gl, w, h, InternalFormat.R11fG11fB10f, hasDepth: false);
-            second = new RenderTarget(gl, w, h, InternalFormat.R11fG11fB10f, hasDepth: false);
+            first = new RenderTarget(gl, w, h, format, hasDepth: false);
+            second = new RenderTarget(gl, w, h, format, hasDepth: false);
         }
         program.Use();
         gl.BindVertexArray(empty);

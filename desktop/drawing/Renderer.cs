@@ -18,6 +18,7 @@ public sealed class Renderer : IRenderer
     readonly ViewBuffer viewBuffer;
     readonly FrameFences fences;
     readonly SkyPass sky;
+    readonly GroundPlanPass plan;
     readonly LoosePass loose;
     readonly ScreenPass screen;
     readonly UiPass ui;
@@ -36,6 +37,7 @@ public sealed class Renderer : IRenderer
         objects = new ObjectBuffers(gl);
         viewBuffer = new ViewBuffer(gl);
         fences = new FrameFences(gl);
+        plan = new GroundPlanPass(gl);
         (sky, loose, screen, ui) = (new SkyPass(gl), new LoosePass(gl), new ScreenPass(gl), new UiPass(gl, textures));
         // System.Numerics matrices keep the space left-handed up to here: fronts appear clockwise.
         gl.Enable(EnableCap.CullFace);
@@ -61,6 +63,7 @@ public sealed class Renderer : IRenderer
         meshes.Bind();
         objects.Bind();
         DrawShadows(picture);
+        if (picture.Plan.IsNew) DrawPlan(picture);
         materials.Prepare(picture.Quality);
         foreach (var view in picture.Views)
         {
@@ -98,6 +101,12 @@ public sealed class Renderer : IRenderer
         }
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.shadowMap);
         gl.BindTexture(TextureTarget.Texture2DArray, shadows.Texture);
+    }
+
+    void DrawPlan(Picture picture)
+    {
+        viewBuffer.Set(ViewBlock.Of(picture, picture.Plan.View, Vector2.One));
+        plan.Draw(picture, runs);
     }
 
     void DrawToWindow(Picture picture, View view, int width, int height)
@@ -138,7 +147,7 @@ public sealed class Renderer : IRenderer
         gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
         var block = ViewBlock.Of(picture, view, flip);
         viewBuffer.Set(block);
-        runs.Lawns.IsNeeded = block.HasLampStreaks;
+        runs.Marks.NotesLawns = block.HasLampStreaks;
         meshes.Bind();
 
         var withShadows = picture.Shadows.Count > 0 && !view.IsOrthographic;

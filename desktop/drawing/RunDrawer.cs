@@ -23,7 +23,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     /// <summary>Draw calls since it was set to 0.</summary>
     public int Calls;
 
-    public LawnMask Lawns { get; } = new(gl);
+    public GroundMarks Marks { get; } = new(gl);
 
     public void DrawDepth(Picture picture, View view)
     {
@@ -52,13 +52,13 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
                 material = run.Batch.Material;
                 SetDoubleSided(material.IsDoubleSided);
                 if (transparent) SetBlending(material);
-                Lawns.Before(material);
+                Marks.Before(material);
                 program = materials.Use(material, withShadows);
             }
             Draw(run);
         }
         Flush();
-        Lawns.End();
+        Marks.End();
     }
 
     void SetBlending(Material material)

@@ -72,5 +72,5 @@ sealed class ShaderProgram
 /// <summary>Where each sampler finds its texture, by the sampler's name.</summary>
 enum TextureUnitOf
 {
-    picture, shadowMap, objects, rows, rowOfMesh, depthMap, blurred,
+    picture, shadowMap, objects, rows, rowOfMesh, depthMap, blurred, groundPlan,
 }

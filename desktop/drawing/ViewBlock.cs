@@ -9,7 +9,7 @@ namespace Streethaul.Desktop;
 struct ViewBlock
 {
     public Matrix4x4 ViewProjection, Shadow0, Shadow1, Shadow2;
-    public Vector4 Eye, Ahead, ToSun, Sun, SkyLight, GroundLight, SkyTop, Horizon, ShadowEnds, EyeOnScreen;
+    public Vector4 Eye, Ahead, ToSun, Sun, SkyLight, GroundLight, SkyTop, Horizon, ShadowEnds, EyeOnScreen, Plan;
 
     /// <summary>Takes clip space to the shadow map's texels and depth.</summary>
     static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
@@ -37,6 +37,7 @@ struct ViewBlock
             Horizon = new Vector4(light.Horizon, 3 / MathF.Max(light.HazeEnd - light.HazeStart, 1)),
             ShadowEnds = new Vector4(picture.ShadowEnds[0], picture.ShadowEnds[1], picture.ShadowEnds[2], picture.ShadowEnds[3]),
             EyeOnScreen = new Vector4(view.Projection.M41 * flip.X, view.Projection.M42 * flip.Y, view.Projection.M43, view.Projection.M44),
+            Plan = new Vector4(picture.Plan.View.Eye.X, picture.Plan.View.Eye.Z, 1f / GroundPlan.Size, 0),
         };
     }
 

@@ -30,10 +30,13 @@ public static class Shaders
     /// <summary>Like <see cref="Facade"/>, with sheet metal and gates. PERF: apart from it, as a processor that draws runs every branch.</summary>
     public static readonly Shader Hall = new("Hall");
 
-    /// <summary>Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color".</summary>
+    /// <summary>Flat areas whose vertices run from black at the border to white inside: "_BorderColor" to "_Color". See <see cref="GroundPlan"/>.</summary>
     public static readonly Shader Area = new("Area");
 
-    /// <summary>Like <see cref="Area"/>, with waves that mirror sky and sun.</summary>
+    /// <summary>
+    /// Like <see cref="Area"/>, with waves that mirror sky and sun. It cuts a hole into the lower flat layers, and its surface lies
+    /// "_Sunken" metres below, times the green of its vertices.
+    /// </summary>
     public static readonly Shader Water = new("Water");
 
     /// <summary>Level ground in vertex colours that shines in the rain. Their alpha says what it is: see <see cref="StreetSurface"/>.</summary>

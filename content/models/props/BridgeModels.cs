@@ -5,17 +5,27 @@ namespace Streethaul.Content;
 /// <summary>What stands between a pavement and the water, in pieces along x; the street lies towards +z.</summary>
 public static class BridgeModels
 {
-    const float Half = TileBridgeRailings.PieceLength / 2, Plinth = 0.3f, Height = 1.2f;
+    const float Half = TileBridgeRailings.PieceLength / 2, Plinth = 0.3f, Height = 1.2f, Girder = 1.2f;
     const int Bars = 10;
 
     static readonly Color stone = Color.Hex("ddd6c6"), iron = Color.Hex("e9edf0"), handrail = Color.Hex("c8473c");
 
     public static readonly Vector3 Solid = new(2 * Half, Height, 0.4f);
 
-    public static Mesh Railing { get; } = Finish(WithRailing(), "BridgeRailing");
+    public static Mesh Railing { get; } = Finish(WithDeck(), "BridgeRailing");
+    public static Mesh QuayRailing { get; } = Finish(WithRailing(), "QuayRailing");
 
     /// <summary>A piece of railing with a lamp, on a pier that points into the stream.</summary>
     public static Mesh Pier { get; } = BuildPier();
+
+    /// <summary>Half of the bridge's width: the other side brings the rest.</summary>
+    static MeshBuilder WithDeck()
+    {
+        var m = WithRailing();
+        m.Box(new(-Half, -0.35f, -0.5f), new(Half, -0.05f, StreetPieces.HalfWidth), stone);
+        m.Box(new(-Half, -Girder, -0.2f), new(Half, -0.35f, 0.6f), handrail);
+        return m;
+    }
 
     static MeshBuilder WithRailing()
     {
@@ -41,14 +51,15 @@ public static class BridgeModels
 
     static Mesh BuildPier()
     {
-        const float top = 0.55f;
-        var m = WithRailing();
-        Vector3[] outline = [new(1.2f, top, -0.2f), new(1.2f, top, -2), new(0, top, -3.6f), new(-1.2f, top, -2), new(-1.2f, top, -0.2f)];
+        const float top = 0.3f, foot = -Banks.Deepest - 0.3f;
+        var m = WithDeck();
+        m.Box(new(-0.8f, foot, -0.2f), new(0.8f, -0.35f, StreetPieces.HalfWidth), stone * 0.85f);
+        Vector3[] outline = [new(1.2f, top, -0.2f), new(1.2f, top, -1.3f), new(0, top, -2.6f), new(-1.2f, top, -1.3f), new(-1.2f, top, -0.2f)];
         m.Polygon(outline, stone);
         for (var i = 0; i < outline.Length; i++)
         {
             var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
-            m.Quad(b, a, a with { Y = 0 }, b with { Y = 0 }, stone * 0.9f, stone * 0.5f);
+            m.Quad(b, a, a with { Y = foot }, b with { Y = foot }, stone, stone * 0.7f);
         }
         m.Box(new(-0.4f, Plinth, -0.5f), new(0.4f, 1.6f, 0.2f), stone);
         m.Add(StreetLampModel.Lamp, Vector3.Zero, 0);

@@ -2,13 +2,17 @@
 #vertex
 #include object.glsl
 uniform vec4 tint;
-uniform vec4 values; // the border's colour
+uniform vec4 values; // the border's colour; metres down to the deepest water's surface
 out vec3 world;
 out vec3 albedo;
 flat out float isGreen;
 
 void main() {
     world = toWorld(placement(objectRow()), position);
+#ifdef WATER
+    // Along the line of sight down to the surface: the outline stays where the ground ends.
+    world += (world - eye.xyz) * color.g * values.w / max(eye.y - world.y, 0.5);
+#endif
     albedo = mix(values.rgb, tint.rgb, color.r);
     isGreen = tint.g > tint.r ? 1.0 : 0.2;
     gl_Position = toScreen(world);
@@ -16,6 +20,8 @@ void main() {
 #fragment
 #include light.glsl
 #include noise.glsl
+#include paving.glsl
+uniform sampler2D groundPlan;
 in vec3 world;
 in vec3 albedo;
 flat in float isGreen;
@@ -27,6 +33,16 @@ float facet(vec2 p) {
     vec2 cell = floor(p);
     vec2 inside = p - cell;
     return hash(cell + step(1.0, inside.x + inside.y) * 17.0);
+}
+
+const vec3 pavement = vec3(0.749, 0.718, 0.663);
+
+// Along a straight edge half of the ground near by is paved. Where it is clearly more, a lawn is a sliver or ends in a spike.
+vec3 pavedWhereNarrow(vec3 lawn, vec3 light, float paved, float distance) {
+    float beyond = (paved - 0.60) / (fwidth(paved) + 0.0001);
+    float worn = wear(world);
+    vec3 paving = inRain(pavement * (0.95 + 0.10 * worn) * slabs(world) * light, world, worn, distance);
+    return mix(lawn, paving, clamp(beyond + 0.5, 0.0, 1.0));
 }
 
 void main() {
@@ -46,6 +62,8 @@ void main() {
     float dry = patches(world.xz * 0.034) - 0.5 + 0.14 * uneven;
     dry = 0.5 * dry + clamp((abs(dry) - 0.15) * 40.0, 0.0, 1.0) * sign(dry) * 0.26;
     vec3 c = albedo * (1.0 + dry * isGreen * vec3(0.40, 0.19, 0.10) + 0.07 * uneven) * light;
+    float paved = textureLod(groundPlan, (world.xz - plan.xy) * plan.z + 0.5, 0.0).r * clamp((0.44 - length(fromEye.xz) * plan.z) * 4.0, 0.0, 1.0);
+    c = pavedWhereNarrow(c, light, paved, distance);
 #endif
     result = vec4(inHaze(c, fromEye, distance), 1.0);
 }

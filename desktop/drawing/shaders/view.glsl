@@ -11,6 +11,7 @@ layout(std140) uniform View {
     vec4 horizon;    // w: 1 / its length
     vec4 shadowEnds; // metres ahead
     vec4 eyeOnScreen; // where viewProjection takes the eye
+    vec4 plan;       // the ground plan: x and z of its middle, 1 / its size
 };
 
 vec3 skyColor(vec3 direction) {

@@ -16,6 +16,8 @@ public sealed class Picture
     public readonly List<View> Shadows = [];
     public readonly float[] ShadowEnds = new float[4];
 
+    public readonly GroundPlan Plan = new();
+
     /// <summary>Textures first, the window last.</summary>
     public readonly List<View> Views = [];
     public Light Light;

@@ -30,6 +30,8 @@ public sealed class PictureTaker
             if (camera.Target is not null && (camera.DrawsEveryFrame || camera.IsAskedToDraw)) AddView(world.Table, camera);
         if (world.MainCamera is { } main) AddView(world.Table, main);
         if (picture.Views.Count > 0) AddShadows(world.Table, picture.Views[^1]);
+        picture.Plan.Follow(picture.Views.Count > 0 ? picture.Views[^1] : null, host.Time.Now);
+        if (picture.Plan.IsNew) FillPlan(world.Table, picture.Plan.View, picture.Views[^1].LayerMask);
         return picture;
     }
 
@@ -86,6 +88,14 @@ public sealed class PictureTaker
             Sort(shadow, table, Find(shadow, main.Eye, table, quality.SmallestShadow, layers, main.LayerMask));
             from = to;
         }
+    }
+
+    void FillPlan(RenderTable table, View plan, int mask)
+    {
+        var (seen, kept) = (Find(plan, plan.Eye, table, 0, table.Layers, mask), 0);
+        for (var i = 0; i < seen; i++)
+            if (GroundPlan.Shows(table.Batches.ByNumber[table.BatchNumbers[found[i]]]!.Material)) found[kept++] = found[i];
+        Sort(plan, table, kept);
     }
 
     int Find(View view, Vector3 eye, RenderTable table, float smallest, int[] layers, int mask)

@@ -30,7 +30,7 @@ static class HighlightedRoutine
             [2] = Categorizers(),
             [3] =
             [
-                new TileGroundMeshing(),
+                new TileGroundMeshing(), new TileWaterBanks(),
                 premadeBuildings_highlight,
                 // The small map reaches farther than the dressed streets.
                 Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot,

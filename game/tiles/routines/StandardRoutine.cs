@@ -19,7 +19,7 @@ static class StandardRoutine
             [
                 new TileClustersProcessing<BuildingPolygon>([BuildingPolygon.Slot], MeshCluster.BuildingSlot, Color.White, 2),
                 new TileClustersProcessing<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot], MeshCluster.WaterSlot, Color.White, 2),
-                new TileNeighborSnapshotProcessing(Line.RawSlot),
+                new TileNeighborSnapshotProcessing(Line.RawSlot), new TileWaterBanks(),
             ],
             [1] = [new TileSplitLines(Line.RawSlot, Line.FinalizedSlot)],
             [2] = [new TileNeighborSnapshotProcessing(Line.FinalizedSlot, BuildingPolygon.Slot, HousenumberPoint.Slot, GardenPolygon.Slot)],

@@ -33,7 +33,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     public Material lakeMaterial = null!, riverMaterial = null!;
 
     /// <summary>The sand round all water; none leaves it out.</summary>
-    public Material? shoreMaterial;
+    public Material? shoreMaterial, bankMaterial;
     public Material forestMaterial = null!, grassMaterial = null!, farmlandMaterial = null!, gardenMaterial = null!;
     public Material residentialLanduseMaterial = null!, industrialLanduseMaterial = null!;
     public Material roadMaterial = null!, groundMaterial = null!, routeBoundaryMaterial = null!;
@@ -131,6 +131,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureLake(MeshRenderer renderer) => Lay(renderer, lakeMaterial);
     public void ConfigureRiver(MeshRenderer renderer) => Lay(renderer, riverMaterial);
     public void ConfigureShore(MeshRenderer renderer) => Lay(renderer, shoreMaterial!);
+    public void ConfigureBank(MeshRenderer renderer) => Lay(renderer, bankMaterial!);
     public void ConfigureResidentialLanduse(MeshRenderer renderer) => Lay(renderer, residentialLanduseMaterial);
     public void ConfigureGround(MeshRenderer renderer) => Lay(renderer, groundMaterial);
     public void ConfigureRoad(MeshRenderer renderer) => Lay(renderer, roadMaterial);

@@ -39,7 +39,7 @@ public class ForestProximityVisualization(float distanceSquared, int perFrame, M
 public class GardenProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGarden);
 
-/// <summary>Water comes and goes with its shore.</summary>
+/// <summary>Water comes and goes with its shore and its banks.</summary>
 public abstract class WaterProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, Action<MeshRenderer> configure)
     : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, configure)
 {
@@ -50,13 +50,16 @@ public abstract class WaterProximityVisualization(float distanceSquared, int per
         if (!base.Show(feature)) return false;
         if (shores.Configuration.shoreMaterial is not null && (feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter)) is { } shore)
             shores.Configuration.ConfigureShore(shore.meshRenderer);
+        if (shores.Configuration.bankMaterial is not null && (feature.BankObject = shores.Show(feature.BankMesh, feature.featureCenter)) is { } bank)
+            shores.Configuration.ConfigureBank(bank.meshRenderer);
         return true;
     }
 
     protected override bool Hide(WaterPolygon feature)
     {
         if (feature.ShoreObject is { } shore) shores.Return(shore);
-        feature.ShoreObject = null;
+        if (feature.BankObject is { } bank) shores.Return(bank);
+        feature.ShoreObject = feature.BankObject = null;
         return base.Hide(feature);
     }
 }

@@ -9,13 +9,18 @@ public abstract class WaterPolygon : InsetPolygon
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
         if (polygonMeshInfo != polygonMeshInfo_flat) polygonMeshInfo_LOD0 = polygonMeshInfo;
         Shore.DeepenAtTileBorder(this);
+        Banks.SinkSurface(this);
         ShoreMesh = Shore.Around(this);
     }
 
     public PolygonMeshInfo ShoreMesh { get; }
 
+    /// <summary>Known once all the water of its tile is.</summary>
+    public PolygonMeshInfo? BankMesh { get; internal set; }
+
     /// <summary>Set and cleared by the visualization.</summary>
     public ProceduralMeshObject? ShoreObject { get; set; }
+    public ProceduralMeshObject? BankObject { get; set; }
 
     /// <summary>The surface with the quicker border that land use has.</summary>
     public PolygonMeshInfo CalculateMeshingInfo(SoftBorder border)

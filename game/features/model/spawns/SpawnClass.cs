@@ -11,5 +11,5 @@ public enum SpawnClass
     PremadeBuildingLowSmall, PremadeBuildingLowMedium, PremadeBuildingLowLarge,
     PremadeBuildingMidSmall, PremadeBuildingMidMedium, PremadeBuildingMidLarge,
     PremadeBuildingHighSmall, PremadeBuildingHighMedium, PremadeBuildingHighLarge,
-    BridgeRailing, BridgePier,
+    BridgeRailing, BridgePier, QuayRailing,
 }

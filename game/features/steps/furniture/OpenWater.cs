@@ -21,5 +21,21 @@ sealed class OpenWater(Tile tile)
         return false;
     }
 
+    /// <summary>Where it meets land, with the water on the right: not where it only runs on into other water or into the next tile.</summary>
+    public List<(Vector3 From, Vector3 To)> EdgesOf(WaterPolygon water)
+    {
+        const float aside = 0.5f;
+        var edges = new List<(Vector3, Vector3)>();
+        foreach (var ring in (Vector3[][])[water.featureWorldPoints, .. water.GetHoleWorldPoints()])
+            for (var i = 0; i < ring.Length; i++)
+            {
+                var (from, to) = (ring[i], ring[(i + 1) % ring.Length]);
+                var (middle, right) = ((from + to) / 2, (to - from).Normalized().RightOnGround() * aside);
+                var isRight = Holds(middle + right);
+                if (isRight != Holds(middle - right)) edges.Add(isRight ? (from, to) : (to, from));
+            }
+        return edges;
+    }
+
     static bool IsOnAny(Vector3[][] islands, Vector3 point) => Array.Exists(islands, island => Rings.Contains(island, point));
 }

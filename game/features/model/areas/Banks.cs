@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Streethaul.Features;
+
+/// <summary>The slopes from the level ground down to the water: walled along rivers, of sand round lakes and the sea.</summary>
+public static class Banks
+{
+    /// <summary>Metres from the ground down to a river.</summary>
+    public const float Deepest = 3.6f;
+
+    const float Shallow = 0.7f, UnderWater = 0.3f;
+
+    /// <summary>Square metres: less is a ditch, or a piece that a tile's border has cut off.</summary>
+    const float SmallestWalled = 1500;
+
+    /// <summary>A line along the bank: how far out into the water, how high, and the colour from there down to the next.</summary>
+    readonly record struct Course(float Out, float Y, Color Color);
+
+    static readonly Color stone = Color.Hex("cfc6b2"), sand = Color.Hex("dcc996");
+
+    static readonly Course[]
+        wall = [new(0, 0, stone), new(0.05f, -0.4f, stone * 0.82f), new(1.6f, -2.7f, Color.Hex("6f7a62")), new(2.5f, -Deepest - UnderWater, default)],
+        beach = [new(0, 0, sand), new(1.2f, -0.4f, sand * 0.8f), new(3, -Shallow - UnderWater, default)];
+
+    internal static bool IsWalled(WaterPolygon water) => water.objClass == "river" && MathF.Abs(water.area) > SmallestWalled;
+
+    /// <summary>The green of a vertex tells the shader how far down the surface lies.</summary>
+    internal static void SinkSurface(WaterPolygon water)
+    {
+        if (water.polygonMeshInfo is not { vertices: { } vertices } surface) return;
+        var colors = surface.vertexColors ??= [.. vertices.Select(static _ => Color.White)];
+        var share = IsWalled(water) ? 1 : Shallow / Deepest;
+        for (var i = 0; i < colors.Length; i++) colors[i] = colors[i] with { G = share };
+    }
+
+    /// <param name="edges">In the order of the outline, each with the water on its right.</param>
+    internal static PolygonMeshInfo Along(WaterPolygon water, List<(Vector3 From, Vector3 To)> edges)
+    {
+        var (corners, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<Color>());
+        var courses = IsWalled(water) ? wall : beach;
+        var outwardAtEnd = new Dictionary<Vector3, Vector3>();
+        foreach (var (from, to) in edges) outwardAtEnd[to] = Outward(from, to);
+        foreach (var (from, to) in edges)
+        {
+            var outward = Outward(from, to);
+            AddSlope(from, outward, to, outward);
+            // Round a spit of land the slopes part.
+            if (outwardAtEnd.TryGetValue(from, out var before) && Vector3.Cross(before, outward).Y < 0) AddSlope(from, before, from, outward);
+        }
+        return new()
+        {
+            success = corners.Count > 0, centroid = water.featureCenter, vertices = [.. corners], triangles = [.. Enumerable.Range(0, corners.Count)],
+            normals = [.. normals], vertexColors = [.. colors],
+        };
+
+        void AddSlope(Vector3 from, Vector3 outOfFrom, Vector3 to, Vector3 outOfTo)
+        {
+            for (var i = 1; i < courses.Length; i++)
+            {
+                var (high, low) = (courses[i - 1], courses[i]);
+                var (a, b, c, d) = (On(high, from, outOfFrom), On(high, to, outOfTo), On(low, to, outOfTo), On(low, from, outOfFrom));
+                var normal = ((outOfFrom + outOfTo).Normalized() * (high.Y - low.Y) + Vector3.UnitY * (low.Out - high.Out)).Normalized();
+                corners.AddRange(a, b, c, a, c, d);
+                normals.AddRange(normal, normal, normal, normal, normal, normal);
+                colors.AddRange(high.Color, high.Color, high.Color, high.Color, high.Color, high.Color);
+            }
+        }
+
+        Vector3 On(Course course, Vector3 place, Vector3 outward) => place - water.featureCenter + outward * course.Out + Vector3.UnitY * course.Y;
+    }
+
+    static Vector3 Outward(Vector3 from, Vector3 to) => (to - from).Normalized().RightOnGround();
+}
