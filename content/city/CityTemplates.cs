@@ -13,11 +13,12 @@ public static class CityTemplates
 
     public static readonly Template
         RoadSign = Standing("RoadSign", Props.SpeedSign),
-        BusStop = Standing("BusStop", Props.BusStop), TrafficLight = Standing("TrafficLight", FillTrafficLight);
+        BusStop = Standing("BusStop", FillBusStop), TrafficLight = Standing("TrafficLight", FillTrafficLight);
 
     public static readonly Template
-        PineTree = Standing("PineTree", Props.Pine),
-        BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch), PineTreeBunch = Standing("PineTreeBunch", Props.PineBunch);
+        PineTree = Standing("PineTree", o => Climate.Here.Evergreen.Fill(o)),
+        BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch),
+        PineTreeBunch = Standing("PineTreeBunch", o => Climate.Here.Evergreens.Fill(o));
 
     public static readonly Template
         BuildingEntrance = Standing("BuildingEntrance", new Prop(HouseParts.Entrance)), Balcony = Standing("Balcony", new Prop(HouseParts.Balcony)),
@@ -33,7 +34,7 @@ public static class CityTemplates
     public static readonly Template
         BridgeRailing = Standing("BridgeRailing", new Prop(BridgeModels.Railing, BridgeModels.Solid)),
         QuayRailing = Standing("QuayRailing", new Prop(BridgeModels.QuayRailing, BridgeModels.Solid)),
-        BridgePier = Standing("BridgePier", new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.Pool, StreetLampModel.Halo));
+        BridgePier = Standing("BridgePier", new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.SharedPool, StreetLampModel.Halo));
 
     /// <summary>Shown flat on the ground; the first is bent along its street.</summary>
     public static readonly Template
@@ -64,6 +65,12 @@ public static class CityTemplates
         o.Layer = Layers.Props;
         fill(o);
     });
+
+    static void FillBusStop(SceneObject o)
+    {
+        Props.BusStop.Fill(o);
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (BusStopModel.Apron, CityMaterials.Forecourt, false));
+    }
 
     static void FillTrafficLight(SceneObject o)
     {

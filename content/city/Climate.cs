@@ -9,13 +9,18 @@ sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, P
 
     public static readonly Climate
         Cold = new(Color.Hex("e4dfd2"), Color.Hex("839f5a"), Props.Birch, Props.Poplar, Props.Maple),
-        Warm = new(Color.Hex("ecc9a4"), Color.Hex("76a058"), Props.SimpleTrees[2], Props.Palm, Props.Jacaranda);
+        Warm = new(Color.Hex("ecc9a4"), Color.Hex("76a058"), Props.SimpleTrees[2], Props.Palm, Props.Jacaranda)
+        {
+            Evergreen = Props.Palm, Evergreens = Props.PalmBunch,
+        };
 
     /// <summary>Of the map that is loaded.</summary>
     public static Climate Here => TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? Warm : Cold;
 
     public Color Walls => walls;
     public Color Ground => ground;
+    public Prop Evergreen { get; private init; } = Props.Pine;
+    public Prop Evergreens { get; private init; } = Props.PineBunch;
     public Prop[] Trees { get; } = [smallTree, Props.SimpleTrees[0], tallTree, Props.SimpleTrees[1], brightTree, Props.SimpleTrees[2], tallTree];
     public PropGroup[] Lamps { get; } = StreetSides.Lamps(smallTree, tallTree, brightTree);
 }

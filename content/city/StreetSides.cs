@@ -16,8 +16,8 @@ static class StreetSides
         new("LampWithPlanter", (Props.Lamp, onPavement, 0), (tallTree, new(-9, 0, 0.4f), 130), (Props.Planter, new(-3.6f, 0, 0.3f), 0),
             (tallTree, new(8.5f, 0, 0.4f), 70)),
         new("LampWithHydrant", (Props.Lamp, onPavement, 0), (smallTree, new(-8, 0, 0.4f), 250), (Props.Hydrant, new(2.6f, 0, 1.2f), 0),
-            (brightTree, new(9, 0, 0.4f), 300)),
-        new("LampWithBushes", (Props.Lamp, onPavement, 0), (Props.Bush, new(-5.2f, 0, -0.3f), 0), (Props.Bush, new(-6.8f, 0, -0.5f), 90),
+            (brightTree, new(9, 0, 0.4f), 300), (Props.FlowerBed, new(5.2f, 0, -0.3f), 180)),
+        new("LampWithBushes", (Props.Lamp, onPavement, 0), (Props.FlowerBed, new(-4, 0, -0.3f), 0), (Props.Bush, new(-6.8f, 0, -0.5f), 90),
             (Props.SimpleTrees[1], new(7.5f, 0, 0.4f), 20)),
     ];
 }

@@ -5,6 +5,16 @@ public static class BusStopModel
 {
     public static Mesh Shelter { get; } = Build();
 
+    /// <summary>Paving from behind the shelter to under the street, which the map puts between 7 and 14 m away.</summary>
+    public static Mesh Apron { get; } = BuildApron();
+
+    static Mesh BuildApron()
+    {
+        var m = new MeshBuilder();
+        StreetPieces.Flat(m, -4, 4, -1.8f, 9, 0, StreetPieces.Slabs);
+        return m.ToMesh("BusStopApron");
+    }
+
     static Mesh Build()
     {
         var m = new MeshBuilder();

@@ -9,6 +9,7 @@ public static class PavementProps
     public static Mesh Cone { get; } = Build("Cone", AddCone);
     public static Mesh Barrier { get; } = Build("Barrier", AddBarrier);
     public static Mesh Planter { get; } = Build("Planter", AddPlanter);
+    public static Mesh FlowerBed { get; } = Build("FlowerBed", AddFlowerBed);
 
     static Mesh Build(string name, Action<MeshBuilder> add)
     {
@@ -53,6 +54,19 @@ public static class PavementProps
         m.BoxPair(new(0.76f, 0, -0.25f), new(0.84f, 1, 0.25f), Palette.Steel);
         for (var part = 0; part < 8; part++)
             m.Box(new(-1 + part * 0.25f, 0.7f, -0.03f), new(-0.75f + part * 0.25f, 0.95f, 0.03f), part % 2 == 0 ? Palette.White : Palette.SignRed);
+    }
+
+    /// <summary>Low enough to drive over.</summary>
+    static void AddFlowerBed(MeshBuilder m)
+    {
+        ReadOnlySpan<Color> blossoms = [Color.Hex("e0453f"), Color.Hex("f2c53d"), Color.Hex("e87fb0")];
+        m.Box(new(-1.7f, 0, -0.55f), new(1.7f, 0.14f, 0.55f), Color.Hex("4f8a3c"));
+        for (var i = 0; i < 9; i++)
+        {
+            var color = blossoms[i * 2 / 3 % 3];
+            m.Lathe([new(0.17f, 0.14f, color * 0.85f), new(0.24f, 0.3f, color), new(0, 0.42f, color)], 4,
+                Matrix4x4.CreateRotationY(i) * Matrix4x4.CreateTranslation(-1.4f + 0.35f * i, 0, i % 2 * 0.5f - 0.25f));
+        }
     }
 
     static void AddPlanter(MeshBuilder m)

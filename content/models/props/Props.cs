@@ -25,13 +25,15 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
 public static class Props
 {
     static readonly Vector3 trunk = new(0.4f, 4, 0.4f), post = new(0.2f, 3, 0.2f), bunch = new(3, 4, 3);
+    static readonly (Mesh Pool, Mesh Halo) junctionLight = StreetLampModel.LightTurnedBy(TrafficLightModel.ArmYaw);
 
     public static readonly Prop
         Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
-        TrafficLight = new(TrafficLightModel.Post, post),
+        TrafficLight = new(TrafficLightModel.OnLamp, post, junctionLight.Pool, junctionLight.Halo),
         Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch),
-        PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush),
-        Palm = new(LocalTreeModels.Palm, trunk), Jacaranda = new(LocalTreeModels.Jacaranda, trunk),
+        PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush), FlowerBed = new(PavementProps.FlowerBed),
+        Palm = new(LocalTreeModels.Palm, trunk), PalmBunch = new(LocalTreeModels.PalmBunch, bunch),
+        Jacaranda = new(LocalTreeModels.Jacaranda, trunk),
         Poplar = new(LocalTreeModels.Poplar, trunk), Maple = new(LocalTreeModels.Maple, trunk),
         SpeedSign = new(SignModels.SpeedLimit, post), CrossingSign = new(SignModels.Crossing, post), NoEntrySign = new(SignModels.NoEntry, post),
         Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)), Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)),

@@ -4,16 +4,27 @@ namespace Streethaul.Content;
 public static class StreetLampModel
 {
     public const float Height = 6.2f, Reach = 1.6f;
-    const float PoolRadius = 11, PoolHeight = 0.06f;
+    const float PoolRadius = 11, PoolHeight = 0.06f, FurtherOut = 3;
 
     static readonly Color light = Color.Hex("b8945a");
 
     public static Mesh Lamp { get; } = Build();
 
     /// <summary>Lies flat below the lamp, just above streets and pavements, and lights the ground at night.</summary>
-    public static Mesh Pool { get; } = BuildPool();
+    public static Mesh Pool { get; } = BuildPool(PoolRadius, 0.6f * PoolRadius);
+
+    /// <summary>For lamps that face each other: light pools multiply, and would burn the street white between them.</summary>
+    public static Mesh SharedPool { get; } = BuildPool(PoolRadius);
 
     public static Mesh Halo { get; } = HaloModel.Around(new(0, Height - 0.2f, Reach), 1.7f, Color.Hex("ffd596"));
+
+    /// <summary>The shared pool and the halo of a lamp whose arm is turned, and which shines far out over a junction.</summary>
+    public static (Mesh Pool, Mesh Halo) LightTurnedBy(float yaw)
+    {
+        var (pool, head) = (new MeshBuilder(), Halo.Positions[0]);
+        pool.Add(SharedPool, Vector3.Transform(Vector3.UnitZ * FurtherOut, Rotations.Yaw(yaw)), yaw);
+        return (pool.ToMesh("LightPool"), HaloModel.Moved(Halo, Vector3.Transform(head, Rotations.Yaw(yaw)) - head));
+    }
 
     static Mesh Build()
     {
@@ -26,12 +37,12 @@ public static class StreetLampModel
         return m.ToMesh("StreetLamp");
     }
 
-    /// <summary>Two discs, one on the other: bright below the lamp, and fading far out.</summary>
-    static Mesh BuildPool()
+    /// <summary>Discs, one on the other: bright below the lamp, and fading far out.</summary>
+    static Mesh BuildPool(params ReadOnlySpan<float> radii)
     {
         const int sides = 10;
         var (m, middle) = (new MeshBuilder(), new Vector3(0, PoolHeight, Reach + 1.2f));
-        foreach (var radius in (ReadOnlySpan<float>)[PoolRadius, 0.6f * PoolRadius])
+        foreach (var radius in radii)
             for (var i = 0; i < sides; i++)
                 m.Quad(middle, middle, middle + StreetPieces.OnCircle(i, sides, radius, 0), middle + StreetPieces.OnCircle(i + 1, sides, radius, 0),
                     light, Color.Black);

@@ -1,29 +1,37 @@
 namespace Streethaul.Content;
 
-/// <summary>A traffic light of 3.4 m that shows its lamps to +z. Each light is a mesh of its own, laid over the dark ones.</summary>
+/// <summary>A traffic light that shows its lamps to +z. Each light is a mesh of its own, laid over the dark ones.</summary>
 public static class TrafficLightModel
 {
-    const float LampRadius = 0.1f, Front = 0.29f;
+    const float LampRadius = 0.12f, Front = 0.29f;
+    public const float ArmYaw = 135;
+
     static readonly Color red = Color.Hex("ff3b30"), amber = Color.Hex("ffb020"), green = Color.Hex("32d35a");
 
-    public static Mesh Post { get; } = BuildPost();
+    /// <summary>On the pole of a street lamp, whose arm is turned by <see cref="ArmYaw"/> towards the middle of the junction.</summary>
+    public static Mesh OnLamp { get; } = BuildOnLamp();
     public static Mesh Red { get; } = BuildLight("TrafficLightRed", 0, red);
     public static Mesh Amber { get; } = BuildLight("TrafficLightAmber", 1, amber);
     public static Mesh Green { get; } = BuildLight("TrafficLightGreen", 2, green);
 
-    static Mesh BuildPost()
+    static Mesh BuildOnLamp()
     {
         var m = new MeshBuilder();
-        var pole = Color.Hex("3c4248");
-        m.Lathe([new(0.09f, 0, pole), new(0.07f, 0.3f, pole), new(0.05f, 3.3f, pole)], 6);
+        m.Add(StreetLampModel.Lamp, Vector3.Zero, ArmYaw);
+        AddHead(m);
+        return m.ToMesh("TrafficLightOnLamp");
+    }
+
+    static void AddHead(MeshBuilder m)
+    {
         m.Box(new(-0.17f, 2.4f, 0.05f), new(0.17f, 3.38f, 0.28f), Palette.Dark);
+        m.Box(new(-0.27f, 2.3f, 0.08f), new(0.27f, 3.48f, 0.11f), Palette.White);
         ReadOnlySpan<Color> colors = [red, amber, green];
         for (var row = 0; row < 3; row++)
         {
             AddDisc(m, row, Front, colors[row] * 0.28f);
-            m.Box(new(-0.12f, RowHeight(row) + 0.1f, Front - 0.02f), new(0.12f, RowHeight(row) + 0.125f, Front + 0.13f), Palette.Dark);
+            m.Box(new(-0.12f, RowHeight(row) + 0.12f, Front - 0.02f), new(0.12f, RowHeight(row) + 0.145f, Front + 0.13f), Palette.Dark);
         }
-        return m.ToMesh("TrafficLight");
     }
 
     static Mesh BuildLight(string name, int row, Color color)

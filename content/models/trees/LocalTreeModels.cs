@@ -4,6 +4,7 @@ namespace Streethaul.Content;
 public static class LocalTreeModels
 {
     public static Mesh Palm { get; } = TreeModels.Single("Palm", AddPalm);
+    public static Mesh PalmBunch { get; } = TreeModels.Bunch("PalmBunch", (m, _) => AddPalm(m));
     public static Mesh Poplar { get; } = TreeModels.Single("Poplar", AddPoplar);
     public static Mesh Jacaranda { get; } = TreeModels.Single("Jacaranda", m => TreeModels.AddLeafy(m, Color.Hex("a98ad6"), Palette.Bark * 0.8f, 5, detail: 0));
     public static Mesh Maple { get; } = TreeModels.Single("Maple", m => TreeModels.AddLeafy(m, Color.Hex("dfa83c"), Palette.Bark, 8, detail: 0));
@@ -13,6 +14,7 @@ public static class LocalTreeModels
         const int fronds = 9;
         var (bark, top) = (Color.Hex("9a7b58"), new Vector3(0, 7, 0));
         m.Lathe([new(0.24f, 0, bark), new(0.15f, 6.3f, bark * 0.75f), new(0.3f, 7.05f, bark)], 5);
+        TreeModels.AddPit(m);
         for (var i = 0; i < fronds; i++)
         {
             var (frond, lift, green) = (new MeshBuilder(), i % 2 * 0.75f, Color.Hex(i % 2 == 0 ? "4c8a3c" : "69a545"));
@@ -29,5 +31,6 @@ public static class LocalTreeModels
     {
         m.Lump(new(0, 5.6f, 0), new(1.2f, 4.1f, 1.2f), Color.Hex("5f9645"), 6);
         m.Lathe([new(0.2f, 0, Palette.Bark), new(0.12f, 2.2f, Palette.Bark)], 5);
+        TreeModels.AddPit(m);
     }
 }

@@ -4,6 +4,7 @@ namespace Streethaul.Content;
 public static class TreeModels
 {
     static readonly Color[] greens = [Color.Hex("6fa544"), Color.Hex("86b54b"), Color.Hex("5b9440")];
+    static readonly Color earth = Color.Hex("6f6548");
 
     /// <summary>Street trees, 5.2 m.</summary>
     public static Mesh[] Limes { get; } =
@@ -25,7 +26,7 @@ public static class TreeModels
         return m.ToMesh(name);
     }
 
-    static Mesh Bunch(string name, Action<MeshBuilder, int> add)
+    internal static Mesh Bunch(string name, Action<MeshBuilder, int> add)
     {
         var m = new MeshBuilder();
         foreach (var (position, scale) in (ReadOnlySpan<(Vector3, float)>)[(new(-2.1f, 0, -0.9f), 1), (new(2, 0, -1.3f), 0.86f), (new(0.3f, 0, 2.1f), 0.94f)])
@@ -41,7 +42,11 @@ public static class TreeModels
     {
         AddCrown(m, green, seed, detail, [(new(-0.2f, 3.8f, -0.1f), new(1.7f, 1.5f, 1.65f)), (new(0.9f, 3.1f, 0.5f), new(1.15f, 0.95f, 1.1f))]);
         m.Lathe([new(0.19f, 0, bark), new(0.1f, 2.8f, bark)], 5);
+        AddPit(m);
     }
+
+    /// <summary>Open earth, so that no trunk grows out of slabs.</summary>
+    internal static void AddPit(MeshBuilder m) => m.Lathe([new(0.75f, 0.03f, earth), new(0, 0.14f, earth)], 6);
 
     static void AddBirch(MeshBuilder m, int seed)
     {

@@ -62,7 +62,8 @@ void main() {
     float dry = patches(world.xz * 0.034) - 0.5 + 0.14 * uneven;
     dry = 0.5 * dry + clamp((abs(dry) - 0.15) * 40.0, 0.0, 1.0) * sign(dry) * 0.26;
     vec3 c = albedo * (1.0 + dry * isGreen * vec3(0.40, 0.19, 0.10) + 0.07 * uneven) * light;
-    float paved = textureLod(groundPlan, (world.xz - plan.xy) * plan.z + 0.5, 0.0).r * clamp((0.44 - length(fromEye.xz) * plan.z) * 4.0, 0.0, 1.0);
+    // The eye is never quite in the middle of the plan, so its rim is left unused.
+    float paved = textureLod(groundPlan, (world.xz - plan.xy) * plan.z + 0.5, 0.0).r * clamp((0.47 - length(fromEye.xz) * plan.z) * 9.0, 0.0, 1.0);
     c = pavedWhereNarrow(c, light, paved, distance);
 #endif
     result = vec4(inHaze(c, fromEye, distance), 1.0);

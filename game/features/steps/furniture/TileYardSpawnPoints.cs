@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Plants trees on the open ground round houses, which the map says nothing about. Those that come to stand on a road, a
+/// Plants trees on the open ground round houses and along streets, which the map says nothing about. Those that come to stand on a road, a
 /// house or water are dropped with the other candidates.
 /// </summary>
 public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
 {
-    const float Spacing = 24, Disorder = 8, FromHouse = 35;
+    const float Spacing = 24, Disorder = 8, FromHouse = 35, FromStreet = 14;
 
     static readonly Vector3[] footprint = Footprints.Rectangle(3, 3);
     static readonly int cells = (int)(2 * MappingConstants.HalfTileSize / Spacing);
@@ -35,19 +35,23 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
         }
     }
 
-    /// <summary>Squares of ground that a house stands on or near.</summary>
+    /// <summary>Squares of ground on or near which a house stands or a street runs.</summary>
     bool[] FindYards(Tile tile, Vector2 southWest)
     {
         var isYard = new bool[cells * cells];
-        var reach = new Vector2(FromHouse);
-        foreach (var building in tile.GetFeatures<BuildingPolygon>(buildingSlot) ?? [])
+        foreach (var building in tile.GetFeatures<BuildingPolygon>(buildingSlot) ?? []) Mark(FootprintBox.Of(building), FromHouse);
+        foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+            foreach (var edge in road.edges)
+                for (var (way, length) = (0f, Vector3.Distance(edge.start, edge.end)); way < length; way += Spacing)
+                    Mark(FootprintBox.Around([Vector3.Lerp(edge.start, edge.end, way / length)], 0), FromStreet);
+        return isYard;
+
+        void Mark(FootprintBox box, float reach)
         {
-            var box = FootprintBox.Of(building);
-            var (first, last) = ((box.Min - southWest - reach) / Spacing, (box.Max - southWest + reach) / Spacing);
+            var (first, last) = ((box.Min - southWest - new Vector2(reach)) / Spacing, (box.Max - southWest + new Vector2(reach)) / Spacing);
             for (var z = Math.Max(0, (int)first.Y); z <= Math.Min(cells - 1, (int)last.Y); z++)
                 for (var x = Math.Max(0, (int)first.X); x <= Math.Min(cells - 1, (int)last.X); x++) isYard[z * cells + x] = true;
         }
-        return isYard;
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, trees);
