@@ -24,5 +24,7 @@ sealed class GroundPlanPass(GL gl)
         gl.Enable(EnableCap.CullFace);
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.groundPlan);
         gl.BindTexture(TextureTarget.Texture2D, soft);
+        // It stays there for many frames, and whoever makes a texture binds that to the unit that is active.
+        gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.picture);
     }
 }

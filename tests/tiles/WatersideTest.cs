@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Tiles;
 public class WatersideTest
 {
     [Fact]
-    public void A_bridge_has_railings_on_both_sides_and_its_river_a_shore_that_faces_the_sky()
+    public void A_bridge_has_railings_on_both_sides_and_its_river_a_shore_and_railed_banks_that_end_at_the_tiles_border()
     {
         using var host = new Host();
         var source = CityTile.At(11442, 5473);
@@ -33,5 +33,16 @@ public class WatersideTest
         var sand = tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot)!.SelectMany(water => water.ShoreMesh.vertices!).Chunk(3).ToList();
         Assert.NotEmpty(sand);
         Assert.All(sand, corners => Assert.True(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Y > -0.01f));
+
+        var walled = tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot)!.MaxBy(water => MathF.Abs(water.area))!;
+        var slopes = walled.BankMesh!.vertices!.Select(corner => corner + walled.featureCenter).Chunk(3).ToList();
+        Assert.Contains(slopes, corners => corners[2].Y < -Banks.Deepest);
+        Assert.All(slopes, corners => Assert.True(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Y > -0.01f));
+        Assert.DoesNotContain(slopes, corners => Vector3.Distance(corners[0], corners[1]) > 10 && corners.All(IsAtBorder));
+        var quay = tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!
+            .FindAll(thing => thing.spawnClass is SpawnClass.QuayRailing);
+        Assert.InRange(quay.Count, 200, 4000);
+
+        static bool IsAtBorder(Vector3 point) => MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)) > MappingConstants.HalfTileSize - 3;
     }
 }

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Desktop;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>What the real renderer makes of the city's flat layers, seen from above at a slant.</summary>
+[Collection("Window")]
+public class GroundPictureTest
+{
+    const int Width = 320, Height = 180;
+
+    [Fact]
+    public void A_sliver_of_lawn_is_paved_and_a_wide_one_stays_green_up_to_its_edge()
+    {
+        var at = Draw(scene =>
+        {
+            foreach (var (west, east) in ((float, float)[])[(-25, -13), (-11, 1), (13, 25)]) Lay(scene, CityMaterials.Street, west, east, Color.Hex("bfb7a9"));
+        });
+        Assert.False(IsGreen(at(new(-12, 0, 0))));
+        Assert.All((float[])[1.7f, 7, 12.3f], x => Assert.True(IsGreen(at(new(x, 0, 0)))));
+    }
+
+    [Fact]
+    public void What_lies_below_the_ground_is_seen_in_a_river_down_to_its_surface_and_nowhere_else()
+    {
+        var at = Draw(scene =>
+        {
+            Lay(scene, CityMaterials.River, 0, 30, Color.White);
+            Lay(scene, CityMaterials.Plain, -15, 8, Color.Hex("ff0000"), y: -2);
+            Lay(scene, CityMaterials.Plain, 12, 20, Color.Hex("ff0000"), y: -5);
+        });
+        Assert.True(at(new(4, -2, 0)) is var pier && pier.R > 3 * pier.G, $"above the water {pier}");
+        Assert.True(at(new(16, -5, 0)) is var drowned && drowned.B > drowned.R, $"under the water {drowned}");
+        Assert.True(IsGreen(at(new(-8, -2, 0))));
+    }
+
+    static bool IsGreen(Color color) => color.G > 1.1f * color.R && color.G > 1.1f * color.B;
+
+    /// <summary>Returns the colour of the picture at a place in the world.</summary>
+    static Func<Vector3, Color> Draw(Action<Scene> fill)
+    {
+        using var host = new Host();
+        using var window = new GameWindow("Test", Width, Height, isHidden: true);
+        VisibleWorld.Of(host).WindowSize = window.Size;
+        host.Load("Test", scene =>
+        {
+            scene.Create("Sun").Add<Sun>(sun => sun.Transform.Rotation = Rotations.Look(new Vector3(0.2f, -1, 0.2f)));
+            scene.Create("Eye").Add<Camera>(c => c.Transform.Place(new Vector3(0, 25, -25), Rotations.Euler(45, 0, 0)));
+            Lay(scene, CityMaterials.Ground, -60, 60, Color.White);
+            fill(scene);
+        });
+        host.Step(0.02f);
+        var picture = new PictureTaker().Take(host);
+        new Renderer(window.Gl, isSoftware: false).Draw(picture);
+        var (pixels, toScreen) = (Screenshot.Take(window.Gl, Width, Height), picture.Views[^1].ViewProjection);
+        return place =>
+        {
+            var clip = Vector4.Transform(place, toScreen);
+            var first = 3 * ((int)((1 - clip.Y / clip.W) / 2 * Height) * Width + (int)((1 + clip.X / clip.W) / 2 * Width));
+            return new(pixels[first] / 255f, pixels[first + 1] / 255f, pixels[first + 2] / 255f);
+        };
+    }
+
+    static void Lay(Scene scene, Material material, float west, float east, Color color, float y = 0)
+    {
+        var m = new MeshBuilder();
+        m.Quad(new(west, y, -60), new(west, y, 60), new(east, y, 60), new(east, y, -60), color);
+        scene.Create("Strip").Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (m.ToMesh("Strip"), material, false));
+    }
+}
