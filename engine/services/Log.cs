@@ -10,7 +10,7 @@ public enum LogLevel
 /// <summary>The game's log. Errors are also kept by the running host, so that a test can ask for them.</summary>
 public static class Log
 {
-    static readonly HashSet<string> saidOnce = [];
+    static readonly LogLines withoutHost = new();
 
     public static event Action<LogLevel, string>? Written;
 
@@ -18,12 +18,10 @@ public static class Log
     public static void Warning(string message) => Write(LogLevel.Warning, message);
     public static void Error(string message) => Write(LogLevel.Error, message);
 
-    /// <summary>For what would otherwise be said every frame: the same text appears once.</summary>
+    /// <summary>For what would otherwise be said every frame: the same text appears once in a host, whatever other hosts have said.</summary>
     public static void WarnOnce(string message)
     {
-        lock (saidOnce)
-            if (!saidOnce.Add(message)) return;
-        Warning(message);
+        if ((Host.Current?.LogLines ?? withoutHost).IsNew(message)) Warning(message);
     }
 
     static void Write(LogLevel level, string message)
@@ -39,6 +37,12 @@ public sealed class LogLines
 {
     const int Most = 1000;
     readonly Queue<(LogLevel Level, string Message)> lines = new();
+    readonly HashSet<string> saidOnce = [];
+
+    internal bool IsNew(string message)
+    {
+        lock (saidOnce) return saidOnce.Add(message);
+    }
 
     internal void Add(LogLevel level, string message)
     {

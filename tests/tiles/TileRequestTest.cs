@@ -47,12 +47,12 @@ public class TileRequestTest
         var (failed, completed) = (0, 0);
         for (var attempt = 1; attempt <= 2; attempt++)
         {
-            Assert.True(TileDataRequester.Instance.RequestTile(1, hex?.Length ?? 0, eTileRoutine.StandardVisualization, _ => completed++, _ => failed++));
+            Assert.True(TileDataRequester.Instance.RequestTile(1, 1, eTileRoutine.StandardVisualization, _ => completed++, _ => failed++));
             host.StepUntil(() => failed == attempt);
         }
         Assert.Equal(0, completed);
         Assert.Single(host.LogLines.Of(LogLevel.Warning));
-        Assert.Null(TileData.Instance.GetTileData($"1/{hex?.Length ?? 0}"));
+        Assert.Null(TileData.Instance.GetTileData("1/1"));
     }
 
     [Fact]
