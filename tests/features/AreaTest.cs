@@ -146,7 +146,7 @@ public class AreaTest
     [Fact]
     public void No_outline_is_too_odd_for_an_area()
     {
-        var random = new Random(3);
+        var (random, built) = (new Random(3), 0);
         for (var i = 0; i < 1500; i++)
         {
             // On so coarse a grid points repeat, and sides cross and run back along each other.
@@ -163,8 +163,10 @@ public class AreaTest
                 var mesh = (area.polygonMeshInfo_LOD0 ?? area.polygonMeshInfo)!;
                 Assert.True(!mesh.success || mesh.vertices!.All(v => float.IsFinite(v.LengthSquared())));
                 Assert.All(area.polygonWorldEdges, side => Assert.InRange(area.ProximityCheck(side.start), 0, 0.01f));
+                if (mesh.success) built++;
             }
         }
+        Assert.True(built > 1500, $"Only {built} have a mesh to look at.");
     }
 
     [Fact]

@@ -17,6 +17,7 @@ public class CityOutlineTest
             return error > 0.01f || seconds > 10 ? $"{outline.Tile} {outline.Layer}, {outline.Ring.Length} points: {error:P1} wrong, {seconds:F1} s" : null;
         }).OfType<string>().ToList();
         Assert.Empty(faults);
+        Assert.NotEmpty(CityOutlines.Tiles.SelectMany(CityOutlines.Read));
     }
 
     static (float Error, double Seconds) Measure(Outline outline)

@@ -5,7 +5,8 @@ namespace Streethaul.Tests.Maps;
 /// <summary>A real tile with a few wrong bytes, maybe cut off: it has to be read or rejected, but never breaks anything.</summary>
 static class DamagedTile
 {
-    public static void Read(byte[] packed, Random random)
+    /// <returns>False when it was rejected.</returns>
+    public static bool Read(byte[] packed, Random random)
     {
         var bytes = random.Next(4) == 0 ? [.. packed] : Gzip.Unpack(packed);
         for (var changes = random.Next(1, 6); changes > 0; changes--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
@@ -14,7 +15,11 @@ static class DamagedTile
         {
             foreach (var layer in VectorTile.Read(bytes.AsSpan(0, random.Next(3) == 0 ? random.Next(bytes.Length) : bytes.Length)).Layers)
                 foreach (var feature in layer) clip.Clip(feature);
+            return true;
         }
-        catch (InvalidDataException) { }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
     }
 }

@@ -108,6 +108,8 @@ public class VectorTileTest
     public void Changed_real_tiles_never_break_the_reader()
     {
         var packed = File.ReadAllBytes(Path.Combine(Cities, "astana/14/11440/5470.pbf"));
-        for (var i = 0; i < 300; i++) DamagedTile.Read(packed, new Random(i));
+        var read = Enumerable.Range(0, 300).Count(i => DamagedTile.Read(packed, new Random(i)));
+        // Were all rejected at their first bytes, nothing behind those would have been tried.
+        Assert.InRange(read, 10, 290);
     }
 }

@@ -39,6 +39,7 @@ public class BentStreetTest : IDisposable
         street.Host.Step(0.02f);
 
         var shown = StreetSplines.WorldVertices(first);
+        Assert.Equal(mesh.Positions.Length, shown.Length);
         for (var i = 0; i < shown.Length; i++)
         {
             var place = spline.WorldPositionToSplinePosition(shown[i], 12, 100, canExtend: false);

@@ -36,14 +36,16 @@ public sealed class WaysOnStreetsTest : IDisposable
         for (var i = 0; i < 4; i++) Load(column + i % 2, row + i / 2);
         var streets = new List<Road>();
         TileData.ForAllReadyTiles(tile => streets.AddRange(tile.GetFeatures<Road>(Road.Slot)!));
-        var random = new Random(1);
+        var (random, looked) = (new Random(1), 0);
         for (var i = 0; i < Ways; i++)
             foreach (var point in WayBetween(streets[random.Next(streets.Count)], streets[random.Next(streets.Count)]))
             {
                 var at = TileData.Origin.ToCoordinate(point);
                 if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null) continue;
                 Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
+                looked++;
             }
+        Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
     }
 
     static string IdentifierAt(Vector2d coordinate)

@@ -51,16 +51,17 @@ public class StreamedCityTest : IDisposable
     [Fact]
     public void A_house_that_reaches_into_a_lane_is_not_shown_for_a_single_frame()
     {
-        var house = House(0, 400);
+        var (house, neighbor) = (House(0, 400), House(30, 400));
         house.ExitMarked = true;
-        tile.AddFinalFeatures(BuildingPolygon.Slot, [house]);
+        tile.AddFinalFeatures(BuildingPolygon.Slot, [house, neighbor]);
         Show();
         for (var z = 0; z < 400; z += 10)
         {
             town.Truck.Position = new(0, 0, z);
             town.Run(1);
-            Assert.Empty(town.Shown("Building"));
+            Assert.All(town.Shown("Building"), shown => Assert.InRange(SmallTown.BoundsOf(shown).Center.X, 20, 50));
         }
+        Assert.NotEmpty(town.Shown("Building"));
     }
 
     [Fact]
