@@ -57,15 +57,20 @@ public sealed class ContentTablesTest : IDisposable
     }
 
     [Fact]
-    public void Every_cargo_has_a_trailer_a_picture_a_name_and_a_color()
+    public void Every_cargo_has_a_trailer_a_picture_a_name_a_color_and_a_job()
     {
-        foreach (var cargo in Enum.GetValues<eCargoType>().Where(c => c != eCargoType.Count))
-        {
-            Assert.True(Trailers.ByCargo.ContainsKey(cargo), $"{cargo} has no trailer.");
-            Assert.True(TextureData.Texture_GetCargoSprite(cargo) is not null, $"{cargo} has no picture.");
-            Assert.True(GameLocalization.cargoTypeNameLookup.ContainsKey(cargo), $"{cargo} has no name.");
-            Assert.True(GameColorData.cargoTypeUILookup.ContainsKey(cargo), $"{cargo} has no color.");
-        }
+        var lacks = Enum.GetValues<eCargoType>().Where(c => c != eCargoType.Count).SelectMany(LacksOf).ToList();
+        Assert.True(lacks.Count == 0, string.Join('\n', lacks));
+    }
+
+    /// <summary>All at once and with the place to go: this is the list for whoever adds a trailer.</summary>
+    IEnumerable<string> LacksOf(eCargoType cargo)
+    {
+        if (!Trailers.ByCargo.ContainsKey(cargo)) yield return $"{cargo} has no trailer in Trailers.ByCargo; its model goes into TrailerModels.";
+        if (TextureData.Texture_GetCargoSprite(cargo) is null) yield return $"{cargo} has no picture among the cargoIcons in ScreenRecords.";
+        if (!GameLocalization.cargoTypeNameLookup.ContainsKey(cargo)) yield return $"{cargo} has no name in GameLocalization.";
+        if (!GameColorData.cargoTypeUILookup.ContainsKey(cargo)) yield return $"{cargo} has no color in GameColorData.";
+        if (!assets.missionData.Items.Any(job => job.cargoType == cargo)) yield return $"{cargo} has no job in MissionTable.";
     }
 
     static int Xp(MissionDefinition job) => job.Rewards.Single(r => r.type == eReward.XP).value;

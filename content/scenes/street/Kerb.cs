@@ -2,7 +2,10 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>One straight edge between a pavement and a road, without the round corners.</summary>
+/// <summary>
+/// One straight edge between a pavement and a road in the hand-made street, without the round corners. The kerbs of the cities are
+/// part of <see cref="StreetPieces"/>.
+/// </summary>
 /// <param name="Along">Unit direction in which the kerb runs; the road lies on its right.</param>
 readonly record struct Kerb(Vector3 Start, Vector3 Along, float Length)
 {
