@@ -21,7 +21,4 @@ public sealed class BuiltInServices
         tiles.Answer(address.AbsolutePath) ??
         directions.Answer(address.AbsolutePath, address.Query) ??
         ServiceAnswer.Error(404, $"There is nothing at {address.AbsolutePath}");
-
-    /// <summary>Reads a city's roads ahead of the first question for directions.</summary>
-    public void Prepare(City city) => directions.Prepare(city);
 }

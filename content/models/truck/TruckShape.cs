@@ -36,7 +36,7 @@ public static class TrailerShape
     public const float KingpinHeight = 1.12f;
     public const float HalfWidth = 1.275f, Height = 3.95f, FloorHeight = 1.28f;
     public const float Front = 1.35f, Length = 13.6f, Rear = Front - Length;
-    public const float WheelRadius = 0.5f, WheelWidth = 0.34f, AxleHalfTrack = 1.06f;
+    public const float WheelRadius = 0.5f, AxleHalfTrack = 1.06f;
     public const float LegsZ = -2.2f;
 
     /// <summary>Three axles, left and right of each, from the front.</summary>
