@@ -20,6 +20,8 @@ public sealed class JobDriveTest : IDisposable
     {
         using var game = new StartedGame(folder, playsByItself: true);
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
+        // What the player has set for his own driving must not matter.
+        MachineSettings.Of(game.Host).HasAutomaticGearbox = onPreparedRoute;
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         var mission = game.Player.Missions.Mission_GetActive()!;
         var (truck, tilt) = (game.Host.FindAll<PalloweCarController>().Single(), 0f);

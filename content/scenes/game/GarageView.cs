@@ -8,9 +8,6 @@ public sealed class GarageView : SceneComponent
 {
     const float SwingDegrees = 6, SwingSeconds = 26, WashDistance = -8, Nearer = 0.4f, KeyDegreesPerSecond = 70;
 
-    /// <summary>Degrees. From lower down one sees that the hall has no roof.</summary>
-    const float LowestPitch = 8;
-
     /// <summary>Canvas units at the window's left that the pages take.</summary>
     const float PageWidth = 448;
 
@@ -47,7 +44,7 @@ public sealed class GarageView : SceneComponent
         // The button that sprays also aims.
         if (Host.Input.Mouse.IsDown(PointerButton.Left)) look += Host.Input.Mouse.Movement * DriveControls.DegreesPerPixel;
         look += new Vector2(Turned(Key.Right, Key.Left), Turned(Key.Up, Key.Down)) * KeyDegreesPerSecond * seconds;
-        Rig.Orbit = new(MathF.IEEERemainder(Rig.Orbit.X + look.X, 360), Math.Clamp(Rig.Orbit.Y - look.Y, LowestPitch, 50));
+        Rig.Orbit = new(MathF.IEEERemainder(Rig.Orbit.X + look.X, 360), Math.Clamp(Rig.Orbit.Y - look.Y, -4, 50));
     }
 
     float Turned(Key more, Key less) => (Host.Input.IsDown(more) ? 1 : 0) - (Host.Input.IsDown(less) ? 1 : 0);

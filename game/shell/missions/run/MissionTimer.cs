@@ -8,10 +8,9 @@ public sealed class MissionTimer
 
     /// <summary>Seconds left from which the time is written in red.</summary>
     const int Hurry = 60;
-    static readonly Color hurryColor = Color.Hex("#FF5C61");
+    static readonly Color calmColor = Color.Hex("#F0F0EB"), hurryColor = Color.Hex("#FF5C61");
 
     readonly Label? timerText;
-    readonly Color calmColor;
     readonly char[] text = "<b>19:49<br><size=22>Deadline</size></b>".ToCharArray();
     readonly Timer missionTimer = new();
     float t;
@@ -21,7 +20,7 @@ public sealed class MissionTimer
 
     public MissionTimer(Label? timerText)
     {
-        (this.timerText, calmColor) = (timerText, timerText?.Color ?? Color.White);
+        this.timerText = timerText;
         timerText?.Object.SetActive(false);
     }
 
