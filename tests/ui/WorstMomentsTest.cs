@@ -87,6 +87,36 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
+    public void The_last_minute_is_red_and_the_next_try_is_not()
+    {
+        bool IsRed() => DriveViews.Of(game.Host).TimerText!.Color is { R: > 0.9f, G: < 0.5f };
+        UntilRoad();
+        MissionVisualizationManager.instance!.SetMissionTimer(2);
+        Assert.True(IsRed());
+        foreach (var button in (string[])["Continue", "Drive", "Confirm"]) game.Press(button);
+        game.Until(() => game.IsOpen(eUIType.DriveHud) && !MissionVisualizationManager.instance!.terminating);
+        game.Wait(2);
+        Assert.False(IsRed());
+    }
+
+    [Fact]
+    public void Whoever_holds_the_brake_to_go_backwards_is_told_how_until_he_has_shifted()
+    {
+        const string hint = "To back out: Q until R, then hold W";
+        UntilRoad();
+        game.Wait(3);
+        Assert.False(game.Reads(hint));
+        game.Host.Input.Post(InputEvent.KeyDown(Key.S));
+        game.Wait(3);
+        Assert.True(game.Reads(hint));
+        game.Host.Input.Post(InputEvent.KeyUp(Key.S));
+        game.Host.Hit(Key.Q);
+        game.Host.Hit(Key.Q);
+        game.Wait(0.2f);
+        Assert.False(game.Reads(hint));
+    }
+
+    [Fact]
     public void A_truck_that_rolls_onto_the_pickup_just_after_the_deadline_gets_no_trailer()
     {
         UntilRoad();

@@ -34,6 +34,7 @@ static class DriveHudTemplate
             (r.buttonPause, r.buttonChat, r.buttonForms, r.buttonToggleMirror, r.buttonSwitchCamera) = (pause, chat, forms, mirrors, camera);
             (r.canvasGroupSpeedometer, r.imageSpeedFill, r.tmp_textSpeedometerText) = (speedometer, ring, speed);
             (r.sliderGearChange, r.buttonGearChange, r.gearKeys) = (gear, bounce, GearLever.AddKeys(o));
+            r.reverseHint = GearLever.AddReverseHint(o);
             (r.canvasGroupStreetNameArea, r.tmp_textStreetName) = (nameArea, name);
             (r.canvasGroupGPS, r.rectTransformDirectionImageTransform, r.tmp_textDistanceText) = (way, arrow, distance);
             var views = DriveViews.Of(o.Scene.Host);

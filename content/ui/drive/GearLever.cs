@@ -1,3 +1,5 @@
+using Streethaul.Ui;
+
 namespace Streethaul.Content;
 
 /// <summary>R, N and D with a marker on the gear in use; pressing it moves the lever on.</summary>
@@ -33,5 +35,14 @@ static class GearLever
         plate.Get<Image>()!.CatchesPointer = false;
         plate.KeyHint("Q   gears   E", "LB   gears   RB");
         return plate.Get<RectTransform>()!;
+    }
+
+    public static RectTransform AddReverseHint(SceneObject o)
+    {
+        var tag = o.Tag("", Anchor.Bottom, 304, 108, 400, 44);
+        tag.Object.Child("Text")!.Add<KeyHint>(h => (h.Pointer, h.Key, h.Button) =
+            ("To back out: click the lever to R, then drive", "To back out: Q until R, then hold W", "To back out: LB until R, then hold RT"));
+        tag.Object.SetActive(false);
+        return tag;
     }
 }

@@ -19,7 +19,7 @@ public sealed class UIDriveHudRefs : UIReferences
     public RectTransform rectTransformDirectionImageTransform = null!, rectTransformChatMessage = null!;
     public Image imageSpeedFill = null!;
     public Label tmp_textFPS = null!;
-    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!;
+    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!;
 }
 
 /// <summary>What the driver sees over the road: speed, way, street names, mirrors, gears, and pedals for the mouse or fingers.</summary>
@@ -31,6 +31,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     Speedometer speedometer = null!;
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
+    ReverseHint reverseHint = null!;
     bool hidOverlayAlert, isResuming, wantsPause;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
@@ -44,6 +45,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         speedometer = new Speedometer(References.tmp_textSpeedometerText, References.imageSpeedFill);
         destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform);
         truck = new DrivenTruck(Host);
+        reverseHint = new ReverseHint(References.reverseHint.Object);
         streetName.Clear();
         References.canvasGroupStreetNameArea.Alpha = 0;
         References.tmp_textFPS.Object.SetActive(false);
@@ -109,6 +111,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public override void UpdateElement(float dt)
     {
+        reverseHint.Update(truck.Current, dt);
         var cache = Player.playerCacheData;
         RefreshTutorial();
         pedals.ProcessAxes(dt);
