@@ -48,7 +48,7 @@ static class MissionTable
         Job(12, "Pebbles for the Garden Show", 1, Easy, Dumper, 0.06f, local, 620, 100),
 
         // Comes stored with each city, so its level keeps it out of the draw.
-        Job(PlayerMissionOperations.TestMissionId, "First Delivery", 1000, Easy, TrailerBox, 0.05f, local, 500, 100),
+        Job(PlayerMissionOperations.TestMissionId, "Depot Shuttle", 1000, Easy, TrailerBox, 0.05f, local, 500, 100),
     ];
 
     static MissionDefinition Job(int id, string name, int level, eMissionDifficulty difficulty, eCargoType cargo, float penalty,

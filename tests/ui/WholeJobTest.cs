@@ -25,7 +25,7 @@ public sealed class WholeJobTest : IDisposable
         }
         Hit(Key.Enter, eUIType.Main);
         Hit(Key.Digit3, eUIType.Jobs);
-        game.Press("First Delivery");
+        game.Press("Depot Shuttle");
         game.Press("Drive");
         Hit(Key.Enter, eUIType.DriveHud);
 

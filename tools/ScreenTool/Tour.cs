@@ -32,7 +32,7 @@ sealed class Tour(Visitor player, Action<string> picture)
     void TakeJob()
     {
         player.Press("Jobs");
-        Press("First Delivery", "jobs");
+        Press("Depot Shuttle", "jobs");
         Press("Drive", "notice");
         Press("Confirm", "loading");
         player.Until(eUIType.DriveHud);
