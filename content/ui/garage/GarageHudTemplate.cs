@@ -24,9 +24,11 @@ static class GarageHudTemplate
         var (chat, forms) = (o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48),
             o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48));
         var drive = o.Button("Drive", "DRIVE", Icons.Trailer, Anchor.BottomRight, 24, 24, 240, 72, 30, isMain: true);
+        var job = o.Panel("Chosen job", Anchor.BottomRight, 24, 102, 240, 30, Look.Panel, Look.ButtonCut);
         o.Screen<UIGarageHud, UIGarageHudRefs>(r =>
         {
             (r.toggleMain, r.toggleGarage, r.toggleJobs) = (main, garage, jobs);
+            r.textJob = job.Text("", 16, Anchor.Middle, 0, 0, 228, 26, bold: true);
             (r.tmp_textGems, r.tmp_textCash) = (gems, cash);
             (r.buttonSettings, r.buttonChat, r.buttonForms, r.buttonDrive) = (settings, chat, forms, drive);
             r.rectTransformTutorialJobs = o.Tag("Find your first job here", Anchor.TopLeft, 464, 20, 260);

@@ -10,6 +10,9 @@ public sealed class UIGarageHudRefs : UIReferences
     /// <summary>No function yet: a template may leave them out.</summary>
     public Toggle? toggleShop, toggleProfile;
     public Label tmp_textGems = null!, tmp_textCash = null!;
+
+    /// <summary>What the drive button would start, or why it can't.</summary>
+    public Label textJob = null!;
     public Button buttonDrive = null!, buttonSettings = null!, buttonChat = null!, buttonForms = null!;
     public RectTransform rectTransformTutorialJobs = null!, rectTransformTutorialGarage = null!, rectTransformTutorialMain = null!,
         rectTransformChatMessage = null!;
@@ -59,7 +62,11 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
         else Screens.UI_CloseElement(type);
     }
 
-    public override void UpdateElement(float dt) => References.buttonDrive.Interactable = Player.missionData.activeMissionIndex != -1;
+    public override void UpdateElement(float dt)
+    {
+        References.buttonDrive.Interactable = Player.missionData.activeMissionIndex != -1;
+        References.textJob.Text = Player.Missions.Mission_GetActive()?.Data?.nameIdentifier ?? "Pick a job under Jobs";
+    }
 
     public override void OnEntering()
     {
