@@ -21,7 +21,7 @@ record struct FrameCost
     public long Bytes, MostBytes;
     public object? MostBytesBy;
 
-    /// <summary>Nothing has come into the scene or left it for a moment, and no worker is making anything.</summary>
+    /// <summary>For a moment nothing has come, gone or been built anew, no animation has begun or ended, and no worker is making anything.</summary>
     public bool IsSteady;
 
     public readonly double Whole => Work + Drawing + Pause;

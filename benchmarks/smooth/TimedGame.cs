@@ -55,7 +55,7 @@ sealed class TimedGame : IDisposable
         costs.Begin();
         run.PlayFrame(seconds);
         var (cost, areWorkersBusy) = (costs.End(), AreWorkersBusy);
-        var changesNow = VisibleWorld.Of(Host).Changes + Host.Switches;
+        var changesNow = VisibleWorld.Of(Host).Changes + Host.Switches + Host.Tweens.Changes;
         calmFrames = areWorkersBusy || changes != changesNow ? 0 : calmFrames + 1;
         (changes, cost.IsSteady) = (changesNow, calmFrames > Aftermath);
         if (hurries && !areWorkersBusy) return cost;

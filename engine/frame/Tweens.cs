@@ -86,7 +86,10 @@ public sealed class Tween
 public sealed class Tweens
 {
     readonly List<Tween> running = [];
-    int lastId;
+    int lastId, ended;
+
+    /// <summary>Counts up whenever one begins or ends.</summary>
+    public int Changes => lastId + ended;
 
     /// <summary>Calls <paramref name="step"/> every frame with the eased share, 0 to 1, over the given seconds.</summary>
     public Tween Start(object? target, float seconds, Action<float> step)
@@ -138,6 +141,6 @@ public sealed class Tweens
                 Log.Error($"A tween on {tween.Target ?? "nothing"} failed: {e}");
             }
         }
-        running.RemoveAll(static t => t.IsOver);
+        ended += running.RemoveAll(static t => t.IsOver);
     }
 }

@@ -15,7 +15,7 @@ public sealed class TileData : Singleton<TileData>
     readonly Dictionary<string, bool> tileVisualizedMap = [];
     readonly HashSet<string> readyTiles = [];
     readonly Lock readyTilesLock = new();
-    Tile[]? ready;
+    volatile Tile[] ready = [];
     readonly List<string> tilesMarkedForRemoval = [];
     volatile FloatingOrigin origin = new(Vector3.Zero, "", IsSet: false);
 
@@ -37,7 +37,7 @@ public sealed class TileData : Singleton<TileData>
         if (!origin.IsSet) origin = new FloatingOrigin(tile.tileCenter, identifier, IsSet: true);
         var isNew = !tileDataLookup.ContainsKey(identifier);
         tileDataLookup[identifier] = tile;
-        lock (readyTilesLock) ready = null;
+        lock (readyTilesLock) ready = CollectReady();
         return isNew;
     }
 
@@ -60,7 +60,7 @@ public sealed class TileData : Singleton<TileData>
     public void SetTileReady(string identifier)
     {
         lock (readyTilesLock)
-            if (readyTiles.Add(identifier)) ready = null;
+            if (readyTiles.Add(identifier)) ready = CollectReady();
     }
 
     public bool IsTileReady(string identifier)
@@ -76,14 +76,7 @@ public sealed class TileData : Singleton<TileData>
     }
 
     /// <summary>As they are now: tiles may come and go while somebody walks through them. The array is shared, and made anew after a change.</summary>
-    public static ReadOnlySpan<Tile> ReadyTiles
-    {
-        get
-        {
-            var store = Instance;
-            lock (store.readyTilesLock) return store.ready ??= store.CollectReady();
-        }
-    }
+    public static ReadOnlySpan<Tile> ReadyTiles => Instance.ready;
 
     Tile[] CollectReady() => [.. readyTiles.Select(GetTileData).OfType<Tile>()];
 
@@ -120,7 +113,7 @@ public sealed class TileData : Singleton<TileData>
         onTileRemoved?.Invoke([identifier]);
         tileDataLookup.Remove(identifier);
         lock (readyTilesLock)
-            if (readyTiles.Remove(identifier)) ready = null;
+            if (readyTiles.Remove(identifier)) ready = CollectReady();
         tilesMarkedForRemoval.Remove(identifier);
         tileVisualizedMap.Remove(identifier);
     }
@@ -138,7 +131,7 @@ public sealed class TileData : Singleton<TileData>
         lock (readyTilesLock)
         {
             readyTiles.Clear();
-            ready = null;
+            ready = [];
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class Picture
     public Light Light;
     public DrawingQuality Quality = DrawingQuality.Of(0);
 
-    public ParticleSprite[] Particles = [];
+    public ParticleSprite[] Particles = new ParticleSprite[1024];
     public int ParticleCount;
     public List<LineVertex> Lines = [];
     public UiPicture? Ui;

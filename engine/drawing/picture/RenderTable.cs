@@ -59,7 +59,8 @@ public sealed class RenderTable
         foreach (var batch in batches.InOrder)
         {
             if (batch.MeshVersion == batch.Mesh.Version) continue;
-            batch.MeshVersion = batch.Mesh.Version;
+            if (batch.Vertices != batch.Mesh.Positions.Length) Changes++;
+            (batch.MeshVersion, batch.Vertices) = (batch.Mesh.Version, batch.Mesh.Positions.Length);
             for (var row = 0; row < Count; row++)
                 if (BatchNumbers[row] == batch.Number) Place(row);
         }

@@ -9,13 +9,12 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
 
     public void Continue()
     {
-        if (ui.UI_ShowElementRequests.Count > 0) ui.Run(UI_ProcessShowRequests());
+        if (ui.UI_ShowElementRequests.Count > 0 && !ui.UI_IsProcessingShowRequests && !ui.UI_IsAnyElementInTransition) ui.Run(UI_ProcessShowRequests());
         if (ui.UI_PopupRequests.Count > 0) ContinuePopups();
     }
 
     IEnumerator UI_ProcessShowRequests()
     {
-        if (ui.UI_IsProcessingShowRequests || ui.UI_IsAnyElementInTransition) yield break;
         ui.UI_IsProcessingShowRequests = true;
         var request = ui.UI_ShowElementRequests.Peek();
         var entered = false;
