@@ -40,6 +40,13 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         return true;
     }
 
+    /// <summary>PERF: a house comes as a far one before it is told its level, and most are then told just that.</summary>
+    protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
+    {
+        var standsAsFarOne = feature.ProceduralMeshObject is { meshCollider.Mesh: null };
+        if (lodLevel == 0 || !standsAsFarOne) base.ProcessObjectLodChanged(feature, lodLevel);
+    }
+
     /// <summary>A marked building stays away for as long as it is marked.</summary>
     protected override void ProcessObject(BuildingPolygon feature, float sqrMagnitude)
     {
