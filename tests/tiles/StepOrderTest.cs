@@ -17,6 +17,7 @@ public class StepOrderTest
         var (forwards, backwards) = (Build(kind, isBackwards: false), Build(kind, isBackwards: true));
         Assert.True(forwards.Count > 5000, $"Only {forwards.Count} features were made.");
         Assert.Empty(forwards.Except(backwards).Concat(backwards.Except(forwards)).Select(f => f.Slot.ToString()).CountBy(slot => slot));
+        Assert.Equal(forwards.Count, backwards.Count);
     }
 
     static List<(FeatureSlot Slot, Vector3 Place, bool IsLeftOut)> Build(eTileRoutine kind, bool isBackwards)
