@@ -18,21 +18,7 @@ public static class InterfaceRoot
         o.Add<PressedWidgetsClick>();
     });
 
-    public static readonly Template LoadingCover = new("Loading", o =>
-    {
-        o.Add<RectTransform>(r => r.RootLayer = 10).Fill();
-        var cover = o.Filling("Cover");
-        cover.Add<Image>(i => i.Color = Look.Shade);
-        var icon = cover.Icon(Icons.SteeringWheel, Anchor.Middle, 0, 40, 88, Look.Accent);
-        var hint = cover.Text("", 22, Anchor.Middle, 0, -77, 900, 80);
-        hint.LineHeight = 1.45f;
-        var spinner = cover.Add<LoadingUISpinner>(s => s.spinnerTransform = icon.Rect);
-        o.Add<UILoadingScreen>(l =>
-        {
-            (l.loadingUIContainer, l.loadingUIContainerCanvasGroup) = (cover.Get<RectTransform>(), cover.Add<CanvasGroup>());
-            (l.loadSpinner, l.loadingHint) = (spinner, hint);
-        });
-    });
+    public static readonly Template LoadingCover = new("Loading", LoadingCoverTemplate.Fill);
 
     static void Shield(SceneObject o, string name)
     {

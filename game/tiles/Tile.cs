@@ -36,6 +36,9 @@ public sealed class Tile : IDisposable
     internal Lanes? Lanes;
     internal (Feature Feature, FootprintBox Box)[] AtBorder = [];
 
+    /// <summary>Known from the last steps on.</summary>
+    internal OpenWater? Water;
+
     internal void MarkFurnished()
     {
         IsFurnished = true;

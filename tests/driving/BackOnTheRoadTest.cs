@@ -39,6 +39,21 @@ public class BackOnTheRoadTest
     }
 
     [Fact]
+    public void A_truck_that_runs_into_water_at_speed_stops_unfolded_and_is_put_on_land()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        var rescue = drive.Truck.Object.Get<BackOnTheRoad>()!;
+        drive.Truck.Object.Add<WaterStopsTruck>(w => (w.body, w.rescue, w.isWater) = (drive.Body, rescue, static place => place.Z > 200));
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Body.Position.Z > 200, 60);
+        drive.Run(1.8f);
+        Assert.InRange(drive.Body.Position.Z, 200, 215);
+        Assert.InRange(drive.Bend, 0, 5);
+        drive.Run(1);
+        Assert.InRange(drive.Body.Position.Z, 120, 195);
+    }
+
+    [Fact]
     public void A_truck_that_is_stuck_comes_free_after_trying_both_ways_but_not_when_it_only_leans_on_a_wall()
     {
         using var drive = new TestDrive(build: scene =>

@@ -115,6 +115,30 @@ public sealed class ScreensTest : IDisposable
         Assert.Equal((true, false), (PlayedGame.IsOpen(eUIType.Settings), PlayedGame.IsOpen(eUIType.Jobs)));
     }
 
+    [Theory, InlineData("Drive"), InlineData("Wash")]
+    public void What_is_pressed_while_the_page_changes_does_not_open_over_the_new_page(string button)
+    {
+        PlayedGame.Player.missionData.activeMissionIndex = 0;
+        game.Show(eUIType.GarageHud);
+        game.Host.Hit(Key.Digit2);
+        game.Wait(1);
+        game.Widget(button).Interactable = true;
+        game.Host.Hit(Key.Digit3);
+        game.Host.Tap(game.Widget(button));
+        game.Wait(2);
+        Assert.Equal((eUIType.Jobs, null), (Screens.UI_ActiveSubscreen?.Type, Screens.UI_ActiveOverlay?.Type));
+    }
+
+    [Fact]
+    public void The_focus_returns_to_the_button_that_opened_a_dialog()
+    {
+        new OneDevice(game.Host, InputDeviceKind.Gamepad).Press("Settings");
+        game.Wait(1);
+        game.Host.Hit(GamepadButton.East);
+        game.Wait(1);
+        Assert.Equal("Settings", game.Host.Ui.Focus.Current?.Object.Name);
+    }
+
     [Fact]
     public void An_alert_without_a_message_does_not_swallow_the_next_one()
     {

@@ -17,6 +17,7 @@ static class DrivingPlayer
         truck.Add<TruckSpeedChangedPeriodical>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, wear.CalculateWear));
         truck.Add<CollisionPenaltyHandler>(c =>
             (c.carController, c.penaltyLayers) = (truck.Get<PalloweCarController>(), ~Layers.Mask(Layers.Ground, Layers.Vaduv)));
+        AddRescue(truck);
         if (PilotOrder.Of(scene.Host).IsOn) AddPilot(truck);
         if (isPrepared) truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
@@ -43,6 +44,19 @@ static class DrivingPlayer
             truck.Add<PlayerBreakableRoadSide>(b => (b.playerTransform, b.settings) = (place, PreparedRoute.Breakables)),
         ];
         return scene.Create("Player").Add<PlayerController>(p => (p.playerRequiredSceneObjects, p._playerBehaviors) = ([truck], behaviors));
+    }
+
+    static void AddRescue(SceneObject truck)
+    {
+        var rescue = truck.Get<BackOnTheRoad>()!;
+        rescue.WasPutBack += static () => Game.Instance.Alert("Your truck had to be towed back. Drive on!");
+        var splash = truck.Scene.Create("Splash", truck).Add<Particles>(p =>
+        {
+            (p.StartColor, p.Rate, p.Burst, p.Lifetime, p.Most) = (new Color(0.9f, 0.97f, 1, 0.7f), 300, 120, 1.1f, 500);
+            (p.Box, p.Velocity, p.VelocitySpread, p.Gravity) = (new(3.4f, 0.2f, 7), new(0, 5, 2), new(5, 3, 3), 9.8f);
+            (p.Size, p.EndSize) = (0.15f, 0.5f);
+        });
+        truck.Add<WaterStopsTruck>(w => (w.body, w.rescue, w.splash) = (truck.Get<Body>()!, rescue, splash));
     }
 
     static void AddPilot(SceneObject truck)

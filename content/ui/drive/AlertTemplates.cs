@@ -24,6 +24,7 @@ static class AlertTemplates
     {
         o.Add<RectTransform>().Fill();
         o.Filling("Black").Add<Image>(i => i.Color = Color.Black);
+        CouplingPicture.Add(o);
         var text = o.Text("", 34, Anchor.Middle, 0, 0, 1000, 60, bold: true);
         o.Screen<UIFadeToBlackAlert, UIFadeToBlackAlertRefs>(r => r.tmp_textFadeToBlackAlert = text);
     }

@@ -24,6 +24,11 @@ public sealed class BackOnTheRoad : SceneComponent
 
     public PalloweCarController truck = null!;
 
+    /// <summary>Written by <see cref="WaterStopsTruck"/>: no place to come back to.</summary>
+    public bool isInWater;
+
+    public event Action? WasPutBack;
+
     const int Places = 12;
 
     readonly List<(Vector3 Place, Quaternion Heading)> places = new(Places + 1);
@@ -43,7 +48,7 @@ public sealed class BackOnTheRoad : SceneComponent
         CountAttempts(t);
         t = 0;
         if (lying > PatienceLying || pushedForwards > PatienceStuck && pushedBackwards > PatienceStuck) PutBack();
-        else if (tilt < Level && (truck.currentSpeed > Drives || places.Count == 0) && !truck.InAir()) Remember();
+        else if (tilt < Level && (truck.currentSpeed > Drives || places.Count == 0) && !truck.InAir() && !isInWater) Remember();
     }
 
     void CountAttempts(float seconds)
@@ -62,7 +67,7 @@ public sealed class BackOnTheRoad : SceneComponent
         if (places.Count > Places) places.RemoveAt(Places);
     }
 
-    void PutBack()
+    public void PutBack()
     {
         (lying, pushedForwards, pushedBackwards) = (0, 0, 0);
         if (FindPlace() is not var (place, heading)) return;
@@ -70,6 +75,7 @@ public sealed class BackOnTheRoad : SceneComponent
         (Body.Velocity, Body.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
         Trailer?.StandBehindTruck();
         VisibleWorld.Of(Host).LiveRig?.Jump();
+        WasPutBack?.Invoke();
     }
 
     /// <summary>

@@ -84,7 +84,7 @@ sealed class Lanes(Vector3 tileCenter)
         return found;
     }
 
-    bool ComeNear(Stretch stretch, float metres) =>
+    public bool ComeNear(Stretch stretch, float metres) =>
         Any(Vector2.Min(stretch.From, stretch.To) - new Vector2(metres), Vector2.Max(stretch.From, stretch.To) + new Vector2(metres),
             (stretch, metres), static (piece, asked) => piece.DistanceTo(asked.stretch) < asked.metres);
 

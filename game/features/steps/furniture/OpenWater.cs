@@ -8,6 +8,24 @@ sealed class OpenWater(Tile tile)
     readonly List<(FootprintBox Box, Vector3[] Bank, Vector3[][] Islands)> waters = tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot])
         .ConvertAll(static water => (FootprintBox.Of(water), water.featureWorldPoints, water.GetHoleWorldPoints()));
 
+    /// <summary>Metres from a street's middle that may be dry although the map has water there: a bridge with its corners at a crossing.</summary>
+    const float BridgeReach = 9;
+
+    /// <summary>In water and on no bridge. False where no furnished tile is.</summary>
+    public static bool IsOffTheStreets(Vector3 point)
+    {
+        var isWet = false;
+        foreach (var tile in TileData.ReadyTiles)
+        {
+            var fromMiddle = Vector3.Abs(point - tile.SceneTileCenter);
+            var outside = MathF.Max(fromMiddle.X, fromMiddle.Z) - MappingConstants.HalfTileSize;
+            if (outside > BridgeReach) continue;
+            if (tile.Lanes?.ComeNear(new Stretch(point, point), BridgeReach) != false) return false;
+            isWet |= outside <= 0 && tile.Water?.Holds(point) == true;
+        }
+        return isWet;
+    }
+
     public bool MayTouch(FootprintBox box) => waters.Exists(water => water.Box.Overlaps(box));
 
     /// <summary>Water ends at the tile's border, so a point beyond it is judged by what lies just inside.</summary>
@@ -15,7 +33,7 @@ sealed class OpenWater(Tile tile)
     {
         var reach = new Vector3(MappingConstants.HalfTileSize - 2);
         point = Vector3.Clamp(point, tile.SceneTileCenter - reach, tile.SceneTileCenter + reach);
-        var spot = FootprintBox.Around([point], 0);
+        var spot = new FootprintBox(new(point.X, point.Z), new(point.X, point.Z));
         foreach (var (box, bank, islands) in waters)
             if (box.Overlaps(spot) && Rings.Contains(bank, point) && !IsOnAny(islands, point)) return true;
         return false;
@@ -37,5 +55,10 @@ sealed class OpenWater(Tile tile)
         return edges;
     }
 
-    static bool IsOnAny(Vector3[][] islands, Vector3 point) => Array.Exists(islands, island => Rings.Contains(island, point));
+    static bool IsOnAny(Vector3[][] islands, Vector3 point)
+    {
+        foreach (var island in islands)
+            if (Rings.Contains(island, point)) return true;
+        return false;
+    }
 }

@@ -24,7 +24,7 @@ public sealed class TileBridgeRailings : TileStep
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
         pieces.Clear();
-        var water = new OpenWater(tile);
+        var water = tile.Water = new OpenWater(tile);
         foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
             if (water.MayTouch(FootprintBox.Around(road.featureWorldPoints, Offset))) AddAlong(new SplineRuler(road.splinePoints), water, tile.Lanes);
         foreach (var river in tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot) ?? [])

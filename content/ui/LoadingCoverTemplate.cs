@@ -1,0 +1,57 @@
+namespace Streethaul.Content;
+
+/// <summary>What is shown while something loads: a street in the dark, a turning wheel and a hint.</summary>
+static class LoadingCoverTemplate
+{
+    static readonly Color dimmed = Color.Hex("#4A5468");
+
+    public static void Fill(SceneObject o)
+    {
+        o.Add<RectTransform>(r => r.RootLayer = 10).Fill();
+        var cover = o.Filling("Cover");
+        cover.Add<Image>(i => i.Color = Look.Shade);
+        if (Street() is { } street)
+        {
+            var picture = cover.Box("Street", Anchor.Middle, 0, 0, street.Width, street.Height);
+            picture.Add<Image>(i => (i.Sprite, i.Color) = (Sprite.Of(street), dimmed));
+            picture.Add<CoversCanvas>();
+        }
+        cover.Panel("Plate", Anchor.Middle, 0, 40, 128, 128, Look.Inner);
+        var icon = cover.Icon(Icons.SteeringWheel, Anchor.Middle, 0, 40, 88, Look.Accent);
+        var hint = cover.Text("", 22, Anchor.Middle, 0, -77, 900, 80, bold: true);
+        hint.LineHeight = 1.45f;
+        cover.Text("STREETHAUL", 30, Anchor.BottomLeft, 40, 52, 380, 38, bold: true);
+        cover.Text("Real streets. Real deadlines.", 17, Anchor.BottomLeft, 40, 30, 380, 24, Look.Accent);
+        var spinner = cover.Add<LoadingUISpinner>(s => s.spinnerTransform = icon.Rect);
+        o.Add<UILoadingScreen>(l =>
+        {
+            (l.loadingUIContainer, l.loadingUIContainerCanvasGroup) = (cover.Get<RectTransform>(), cover.Add<CanvasGroup>());
+            (l.loadSpinner, l.loadingHint) = (spinner, hint);
+        });
+    }
+
+    static Texture? Street()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "files", "pictures", "loading.jpg");
+        try
+        {
+            return Texture.Decode(File.ReadAllBytes(file));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException)
+        {
+            Log.WarnOnce($"A picture is missing or broken, so the loading cover stays plain: {file}");
+            return null;
+        }
+    }
+
+    /// <summary>Grows a picture until it fills a window of any shape, without stretching it.</summary>
+    sealed class CoversCanvas : SceneComponent
+    {
+        protected override void LateFrame()
+        {
+            var rect = Get<RectTransform>()!;
+            var needed = Host.Ui.CanvasSize / rect.SizeDelta;
+            rect.Scale = new Vector2(MathF.Max(needed.X, needed.Y));
+        }
+    }
+}
