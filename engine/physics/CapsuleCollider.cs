@@ -15,7 +15,10 @@ public sealed class CapsuleCollider : Collider
     /// <summary>From tip to tip.</summary>
     public float Height { get => height; set { height = value; Changed(); } }
 
-    internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Quaternion.Identity);
+    /// <summary>Lays it along the x axis. Only for objects that are scaled alike in all directions.</summary>
+    public bool Lies { get; set { field = value; Changed(); } }
+
+    internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Lies ? Rotations.Euler(0, 0, 90) : Quaternion.Identity);
 
     internal override RigidBodyShape MakeShape(Vector3 scale)
     {

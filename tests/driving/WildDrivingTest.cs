@@ -13,6 +13,22 @@ public class WildDrivingTest
     /// <summary>How likely each key is down.</summary>
     static readonly double[] habits = [0.9, 0.3, 0.3, 0.05, 0.04];
 
+    [Theory, InlineData(4), InlineData(9), InlineData(15)]
+    public void A_truck_that_grazes_a_railing_slides_along_it(float degrees)
+    {
+        var railing = new Prop(BridgeModels.Railing, BridgeModels.Solid);
+        using var drive = new TestDrive(Trailers.TrailerBox, start: new(-80 * MathF.Tan(Rotations.Radians(degrees)), 0, 0),
+            heading: Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees)), build: scene =>
+            {
+                for (var z = 0f; z < 240; z += BridgeModels.Solid.X) railing.Place(scene, new(2 + z % 18 * 0.005f, 0, z), -90); // never quite in line
+            });
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Body.Position.Z > 70, 30);
+        drive.Run(5);
+        Assert.InRange(drive.Body.Position.X, -40, 1);
+        Assert.InRange(drive.Body.Position.Z, 125, 200);
+    }
+
     [Theory, InlineData(5), InlineData(12)]
     public void Whoever_drives_like_mad_through_the_streets_stays_on_his_wheels_and_gets_on(int seed)
     {

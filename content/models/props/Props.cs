@@ -3,6 +3,9 @@ namespace Streethaul.Content;
 /// <summary>A thing that stands somewhere: what it looks like and what one bumps into, if anything.</summary>
 public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null, Mesh? Halo = null)
 {
+    /// <summary>What is more than this many times as long as thick is a piece of a fence.</summary>
+    const float FenceShape = 10;
+
     public SceneObject Place(Scene scene, Vector3 position, float yaw)
     {
         var o = scene.Create(Mesh.Name);
@@ -15,9 +18,17 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
     public void Fill(SceneObject o)
     {
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (Mesh, CityMaterials.Plain));
-        if (Size != default) o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Size.Y / 2, 0), Size));
+        if (Size.X > FenceShape * Size.Z) AddRail(o);
+        else if (Size != default) o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Size.Y / 2, 0), Size));
         if (Light is { } light) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (light, CityMaterials.LightPool, false));
         if (Halo is { } halo) o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (halo, CityMaterials.Halo, false));
+    }
+
+    /// <summary>Fences stand in rows. A truck that scrapes along one would catch on the end of every box, but slides over round ends.</summary>
+    void AddRail(SceneObject o)
+    {
+        var radius = Size.Y / 2;
+        o.Add<CapsuleCollider>(c => (c.Lies, c.Radius, c.Height, c.Center) = (true, radius, Size.X + 2 * radius, new(0, 1.5f * radius, Size.Z / 2 - radius)));
     }
 }
 

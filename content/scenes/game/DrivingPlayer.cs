@@ -49,7 +49,10 @@ static class DrivingPlayer
     static void AddRescue(SceneObject truck)
     {
         var rescue = truck.Get<BackOnTheRoad>()!;
-        rescue.WasPutBack += static () => Game.Instance.Alert("Your truck had to be towed back. Drive on!");
+        rescue.WasPutBack += static () =>
+        {
+            if (MissionVisualizationManager.instance is { terminating: false }) Game.Instance.Alert("Your truck had to be towed back. Drive on!");
+        };
         var splash = truck.Scene.Create("Splash", truck).Add<Particles>(p =>
         {
             (p.StartColor, p.Rate, p.Burst, p.Lifetime, p.Most) = (new Color(0.9f, 0.97f, 1, 0.7f), 300, 120, 1.1f, 500);

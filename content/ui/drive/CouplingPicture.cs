@@ -14,7 +14,7 @@ sealed class CouplingPicture : SceneComponent
 
     public static void Add(SceneObject parent)
     {
-        var o = parent.Box("Coupling", Anchor.Middle, 0, 150, 720, 170);
+        var o = parent.Box("Coupling", Anchor.Middle, 0, -140, 720, 170);
         Block(o, 0, -3, 720, 3, steel);
         for (var x = 12; x < 720; x += 80) Block(o, x, -20, 48, 4, Look.Button);
         var (legs, trailer, truck) = (Block(o, 366, 0, 8, 54, steel), o.Filling("Trailer"), o.Box("Truck", Anchor.BottomLeft, 0, 0, 720, 170));

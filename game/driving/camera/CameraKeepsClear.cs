@@ -7,6 +7,9 @@ public sealed class CameraKeepsClear : SceneComponent
 {
     const float Radius = 0.5f, OutSeconds = 0.8f;
 
+    /// <summary>Metres that it climbs when drawn in all the way, or the trailer's roof would fill the picture.</summary>
+    const float Climb = 9;
+
     public CameraRig rig = null!;
     public Body truck = null!;
 
@@ -30,7 +33,7 @@ public sealed class CameraKeepsClear : SceneComponent
         var free = PhysicsWorld.Of(Host).CastBall(pivot, Radius, way, length, out var hit, walls, truck) ? hit.Distance / length : 1;
         share = free < share ? free : share + (free - share) * (1 - MathF.Exp(-Host.Time.Delta / OutSeconds));
         if (share >= 0.999f) return;
-        var eye = pivot + way * share;
+        var eye = pivot + way * share + Vector3.UnitY * (Climb * (1 - share) * (1 - share));
         var target = rig.LookAt?.ToWorld(rig.LookAtOffset) ?? pivot;
         rig.Transform.Place(eye, Rotations.Look(target - eye));
     }
