@@ -10,6 +10,7 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
     readonly GameWindow window;
     readonly GamepadDevices gamepads = new();
     readonly List<SDL_FingerID> fingers = [];
+    Vector2 heldAt;
 
     public WindowDevices(GameWindow window) => this.window = window;
 
@@ -24,7 +25,13 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
         get => SDL_GetWindowRelativeMouseMode(window.Native);
         set
         {
-            if (value != HoldsMouse) SDL_SetWindowRelativeMouseMode(window.Native, value);
+            if (value == HoldsMouse) return;
+            float x, y;
+            SDL_GetMouseState(&x, &y);
+            // It comes back where it vanished, over what it pressed.
+            if (value) heldAt = new Vector2(x, y);
+            else SDL_WarpMouseInWindow(window.Native, heldAt.X, heldAt.Y);
+            SDL_SetWindowRelativeMouseMode(window.Native, value);
         }
     }
 

@@ -18,15 +18,25 @@ public sealed class TouchPedals(InputSystem input)
     /// <summary>
     /// Canvas units that a held pedal has been dragged to the right: a mouse has no second finger for the steering areas.
     /// </summary>
-    public float pedalDrag;
+    float pedalDrag;
 
     Vector2 xAxisTargetVector, yAxisTargetVector;
     Gamepad? gamePad;
 
+    /// <summary>The pedals lie at the screen's right edge, where a free mouse would have no room for a right turn.</summary>
+    public void Hold(ref bool pedal, bool isDown)
+    {
+        (pedal, pedalDrag) = (isDown, 0);
+        if (input.Devices is { } devices) devices.HoldsMouse = isDown && input.LastUsed == InputDeviceKind.Mouse;
+    }
+
+    /// <summary>Ends at full lock, so that steering back answers at once.</summary>
+    public void Drag(float units) => pedalDrag = Math.Clamp(pedalDrag + units, -FullDrag, FullDrag);
+
     public void ProcessAxes(float seconds)
     {
         var steering = xAxisLeftDown == xAxisRightDown
-            ? new Vector2(Math.Clamp(pedalDrag / FullDrag, -1, 1), 0) : xAxisLeftDown ? leftDirection : rightDirection;
+            ? new Vector2(pedalDrag / FullDrag, 0) : xAxisLeftDown ? leftDirection : rightDirection;
         var pedals = yAxisForwardDown == yAxisBackwardDown ? neutral : yAxisForwardDown ? forwardDirection : backwardDirection;
         xAxisTargetVector = Vector2.Lerp(xAxisTargetVector, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
         yAxisTargetVector = Vector2.Lerp(yAxisTargetVector, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
@@ -36,9 +46,9 @@ public sealed class TouchPedals(InputSystem input)
     /// <summary>What is held when the areas disappear gets no release of its own.</summary>
     public void LetGo()
     {
-        xAxisLeftDown = xAxisRightDown = yAxisForwardDown = yAxisBackwardDown = false;
+        xAxisLeftDown = xAxisRightDown = yAxisBackwardDown = false;
+        Hold(ref yAxisForwardDown, false);
         xAxisTargetVector = yAxisTargetVector = neutral;
-        pedalDrag = 0;
         Send();
     }
 

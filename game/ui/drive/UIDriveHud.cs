@@ -86,8 +86,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     {
         Connect(References.eventTriggerTurnLeft, isDown => pedals.xAxisLeftDown = isDown);
         Connect(References.eventTriggerTurnRight, isDown => pedals.xAxisRightDown = isDown);
-        Connect(References.eventTriggerBrake, isDown => (pedals.yAxisBackwardDown, pedals.pedalDrag) = (isDown, 0));
-        Connect(References.eventTriggerThrottle, isDown => (pedals.yAxisForwardDown, pedals.pedalDrag) = (isDown, 0));
+        Connect(References.eventTriggerBrake, isDown => pedals.Hold(ref pedals.yAxisBackwardDown, isDown));
+        Connect(References.eventTriggerThrottle, isDown => pedals.Hold(ref pedals.yAxisForwardDown, isDown));
         References.eventTriggerBrake.Dragged += SteerByPedal;
         References.eventTriggerThrottle.Dragged += SteerByPedal;
         PlayerLinks.Connect(References.buttonToggleMirror, CycleMirrors);
@@ -105,7 +105,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         area.Released += () => changed(false);
     }
 
-    void SteerByPedal(Vector2 pixels) => pedals.pedalDrag += pixels.X / Host.Ui.Scale;
+    void SteerByPedal(Vector2 pixels) => pedals.Drag(pixels.X / Host.Ui.Scale);
 
     // ---- each frame ----
 
