@@ -20,8 +20,6 @@ sealed class StartedGame : IDisposable
         // The same jobs in every run.
         Host.Random = new Random(1);
         Host.SetService(new PersistentFolder(saveFolder));
-        // Its button on the title is the quickest way to the road.
-        Host.SetService(new DeveloperMode());
         Scenes.Define(Host);
         Servers.Connect(Host);
         Host.Load(Scenes.Title);

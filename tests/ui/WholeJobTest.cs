@@ -2,7 +2,6 @@ using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
-using Streethaul.Ui;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -44,16 +43,6 @@ public sealed class WholeJobTest : IDisposable
         Assert.True(game.Reads("Level 2"));
         Assert.True(game.Reads("1000"), "The garage doesn't show the job's pay and the level's.");
         Assert.Equal([], game.Host.LogLines.Errors);
-    }
-
-    [Fact]
-    public void Only_a_developer_is_offered_the_way_past_the_garage()
-    {
-        using var game = new StartedGame(folder);
-        game.Until(() => game.Reads("test mission"));
-        game.Host.SetService<DeveloperMode>(null);
-        game.Wait(0.1f);
-        Assert.False(game.Reads("test mission"));
     }
 
     [Fact]

@@ -1,5 +1,3 @@
-using Streethaul.Ui;
-
 namespace Streethaul.Content;
 
 /// <summary>The garage with a developer's buttons beside it. They write what they are asked for to the console.</summary>
@@ -9,7 +7,6 @@ static class DeveloperPanel
 
     public static void Fill(Scene scene)
     {
-        scene.Host.SetService(new DeveloperMode());
         ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage);
         var panel = scene.Create("Developer");
         panel.Add<RectTransform>(r => r.RootLayer = 4).Fill();

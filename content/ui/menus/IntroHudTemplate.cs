@@ -13,9 +13,8 @@ static class IntroHudTemplate
         var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
         play.HasFirstFocus = true;
         var exit = column.Button("Exit mission", "Abandon current job", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
-        var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 436, 348, 52);
-        var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 372, 348, 52);
-        test.Object.SetActive(false);
+        var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
+        var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
         var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
         var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCut).Add<Button>(b => b.IsNavigable = false);
         link.Clicked += settings.Press;

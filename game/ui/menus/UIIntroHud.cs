@@ -44,7 +44,6 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     public override void UpdateElement(float dt)
     {
         var isGenerating = Player.playerCacheData.missionValidationRunning;
-        References.buttonTestMission.Object.SetActive(Host.Service<DeveloperMode>() is not null);
         References.buttonTestMission.Interactable = !isGenerating;
         References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : Game_Static.TEST_MISSION;
         if (GraphicsSettings.Of(Host).Quality != shownQualityLevel) RefreshSettingsText();
