@@ -7,7 +7,8 @@ static class SplineCreation
 {
     const float leastColor = 1e-10f;
 
-    /// <param name="points">Anchor, forward handle and backward handle in turn. HACK: the handles come out mirrored through the anchor; callers give them so.</param>
+    /// <param name="points">Anchor, forward handle and backward handle in turn. HACK: the handles come out mirrored through the anchor; callers
+    /// give them so.</param>
     public static Spline FromPoints(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space)
     {
         if (points.Count < 6) throw new ArgumentException("The segment point list must contain at least 6 points.", "segmentPoints");

@@ -69,14 +69,16 @@ public class AreaTest
         Assert.InRange(area, 1190, 1510);
 
         int[][] ruggedIsland = [[10, 10], [20, 8], [30, 10], [30, 30], [10, 30], [10, 10]];
-        Assert.Equal([1, 0], HoleCounts(Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", clockwise, ruggedIsland, pond)));
+        Assert.Equal([1, 0], HoleCounts(Map(new LakeMapping(LakePolygon.Slot), "water", """ "class":"lake" """, "MultiPolygon", clockwise, ruggedIsland,
+            pond)));
         Assert.Empty(Map(new RiverMapping(RiverPolygon.Slot), "water", """ "class":"lake" """, "Polygon", clockwise));
     }
 
     [Fact]
     public void A_garden_has_whole_fences_in_the_middle_of_its_sides()
     {
-        var garden = (GardenPolygon)Map(new GardenLandcoverMapping(GardenPolygon.Slot), "landcover", """ "class":"grass","subclass":"garden" """, "Polygon", clockwise)[0];
+        var garden = (GardenPolygon)Map(new GardenLandcoverMapping(GardenPolygon.Slot), "landcover", """ "class":"grass","subclass":"garden" """, "Polygon",
+            clockwise)[0];
         Assert.All(garden.gardenFences.spawnPositions.Zip(garden.gardenFences.spawnToEdge), fence =>
         {
             var edge = garden.polygonWorldEdges[fence.Second];

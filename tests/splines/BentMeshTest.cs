@@ -42,7 +42,8 @@ public class BentMeshTest : IDisposable
         Assert.True(so.GetMeshContainerAtIndex(0).Resolution > 2);
         for (var i = 0; i < bent.Triangles.Length; i += 3)
         {
-            var middle = so.Transform.ToWorld((bent.Positions[bent.Triangles[i]] + bent.Positions[bent.Triangles[i + 1]] + bent.Positions[bent.Triangles[i + 2]]) / 3);
+            var middle = so.Transform.ToWorld((bent.Positions[bent.Triangles[i]] + bent.Positions[bent.Triangles[i + 1]]
+                + bent.Positions[bent.Triangles[i + 2]]) / 3);
             var place = spline.WorldPositionToSplinePosition(middle, 12, 100, canExtend: false);
             Assert.True(place is { X: > -1.1f and < 1.1f, Y: > -0.05f and < 1.05f, Z: > 3.9f and < 16.1f }, $"triangle {i / 3} at {place}");
         }
