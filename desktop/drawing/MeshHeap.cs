@@ -121,6 +121,7 @@ sealed unsafe class MeshHeap
     {
         foreach (var view in picture.Shadows) PointToRows(picture, view);
         foreach (var view in picture.Views) PointToRows(picture, view);
+        if (picture.Plan.IsNew) PointToRows(picture, picture.Plan.View);
         if (haveRowsChanged) rowOfMesh.Replace(rows);
         haveRowsChanged = false;
     }

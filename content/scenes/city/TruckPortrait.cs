@@ -11,7 +11,8 @@ public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
     public static readonly TruckPortrait
         Front = new(new(-2.8f, 2.3f, 13), new(1.2f, 3.4f, -4)),
         Behind = new(new(-2.2f, 5.6f, -25), new(0.5f, 3.4f, 4)),
-        Above = new(new(-3, 11, 19), new(1.5f, 4.5f, -10));
+        Raised = new(new(-3.4f, 4.6f, 15), new(3.5f, 3.4f, -8)),
+        Side = new(new(-13, 3.6f, 16), new(0, 2.6f, -3));
 
     public void Fill(SceneObject street, SceneObject eye, Mesh load, eTruckPaint paint)
     {
