@@ -150,6 +150,31 @@ public sealed class WorstMomentsTest : IDisposable
         Assert.Equal(0, Streethaul.Tiles.TileData.ReadyTiles.Length);
     }
 
+    [Fact]
+    public void What_the_truck_hits_while_the_screen_fades_costs_nothing()
+    {
+        UntilRoad();
+        var stats = game.Player.Missions.Mission_GetActive()!.stats;
+        CollisionPenaltyHandler.Instance!.ApplyPenalty(20);
+        MissionVisualizationManager.instance!.CompleteMission();
+        CollisionPenaltyHandler.Instance.ApplyPenalty(20);
+        Assert.Equal(1, stats.collisionCount);
+    }
+
+    [Fact]
+    public void Jobs_that_waited_for_the_end_of_a_drive_all_find_their_streets()
+    {
+        UntilRoad();
+        var jobs = game.Player.missionData.availableMissions;
+        foreach (var job in jobs.Where(job => job.Id != PlayerMissionOperations.TestMissionId))
+            (job.pointOfInterest_spawnTileValidated, job.spawnToPickupRouteValidated) = (false, false);
+        game.Player.ServerOperations.Server_ValidateMissions(false);
+        game.Wait(0.2f);
+        MissionVisualizationManager.instance!.CompleteMission();
+        game.Until(() => game.IsOpen(eUIType.MissionEnd) && !Cache.missionValidationRunning);
+        Assert.All(jobs, job => Assert.True(job.IsValidated, job.ToString()));
+    }
+
     void UntilRoad() => game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
 
     void LoseWindow()

@@ -66,7 +66,8 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     /// <param name="speed">Km/h.</param>
     public void ApplyPenalty(float speed)
     {
-        if (ActiveMission?.stats is not { } stats) return;
+        // The truck rolls on among the houses while the screen fades.
+        if (ActiveMission?.stats is not { } stats || MissionVisualizationManager.instance is { terminating: true }) return;
         var share = cargoCollisionPenalty / 2 * (1 + Math.Clamp(speed / FullPenaltySpeed, 0, 1));
         var hit = MathF.Max(initialReward * share, 1);
         var most = initialReward * maxTotalPenaltyPercent;

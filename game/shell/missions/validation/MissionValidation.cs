@@ -77,8 +77,8 @@ sealed class MissionValidation(Player player, Mission mission)
     /// <summary>Looks at a tile and puts it away again. One that can't be had now counts as a tile without anything.</summary>
     IEnumerator WithTile(GameTileID tile, Action look)
     {
-        // A drive needs the same tiles with everything on them.
-        while (Helpers.IsCurrentScene(GameScene.Vaduv)) yield return null;
+        // A drive needs the same tiles with everything on them. It keeps them while the screen fades, when its scene is no longer the current one.
+        while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null) yield return null;
         var isOver = false;
         if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true)) yield break;
         player.playerCacheData.missionValidationHoldsTile = true;
