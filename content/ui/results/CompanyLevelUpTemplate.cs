@@ -17,7 +17,7 @@ static class CompanyLevelUpTemplate
         level.Rect.Pivot = Anchor.Middle;
         level.Rect.AnchoredPosition -= new Vector2(0, 75);
         var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30, Look.Quiet);
-        var list = all.Box("Rewards", Anchor.Top, 0, 310, 520, 0);
+        var list = all.Box("Rewards", Anchor.Top, 0, 318, 520, 0);
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
         var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
         button.HasFirstFocus = true;
@@ -32,15 +32,15 @@ static class CompanyLevelUpTemplate
 
     static void FillReward(SceneObject o)
     {
-        o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 520, 66);
+        o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 520, 72);
         o.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.PanelCut));
         var icon = o.Icon(Icons.Star, Anchor.Left, 24, 0, 34, Look.Accent);
-        var category = o.Text("", 17, Anchor.TopLeft, 84, 5, 400, 26, Look.Quiet);
-        var name = o.Text("", 24, Anchor.TopLeft, 84, 28, 420, 34, bold: true);
+        var category = o.Text("", 17, Anchor.TopLeft, 84, 8, 400, 26, Look.Quiet);
+        var name = o.Text("", 24, Anchor.TopLeft, 84, 32, 420, 34, bold: true);
         o.Add<UICompanyLevelUpRewardItem>(item =>
         {
             (item.rewardIcon, item.rewardCategoryText, item.rewardNameText, item.canvasGroup) = (icon, category, name, o.Add<CanvasGroup>());
-            item.sprites = [Sprite.OfIcon(Icons.Spray), Sprite.OfIcon(Icons.Paint), Sprite.OfIcon(Icons.Cash)];
+            item.sprites = [Sprite.OfIcon(Icons.Spray), Sprite.OfIcon(Icons.Paint)];
         });
     }
 }

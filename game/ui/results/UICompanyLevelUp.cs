@@ -35,7 +35,6 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
         foreach (var paint in cache.newPaintUnlocked) AddRow(eReward.Paint, GameLocalization.GetLocalization(paint));
         foreach (var location in cache.newLocationUnlocked)
             AddRow(eReward.Location, LocationData.Location_GetDefinition(location)?.locationName ?? location.ToString());
-        if (cache.gainedCash > 0) AddRow(eReward.Cash, "+" + Number(cache.gainedCash));
         if (References.spawnedListItems.Count == 0) References.rewardsList.SetActive(false);
         // The element is still inactive here, and inactive ones can't run routines of their own.
         Game.StartRoutine(PopLevelText(cache.newLevel));
@@ -47,7 +46,7 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
     void AddRow(eReward kind, string name)
     {
         var row = Game.helperOperations.Instantiate<UICompanyLevelUpRewardItem>(References.rewardsListItemTemplate, References.rewardsListContent.Transform)!;
-        row.Initialize(kind, kind == eReward.Cash ? "Cash Bonus" : GameLocalization.GetLocalization(kind), name);
+        row.Initialize(kind, GameLocalization.GetLocalization(kind), name);
         References.spawnedListItems.Add(row);
     }
 

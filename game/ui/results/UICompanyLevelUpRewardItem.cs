@@ -7,7 +7,7 @@ public sealed class UICompanyLevelUpRewardItem : TweeningSceneComponent
     public Label rewardCategoryText = null!, rewardNameText = null!;
     public CanvasGroup canvasGroup = null!;
 
-    /// <summary>For garage operations, for everything that has no picture of its own, and for cash.</summary>
+    /// <summary>For garage operations, and for everything else that has no picture of its own.</summary>
     public List<Sprite> sprites = [];
 
     public void Initialize(eReward rewardCategory, string category, string name)
@@ -22,7 +22,6 @@ public sealed class UICompanyLevelUpRewardItem : TweeningSceneComponent
     {
         eReward.Location => TextureData.Texture_GetIconSprite(eIconType.LocationIcon),
         eReward.GarageOperationUnlock => sprites[0],
-        eReward.Cash => sprites[2],
         _ => sprites[1],
     };
 

@@ -35,7 +35,7 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
         var (reward, penalty) = (Player.Missions.Mission_GetRewardValue(mission, eReward.Cash), mission.stats?.cashRewardPenalty ?? 0);
         ShowResult("Job Complete", CompleteColor, isPaid: true);
         References.tmp_textPaymentValue.Text = "+" + reward;
-        References.tmp_textDamageValue.Text = penalty > 0 ? "-" + penalty : "0";
+        References.tmp_textDamageValue.Text = "-" + penalty;
         References.tmp_textDamageValue.Color = penalty > 0 ? FailedColor : CompleteColor;
         References.tmp_textEarnedTotalCashValue.Text = WithPlus(reward - penalty);
         SetExperience(Player.Missions.Mission_GetRewardValue(mission, eReward.XP));
