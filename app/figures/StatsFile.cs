@@ -22,7 +22,8 @@ sealed class StatsFile : IDisposable
     public void Write(in FrameFigures f)
     {
         line.AsSpan().TryWrite(CultureInfo.InvariantCulture,
-            $"{frame++},{f.Whole:F3},{f.Physics:F3},{f.Game:F3},{f.Picture:F3},{f.Drawing:F3},{f.Waiting:F3},{f.AllocatedBytes},{f.DrawCalls},{f.Triangles},{f.Objects}",
+            $"{frame++},{f.Whole:F3},{f.Physics:F3},{f.Game:F3},{f.Picture:F3},{f.Drawing:F3},{f.Waiting:F3},"
+            + $"{f.AllocatedBytes},{f.DrawCalls},{f.Triangles},{f.Objects}",
             out var length);
         file.WriteLine(line.AsSpan(0, length));
     }

@@ -46,7 +46,8 @@ static class DrawingReport
         var drawer = new Drawer(window, host);
         var (ours, _) = Measure(drawer.Draw);
         var (plain, _) = Measure(new PlainCalls(window.Gl, buildings + props).Draw);
-        Console.WriteLine(FormattableString.Invariant($"    {buildings} buildings and {props} props: {ours:F3} ms in {drawer.Renderer.Figures.DrawCalls} calls; one call each: {plain:F3} ms"));
+        Console.WriteLine(FormattableString.Invariant(
+            $"    {buildings} buildings and {props} props: {ours:F3} ms in {drawer.Renderer.Figures.DrawCalls} calls; one call each: {plain:F3} ms"));
         Figures.Show("finding, sorting and drawing them, in shares of one call each", ours / plain, 0.1, "");
     }
 

@@ -73,7 +73,8 @@ sealed class SoundReport(TestDrive drive, Speakers speakers)
         });
         var heard = recording[first..];
         var (mean, peak) = (Math.Sqrt(heard.Average(s => s * s)), heard.Max(MathF.Abs));
-        Console.WriteLine($"    {first / 2 / Rate,3} s  {what,-26} mean {Decibel(mean),4:F0} dB, peak {Decibel(peak),4:F0} dB, ends at {drive.Truck.currentSpeed,3:F0} km/h");
+        Console.WriteLine($"    {first / 2 / Rate,3} s  {what,-26} mean {Decibel(mean),4:F0} dB, peak {Decibel(peak),4:F0} dB, "
+            + $"ends at {drive.Truck.currentSpeed,3:F0} km/h");
     }
 
     static double Decibel(double level) => 20 * Math.Log10(Math.Max(level, 1e-5));

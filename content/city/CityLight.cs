@@ -86,7 +86,8 @@ public sealed class HazeAtEdge : SceneComponent
     public Sun Sun = null!;
 
     protected override void EachFrame() =>
-        Sun.HazeEnd = CityRecords.Tiles.BuildingDistance + GameQualityOperations.GetTileDistanceWithQualityMultiplier(FeatureProximityVisualizationManager.ReferenceAhead);
+        Sun.HazeEnd = CityRecords.Tiles.BuildingDistance
+            + GameQualityOperations.GetTileDistanceWithQualityMultiplier(FeatureProximityVisualizationManager.ReferenceAhead);
 }
 
 /// <summary>Keeps the rain over somebody who may not be there yet.</summary>

@@ -66,7 +66,8 @@ sealed class DirectionsService(string folder)
 
     static string GeoJson(List<(double X, double Y)> line)
     {
-        var text = new StringBuilder("""{"type":"FeatureCollection","features":[{"type":"Feature","properties":{},"geometry":{"type":"LineString","coordinates":[""");
+        var text = new StringBuilder(
+            """{"type":"FeatureCollection","features":[{"type":"Feature","properties":{},"geometry":{"type":"LineString","coordinates":[""");
         foreach (var (x, y) in line)
         {
             var position = Position.FromTileUnits(x, y);

@@ -32,7 +32,8 @@ readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, b
     {
         var matrix = Matrix4x4.Identity;
         for (; part != template; part = part.Parent!)
-            matrix *= Matrix4x4.CreateScale(part.LocalScale) * Matrix4x4.CreateFromQuaternion(part.LocalRotation) * Matrix4x4.CreateTranslation(part.LocalPosition);
+            matrix *= Matrix4x4.CreateScale(part.LocalScale) * Matrix4x4.CreateFromQuaternion(part.LocalRotation)
+                * Matrix4x4.CreateTranslation(part.LocalPosition);
         return matrix * Matrix4x4.CreateScale(template.LocalScale);
     }
 }

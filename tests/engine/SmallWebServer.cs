@@ -40,7 +40,8 @@ sealed class SmallWebServer : IDisposable
         var body = new byte[length];
         await stream.ReadExactlyAsync(body);
         var reply = answer(head.ToString(), Encoding.UTF8.GetString(body));
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {reply.Status} Reply\r\nConnection: close\r\nContent-Length: {reply.Body.Length}\r\n{reply.Headers}\r\n"));
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(
+            $"HTTP/1.1 {reply.Status} Reply\r\nConnection: close\r\nContent-Length: {reply.Body.Length}\r\n{reply.Headers}\r\n"));
         await stream.WriteAsync(reply.Body);
     }
 

@@ -71,7 +71,8 @@ public sealed class CareerTest : IDisposable
         $"{player.resourceData[0]} cash, {player.levelData.XPAmount} XP, {player.Trucks.Truck_GetActiveTruckPaint()}, in {player.missionData.currentLocation}";
 
     static string State(Player player) =>
-        $"{Earned(player)}, {player.tutorialData.currentTutorialStep}, wear {player.Trucks.Truck_GetActiveTruckWear()}, job {player.missionData.activeMissionIndex} of "
+        $"{Earned(player)}, {player.tutorialData.currentTutorialStep}, wear {player.Trucks.Truck_GetActiveTruckWear()}, "
+        + $"job {player.missionData.activeMissionIndex} of "
         + string.Join(", ", player.missionData.availableMissions.Select(job => (job.Id, job.isCompleted)));
 
     /// <summary>Goes round the truck with the hose until the bar says that it is clean enough.</summary>

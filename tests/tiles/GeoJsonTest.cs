@@ -25,7 +25,10 @@ public class GeoJsonTest
     {
         var street = Layer("transportation", GeometryType.LineString, 42, new() { ["class"] = "primary" }, [a, b]);
         Assert.Equal(
-            Start + """{"type":"Feature","geometry":{"type":"LineString","coordinates":[[-180,85.0511287798066],[0,0]]},"properties":{"id":42,"lyr":"transportation","class":"primary"}}]}""", Write(street));
+            Start + """{"type":"Feature","geometry":{"type":"LineString","coordinates":[[-180,85.0511287798066],[0,0]]},"""
+            + """
+            "properties":{"id":42,"lyr":"transportation","class":"primary"}}]}
+            """, Write(street));
 
         var odd = Layer("odd", GeometryType.Point, ulong.MaxValue, new() { ["say \"\\"] = "a/b\tö\u0008", ["n"] = 0.00005, ["f"] = 0.1f, ["yes"] = true }, [b]);
         Assert.EndsWith("""properties":{"id":18446744073709551615,"lyr":"odd","say \"\\":"a/b\tö\u0008","n":"5E-05","f":"0.1","yes":"True"}}]}""", Write(odd));

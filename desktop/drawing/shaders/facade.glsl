@@ -183,7 +183,8 @@ void main() {
         vec3 inside = pane;
         pane = mix(pane * light, sky, (isShop ? 0.06 : accent.a == 4.0 ? 0.30 : 0.16) + 0.30 * aslant * aslant);
         float chance = fract(bay.pick * 17.0);
-        vec3 lamp = isShop ? lampLight * 0.45 + inside * vec3(1.2, 1.1, 0.8) : (chance < 0.05 ? vec3(0.75, 0.86, 1.0) : lampLight) * (0.62 + chance * 1.2 - 0.06 * bay.p.y);
+        vec3 lamp = isShop ? lampLight * 0.45 + inside * vec3(1.2, 1.1, 0.8)
+            : (chance < 0.05 ? vec3(0.75, 0.86, 1.0) : lampLight) * (0.62 + chance * 1.2 - 0.06 * bay.p.y);
         pane = mix(pane, lamp, isShop || chance < 0.4 ? toSun.w : 0.0);
         c = mix(c * (light + (isShop ? 0.3 * skyLight.w : 0.0)), pane, glass);
     } else if (paint.a < 1.5) {

@@ -106,6 +106,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
         foreach (var road in roads)
             if (!kept.Exists(road.IsSameAs)) kept.Add(road);
         savedRoads.allRoads = kept;
-        Log.Info($"<color=green>Cleanup Complete:</color> Removed <b>{roads.Count - kept.Count}</b> duplicate roads. <b>{kept.Count}</b> unique roads remaining.");
+        Log.Info($"<color=green>Cleanup Complete:</color> Removed <b>{roads.Count - kept.Count}</b> duplicate roads. "
+            + $"<b>{kept.Count}</b> unique roads remaining.");
     }
 }

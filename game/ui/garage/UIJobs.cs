@@ -138,9 +138,11 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     }
 
     static string Details(Mission mission, MissionDefinition data) => FormattableString.Invariant(
-        $"{Game_Static.DETAILS}{Game_Static.BREAK_LINE_TAB}Mission difficulty: {data.difficulty}{Game_Static.BREAK_LINE_TAB}Estimated duration: {data.secondsToComplete / 60} minutes")
+        $"{Game_Static.DETAILS}{Game_Static.BREAK_LINE_TAB}Mission difficulty: {data.difficulty}")
+        + FormattableString.Invariant($"{Game_Static.BREAK_LINE_TAB}Estimated duration: {data.secondsToComplete / 60} minutes")
         + FormattableString.Invariant($"{Game_Static.BREAK_LINE_TAB}Max Distance: {Kilometres(mission, data)} KM\n\t Cash reward: ")
-        + FormattableString.Invariant($"{Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)}\n\t XP: {Player.Missions.Mission_GetRewardValue(mission, eReward.XP)}");
+        + FormattableString.Invariant($"{Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)}")
+        + FormattableString.Invariant($"\n\t XP: {Player.Missions.Mission_GetRewardValue(mission, eReward.XP)}");
 
     /// <summary>A job that stays on the garage's tile has no distance in its table.</summary>
     static float Kilometres(Mission mission, MissionDefinition data) =>

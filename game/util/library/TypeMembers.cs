@@ -68,7 +68,8 @@ public abstract class TypeMembers : TypeFamilies
         FieldInfo field => field.IsStatic,
         PropertyInfo property => (property.GetGetMethod(true) ?? property.GetSetMethod(true))!.IsStatic,
         MethodBase method => method.IsStatic,
-        _ => throw new NotSupportedException($"Unable to determine IsStatic for member {member.Name}.{Environment.NewLine}MemberType was {member.MemberType} but only fields, properties and methods are supported."),
+        _ => throw new NotSupportedException($"Unable to determine IsStatic for member {member.Name}.{Environment.NewLine}"
+            + $"MemberType was {member.MemberType} but only fields, properties and methods are supported."),
     };
 
     // ---- properties ----
