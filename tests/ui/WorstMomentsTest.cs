@@ -141,11 +141,12 @@ public sealed class WorstMomentsTest : IDisposable
     [Fact]
     public void The_city_stands_until_the_screen_has_faded_and_is_gone_in_the_garage()
     {
+        int Houses() => game.Host.FindAll<MeshRenderer>().Count(r => r is { Object.Name: "Building", Mesh: not null });
         UntilRoad();
-        var standing = game.Host.FindAll<MeshCollider>().Count();
+        var standing = Houses();
         MissionVisualizationManager.instance!.CompleteMission();
         game.Wait(0.3f);
-        Assert.InRange(game.Host.FindAll<MeshCollider>().Count(), Math.Max(20, standing * 0.9), int.MaxValue);
+        Assert.InRange(Houses(), Math.Max(20, standing * 0.9), int.MaxValue);
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
         Assert.Equal(0, Streethaul.Tiles.TileData.ReadyTiles.Length);
     }
