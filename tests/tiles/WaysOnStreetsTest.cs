@@ -43,6 +43,7 @@ public sealed class WaysOnStreetsTest : IDisposable
                 var at = TileData.Origin.ToCoordinate(point);
                 if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null) continue;
                 Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
+                Assert.False(OpenWater.IsOffTheStreets(point), $"A truck on its way would be towed out of the water at {at.y:0.00000}, {at.x:0.00000}.");
                 looked++;
             }
         Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");

@@ -33,7 +33,8 @@ public sealed class CameraKeepsClear : SceneComponent
         var free = PhysicsWorld.Of(Host).CastBall(pivot, Radius, way, length, out var hit, walls, truck) ? hit.Distance / length : 1;
         share = free < share ? free : share + (free - share) * (1 - MathF.Exp(-Host.Time.Delta / OutSeconds));
         if (share >= 0.999f) return;
-        var eye = pivot + way * share + Vector3.UnitY * (Climb * (1 - share) * (1 - share));
+        var climb = truck.Partners is [] ? 0 : Climb * (1 - share) * (1 - share);
+        var eye = pivot + way * share + Vector3.UnitY * climb;
         var target = rig.LookAt?.ToWorld(rig.LookAtOffset) ?? pivot;
         rig.Transform.Place(eye, Rotations.Look(target - eye));
     }
