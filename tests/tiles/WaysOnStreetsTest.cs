@@ -47,6 +47,7 @@ public sealed class WaysOnStreetsTest : IDisposable
                 looked++;
             }
         Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
+        if (city == 0) Assert.True(OpenWater.IsOffTheStreets(TileData.Origin.ToScene(51.15794, 71.41194)), "The river beside the bridge counts as land.");
     }
 
     static string IdentifierAt(Vector2d coordinate)
@@ -59,7 +60,7 @@ public sealed class WaysOnStreetsTest : IDisposable
     {
         // The requester refuses a tile that is asked for too soon after the last one.
         host.StepUntil(() => TileDataRequester.Instance.RequestTile(column, row, eTileRoutine.StandardVisualization));
-        host.StepUntil(() => TileData.Instance.IsTileReady(TileData.GetIdentifier(column, row)));
+        host.StepUntil(() => TileData.Instance.GetReadyTileData(TileData.GetIdentifier(column, row)) is { IsFurnished: true });
     }
 
     List<Vector3> WayBetween(Road from, Road to)

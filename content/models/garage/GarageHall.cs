@@ -24,9 +24,9 @@ static class GarageHall
         {
             // Open strips between the sheets are the skylights.
             m.Box(new(West, Height, z - 0.4f), new(East + Thick, Height + 0.1f, z + 3.4f), frame);
-            m.Box(new(West, Height - 0.5f, z + 1.4f), new(East, Height, z + 1.7f), steel);
+            m.Box(new(West, Height - 0.2f, z + 1.4f), new(East, Height, z + 1.7f), steel);
         }
-        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, Height - 0.3f, South), new(x + 0.16f, Height, North), steel);
+        for (var x = -12f; x <= 12.1f; x += 4.8f) m.Box(new(x - 0.16f, Height - 0.12f, South), new(x + 0.16f, Height, North), steel);
         return m.ToMesh("GarageCeiling");
     }
 

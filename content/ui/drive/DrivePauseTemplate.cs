@@ -21,7 +21,7 @@ static class DrivePauseTemplate
         var subtext = question.Text("The job will count as failed.", 19, Anchor.TopLeft, 0, 30, 320, 26, Look.Quiet);
         var leave = column.Button("Confirm", "Yes, leave", 0, Anchor.TopLeft, 40, 320, 154, 56, color: Look.Bad);
         var stay = column.Button("Reject", "Keep driving", 0, Anchor.TopLeft, 206, 320, 154, 56);
-        (stay.HasFirstFocus, stay.GoesBack) = (true, true);
+        stay.GoesBack = true;
         ControlsPanel.Add(o);
         o.Screen<UIDrivePause, UIDrivePauseRefs>(r =>
         {

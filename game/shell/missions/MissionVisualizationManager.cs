@@ -215,6 +215,9 @@ public sealed class MissionVisualizationManager : SceneComponent
         ClearMissionVisualization();
         AudioManager.Instance.StopTrack(eAudioTrack.CityAmbience, 0.2f);
         Game.uiOperations.UI_CloseElement(eUIType.DriveHud);
+        // What was said on the road must not stand over the results.
+        Cache.overlayAlertMessage = "";
+        Game.uiOperations.UI_CloseElement(eUIType.OverlayAlert);
         TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false, TakeCityDown);
     }
 
