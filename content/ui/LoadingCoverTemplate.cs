@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>What is shown while something loads: a street in the dark, a turning wheel and a hint.</summary>
 static class LoadingCoverTemplate
 {
-    static readonly Color dimmed = Color.Hex("#4A5468");
+    static readonly Color dimmed = Color.Hex("#646E84");
 
     public static void Fill(SceneObject o)
     {
@@ -16,12 +16,13 @@ static class LoadingCoverTemplate
             picture.Add<Image>(i => (i.Sprite, i.Color) = (Sprite.Of(street), dimmed));
             picture.Add<CoversCanvas>();
         }
-        cover.Panel("Plate", Anchor.Middle, 0, 40, 128, 128, Look.Inner);
-        var icon = cover.Icon(Icons.SteeringWheel, Anchor.Middle, 0, 40, 88, Look.Accent);
-        var hint = cover.Text("", 22, Anchor.Middle, 0, -77, 900, 80, bold: true);
+        // On the picture's asphalt, clear of its truck.
+        var icon = cover.Icon(Icons.SteeringWheel, Anchor.Bottom, 0, 0, 88, Look.Accent);
+        (icon.Rect.Pivot, icon.Rect.AnchoredPosition.Y) = (Anchor.Middle, 132);
+        var hint = cover.Text("", 22, Anchor.Bottom, 0, 10, 900, 76);
         hint.LineHeight = 1.45f;
-        cover.Text("STREETHAUL", 30, Anchor.BottomLeft, 40, 52, 380, 38, bold: true);
-        cover.Text("Real streets. Real deadlines.", 17, Anchor.BottomLeft, 40, 30, 380, 24, Look.Accent);
+        cover.Text("STREETHAUL", 44, Anchor.TopLeft, 48, 36, 380, 54, bold: true);
+        cover.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 48, 88, 380, 28, Look.Accent);
         var spinner = cover.Add<LoadingUISpinner>(s => s.spinnerTransform = icon.Rect);
         o.Add<UILoadingScreen>(l =>
         {

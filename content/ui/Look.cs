@@ -5,6 +5,9 @@ static class Look
 {
     public const float PanelCut = 12, ButtonCut = 8;
 
+    /// <summary>A panel with buttons in front of the bright garage: through the usual one that shines as light as they are.</summary>
+    public static readonly Color Page = Color.Hex("#1B222CF7");
+
     public static readonly Color
         Panel = Color.Hex("#1B222CE0"), Inner = Color.Hex("#12171EEB"), Button = Color.Hex("#2E3948E6"),
         Accent = Color.Hex("#FFC646"), Dark = Color.Hex("#181C22"),

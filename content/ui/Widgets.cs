@@ -152,6 +152,17 @@ static class Widgets
         return tag;
     }
 
+    /// <summary>For a button that isn't the last of its row: a tip would point at the wrong one, so a badge marks the right one.</summary>
+    public static RectTransform FarTag(this SceneObject parent, string text, float x, float y, float width, float buttonRight)
+    {
+        var tag = parent.Tag(text, Anchor.TopLeft, x, y, width);
+        tag.Object.Child("Tip")!.SetActive(false);
+        var badge = tag.Object.Panel("Badge", Anchor.TopLeft, buttonRight - 24 - x, -12, 28, 28, Look.Accent, Look.ButtonCut);
+        badge.Get<Image>()!.CatchesPointer = false;
+        badge.Filling("Text").Write("!", 22, Look.Dark, true, Anchor.Middle);
+        return tag;
+    }
+
     /// <summary>Points to the left, so that nobody takes the hint itself for the button.</summary>
     static void Tip(SceneObject tag)
     {

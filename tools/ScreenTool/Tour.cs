@@ -71,9 +71,10 @@ sealed class Tour(Visitor player, Action<string> picture)
         Press("Truck", "truck");
         player.Press("Wash");
         player.Do(InputEvent.KeyDown(Key.Space));
-        player.Wait(3);
-        picture("wash");
         player.Do(InputEvent.KeyDown(Key.Right));
+        // Three times round: half the dirt is off.
+        player.Wait(15.2f);
+        picture("wash");
         player.Until(() => Game.Instance.Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.PowerWashing_Garage_4));
         player.Do(InputEvent.KeyUp(Key.Right), InputEvent.KeyUp(Key.Space));
         player.Press("Done");

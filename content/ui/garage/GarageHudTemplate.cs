@@ -38,16 +38,7 @@ static class GarageHudTemplate
         });
     }
 
-    /// <summary>For a page whose button isn't the last one: a tip would point at the wrong one, so a badge marks the right one.</summary>
-    static RectTransform FarHint(SceneObject o, string text, float width, int place)
-    {
-        var tag = o.Tag(text, Anchor.TopLeft, 464, 20, width);
-        tag.Object.Child("Tip")!.SetActive(false);
-        var badge = tag.Object.Panel("Badge", Anchor.TopLeft, 24 + 144 * place + 112 - 464, -12, 28, 28, Look.Accent, Look.ButtonCut);
-        badge.Get<Image>()!.CatchesPointer = false;
-        badge.Filling("Text").Write("!", 22, Look.Dark, true, Anchor.Middle);
-        return tag;
-    }
+    static RectTransform FarHint(SceneObject o, string text, float width, int place) => o.FarTag(text, 464, 20, width, 24 + 144 * place + 136);
 
     static Label Balance(SceneObject o, string name, int icon, Color color, float x)
     {

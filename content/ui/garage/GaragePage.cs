@@ -8,7 +8,7 @@ static class GaragePage
     public static SceneObject Panel(SceneObject o, string headline, out Label state, float bottom = 24)
     {
         o.Add<RectTransform>().Fill();
-        var panel = o.Panel("Page", Anchor.TopLeft, 24, 84, 424, 0).DownTo(bottom);
+        var panel = o.Panel("Page", Anchor.TopLeft, 24, 84, 424, 0, Look.Page).DownTo(bottom);
         panel.Text(headline, 28, Anchor.TopLeft, 20, 10, 200, 38, bold: true);
         state = panel.Text("", 17, Anchor.TopRight, Inset, 12, 240, 34, Look.Quiet);
         return panel;

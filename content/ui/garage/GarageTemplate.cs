@@ -19,7 +19,7 @@ static class GarageTemplate
             (r.toggleWash, r.togglePaint, r.tmp_textStockHeadline, r.truckStats) = (wash, repaint, state, truck);
             (r.canvasGroupStats, r.canvasGroupPaint) = (stats.Add<CanvasGroup>(), paints.Add<CanvasGroup>());
             (r.PaintListingGrid, r.paintListingItem) = (grid.Get<RectTransform>()!, paint);
-            r.rectTransformTutorialWash = page.Tag("Wash the dirt off", Anchor.TopLeft, 440, 58, 200);
+            r.rectTransformTutorialWash = page.FarTag("Wash the dirt off", 440, 58, 200, buttonRight: 206);
             r.rectTransformTutorialPaint1 = page.Tag("Choose another paint", Anchor.TopLeft, 440, 58, 230);
             r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 138, 230);
         });

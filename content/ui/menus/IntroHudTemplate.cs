@@ -7,7 +7,7 @@ static class IntroHudTemplate
     public static void Fill(SceneObject o)
     {
         o.Add<RectTransform>().Fill();
-        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 460, 0, cut: 0).DownTo(0);
+        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 460, 0, Look.Page, cut: 0).DownTo(0);
         column.Text("STREETHAUL", 58, Anchor.TopLeft, 56, 82, 380, 70, bold: true);
         column.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 56, 150, 380, 30, Look.Accent);
         var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
