@@ -21,8 +21,13 @@ record struct FrameCost
     public long Bytes, MostBytes;
     public object? MostBytesBy;
 
-    /// <summary>For a moment nothing has come, gone or been built anew, no animation has begun or ended, and no worker is making anything.</summary>
-    public bool IsSteady;
+    /// <summary>For a moment nothing has come, gone or been built anew, and no worker is making anything.</summary>
+    public bool IsCalm;
+
+    /// <summary>As when a banner slides in.</summary>
+    public bool BeginsOrEndsAnimation;
+
+    public readonly bool IsSteady => IsCalm && !BeginsOrEndsAnimation;
 
     public readonly double Whole => Work + Drawing + Pause;
 }

@@ -86,6 +86,7 @@ static class SmoothReport
         Figures.Tell("steady frames: nothing comes or goes", steady.Length, "", $"of {frames.Length}");
         Figures.Show("bytes allocated in a steady frame, 99th percentile", Figures.Percentile(steady.Select(f => (double)f.Bytes), 99), 0, "B");
         ShowTakers(steady);
+        Figures.Tell("frames that would be steady, but begin or end an animation and allocate", frames.Count(f => f.IsCalm && !f.IsSteady && f.Bytes > 0), "");
         Figures.Tell("frames that allocate nothing, steady or not", 100.0 * frames.Count(f => f.Bytes == 0) / frames.Length, "%");
         Figures.Tell("allocated by the main thread in all frames", frames.Sum(f => f.Bytes) / 1e3 / (frames.Length * TimedGame.FrameSeconds), "kB", "a second");
     }

@@ -52,12 +52,13 @@ sealed class TimedGame : IDisposable
     /// <param name="hurries">Leaves out the wait for the next frame as long as no worker could use the time.</param>
     public FrameCost Frame(float seconds = FrameSeconds, bool hurries = false)
     {
+        var animations = Host.Tweens.Changes;
         costs.Begin();
         run.PlayFrame(seconds);
         var (cost, areWorkersBusy) = (costs.End(), AreWorkersBusy);
-        var changesNow = VisibleWorld.Of(Host).Changes + Host.Switches + Host.Tweens.Changes;
+        var changesNow = VisibleWorld.Of(Host).Changes + Host.Switches;
         calmFrames = areWorkersBusy || changes != changesNow ? 0 : calmFrames + 1;
-        (changes, cost.IsSteady) = (changesNow, calmFrames > Aftermath);
+        (changes, cost.IsCalm, cost.BeginsOrEndsAnimation) = (changesNow, calmFrames > Aftermath, animations != Host.Tweens.Changes);
         if (hurries && !areWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.

@@ -87,6 +87,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         ClearMissionVisualization();
         (this.spawnToPickup, this.pickupToDestination) = (spawnToPickup, pickupToDestination);
+        Game.uiOperations.LoadDriveUIElements();
         SetMissionTimer(timerSeconds);
         HeadFor(spawnToPickup, toPickupLine);
         pickup_routeDetector.Transform.Position = spawnToPickup[^1];

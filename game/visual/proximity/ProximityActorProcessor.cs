@@ -46,9 +46,9 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     const int TakenInPerFrame = 1500;
 
     readonly List<(ArraySegment<Feature> Features, int Tile)> arriving = [];
-    Run[] runs = [];
-    Tracked[] tracked = [];
-    int trackedCount, objectCount, quietLooks;
+    readonly BlockList<Run> runs = new();
+    readonly BlockList<Tracked> tracked = new();
+    int objectCount, quietLooks;
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
@@ -68,7 +68,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
 
     /// <summary>A whole round through the features has found nothing more to show.</summary>
-    public bool HasSeenAll => arriving.Count == 0 && quietLooks >= trackedCount;
+    public bool HasSeenAll => arriving.Count == 0 && quietLooks >= tracked.Count;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T feature);
@@ -83,7 +83,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public IReadOnlyList<T> GetObjects()
     {
         TakeIn(int.MaxValue);
-        var all = new T[trackedCount];
+        var all = new T[tracked.Count];
         for (var i = 0; i < all.Length; i++) all[i] = tracked[i].Actor;
         return all;
     }
@@ -94,7 +94,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public void Offset(Vector3 offset)
     {
         TakeIn(int.MaxValue);
-        for (var i = 0; i < trackedCount; i++)
+        for (var i = 0; i < tracked.Count; i++)
         {
             tracked[i].Actor.OffsetPosition(offset);
             tracked[i].Box = ProximityBox.Of(tracked[i].Actor);
@@ -105,18 +105,18 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public virtual void Update()
     {
         TakeIn(TakenInPerFrame);
-        if (trackedCount == 0) return;
+        if (tracked.Count == 0) return;
         var reference = centerTransform.Position;
         // A fill that hasn't looked at everything would count as over, and the street under the truck would come late.
-        var looks = initialActorSpawnComplete || HasSeenAll ? ObjectsProcessedPerFrame : Math.Max(trackedCount, ObjectsProcessedPerFrame);
+        var looks = initialActorSpawnComplete || HasSeenAll ? ObjectsProcessedPerFrame : Math.Max(tracked.Count, ObjectsProcessedPerFrame);
         var passed = 0;
-        for (var looked = 0; looked < looks && passed < trackedCount; looked++)
+        for (var looked = 0; looked < looks && passed < tracked.Count; looked++)
         {
             var step = LookAtNext(reference);
-            objectCount = (objectCount + step) % trackedCount;
+            objectCount = (objectCount + step) % tracked.Count;
             passed += step;
         }
-        quietLooks = enterQueue.Count + lodQueue.Count > 0 ? 0 : Math.Min(quietLooks + passed, trackedCount);
+        quietLooks = enterQueue.Count + lodQueue.Count > 0 ? 0 : Math.Min(quietLooks + passed, tracked.Count);
         ProcessVisualQueues();
     }
 
@@ -127,7 +127,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         if (objectCount % Run.Length == 0)
         {
             if (!run.MayBeNear && run.Box.IsKnown && run.Box.DistanceSquared(reference) >= ProcessDistanceSquared)
-                return Math.Min(Run.Length, trackedCount - objectCount);
+                return Math.Min(Run.Length, tracked.Count - objectCount);
             run.MayBeNear = false;
         }
         Look(ref tracked[objectCount], reference);
@@ -223,16 +223,15 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     void Append(ArraySegment<Feature> features, int tile)
     {
-        if (tracked.Length < trackedCount + features.Count) Array.Resize(ref tracked, Math.Max(trackedCount + features.Count, 2 * tracked.Length));
-        foreach (T feature in features) tracked[trackedCount++] = new Tracked { Actor = feature, Box = ProximityBox.Of(feature), Tile = tile };
-        MeasureRuns(from: trackedCount - features.Count);
+        foreach (T feature in features) tracked.Add(new Tracked { Actor = feature, Box = ProximityBox.Of(feature), Tile = tile });
+        MeasureRuns(from: tracked.Count - features.Count);
         LookAgain();
     }
 
     void MeasureRuns(int from)
     {
-        if (runs.Length * Run.Length < tracked.Length) Array.Resize(ref runs, tracked.Length / Run.Length + 1);
-        for (var i = from; i < trackedCount; i++)
+        while (runs.Count * Run.Length < tracked.Count) runs.Add(default);
+        for (var i = from; i < tracked.Count; i++)
         {
             ref var run = ref runs[i / Run.Length];
             if (i % Run.Length == 0) run = new Run { Box = tracked[i].Box };
@@ -247,13 +246,13 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     {
         arriving.RemoveAll(waiting => waiting.Tile == tile);
         var kept = 0;
-        for (var i = 0; i < trackedCount; i++)
+        for (var i = 0; i < tracked.Count; i++)
         {
             if (tracked[i].Tile != tile) tracked[kept++] = tracked[i];
             else if (tracked[i].WasNear) Forget(tracked[i].Actor, takeDown);
         }
-        Array.Clear(tracked, kept, trackedCount - kept);
-        (trackedCount, objectCount) = (kept, 0);
+        tracked.CutTo(kept);
+        objectCount = 0;
         MeasureRuns(from: 0);
     }
 

@@ -1,0 +1,25 @@
+namespace Streethaul.Visual;
+
+/// <summary>PERF: a list that grows a block at a time and never moves what it holds. Doubling one of a megabyte took a sixth of a frame.</summary>
+sealed class BlockList<T> where T : struct
+{
+    const int Shift = 10, BlockSize = 1 << Shift;
+
+    readonly List<T[]> blocks = [];
+
+    public int Count { get; private set; }
+
+    public ref T this[int index] => ref blocks[index >> Shift][index & (BlockSize - 1)];
+
+    public void Add(in T item)
+    {
+        if (Count == blocks.Count * BlockSize) blocks.Add(new T[BlockSize]);
+        this[Count++] = item;
+    }
+
+    /// <summary>Lets go of everything behind the first items; the room stays.</summary>
+    public void CutTo(int count)
+    {
+        while (Count > count) this[--Count] = default;
+    }
+}
