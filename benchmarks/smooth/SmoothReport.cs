@@ -20,6 +20,7 @@ static class SmoothReport
             var frames = Drive(game, Figures.Minutes(10));
             Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes on the road");
             ShowTimes(frames);
+            ShowMachine(frames);
             ShowPauses(frames);
             ShowMemory(frames);
             ShowStanding(game);
@@ -49,6 +50,20 @@ static class SmoothReport
         foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
             Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms",
                 $"after {Array.IndexOf(frames, frame) * TimedGame.FrameSeconds:F0} s, {frame.Compiling:F1} ms of it compiling");
+    }
+
+    /// <summary>A shared machine holds up any work now and then. This tells by how much: the same sums, as often and as long as the frames.</summary>
+    static void ShowMachine(FrameCost[] frames)
+    {
+        var numbers = Enumerable.Range(0, 1 << 18).Select(i => (float)i).ToArray();
+        var (times, left) = (new List<double>(), frames.Sum(f => f.Work));
+        for (; left > 0; left -= times[^1])
+        {
+            var start = ThreadClock.Milliseconds;
+            for (var i = 1; i < numbers.Length; i++) numbers[i] = (numbers[i] + numbers[i - 1]) / 2;
+            times.Add(ThreadClock.Milliseconds - start);
+        }
+        Figures.Tell("  to compare: the most that this machine added to a fixed piece of work", times.Max() - Figures.Median(times), "ms");
     }
 
     static void ShowPauses(FrameCost[] frames)

@@ -31,3 +31,9 @@ build() {
   local said
   said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
 }
+
+# Runs a built program in place of the script. The setting belongs with those of app/Runtime.props, but the runtime takes it only from
+# the environment: with a middle generation of 1 MB (the number is hexadecimal), no collection has much to move.
+run() {
+  DOTNET_GCGen1MaxBudget=100000 exec dotnet "$@"
+}
