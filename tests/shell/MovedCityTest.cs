@@ -19,5 +19,7 @@ public class MovedCityTest
         missions.activeMissionIndex = 0;
         host.ActiveScene!.Create("Prepare").Add<MissionPrepare>().Run(() => { });
         Assert.Equal(keepsOrigin ? before : Helpers.GetTileCenter(start.x, start.y, 14), TileData.ReferencePoint);
+        var route = TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization)!;
+        Assert.Equal(TileData.ReferencePoint, route.referencePoint);
     }
 }

@@ -41,15 +41,16 @@ public sealed class MissionPrepare : PreSimulationBehavior
     internal static void ShareRoutes(Mission mission)
     {
         var center = Helpers.GetTileCenter(mission.spawnTile.x, mission.spawnTile.y, MappingConstants.ZOOM_LEVEL);
+        // jobs of a city that the player has just left may have been the last to look at the map
+        if (Vector3.Distance(TileData.ReferencePoint, center) > WithinCity) TileData.Instance.ClearTileData();
+        if (!TileData.IsReferencePointSet) TileData.SetReferencePoint(center, mission.spawnTile.GetIdentifier());
         if (TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization) is { } routes)
         {
             routes.spawnToPickupRoute = mission.spawnToPickupRoute ?? [];
             routes.pickupToDestinationRoute = mission.pickupToDestinationRoute ?? [];
             routes.routeBoundary = mission.missionRouteBoundary ?? [];
-            routes.referencePoint = center;
+            // Not always the centre: a job that looked for its streets may have laid the zero point on another tile, and the way would miss its own.
+            routes.referencePoint = TileData.ReferencePoint;
         }
-        // jobs of a city that the player has just left may have been the last to look at the map
-        if (Vector3.Distance(TileData.ReferencePoint, center) > WithinCity) TileData.Instance.ClearTileData();
-        if (!TileData.IsReferencePointSet) TileData.SetReferencePoint(center, mission.spawnTile.GetIdentifier());
     }
 }
