@@ -62,6 +62,23 @@ public sealed class CollisionPenaltyTest : IDisposable
         Assert.Single(penalties);
     }
 
+    [Fact]
+    public void Scraping_along_a_railing_costs_once_a_second_however_many_pieces_it_has()
+    {
+        var railing = new Prop(BridgeModels.Railing, BridgeModels.Solid);
+        var scene = host.Load("Road", s =>
+        {
+            Box(s, "Ground", Layers.Ground, new(0, -1, 0), new(400, 2, 400));
+            for (var z = 0f; z < 120; z += BridgeModels.Solid.X) railing.Place(s, new(3, 0, z), -90);
+        }, additive: true);
+        var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
+        Begin(1000, 0.02f, truck).penaltyLayers = Layers.Everything & ~Layers.Mask(Layers.Ground);
+        truck.vehicleRB!.Place(Vector3.Zero, Rotations.Yaw(10));
+        truck.vehicleRB.Velocity = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(10)) * 20;
+        Drive(truck, 1, seconds: 1.2f);
+        Assert.Single(penalties);
+    }
+
     void Drive(PalloweCarController truck, float pedal, float seconds)
     {
         truck.OnAccelerate(pedal);

@@ -1,3 +1,5 @@
+using Streethaul.Driving;
+
 namespace Streethaul.Content;
 
 /// <summary>A thing that stands somewhere: what it looks like and what one bumps into, if anything.</summary>
@@ -29,6 +31,7 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
     {
         var radius = Size.Y / 2;
         o.Add<CapsuleCollider>(c => (c.Lies, c.Radius, c.Height, c.Center) = (true, radius, Size.X + 2 * radius, new(0, 1.5f * radius, Size.Z / 2 - radius)));
+        o.Add<RailingPiece>();
     }
 }
 

@@ -29,6 +29,9 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     public float initialReward, cargoCollisionPenalty;
     public readonly List<Collider> collidersToRemove = [];
 
+    /// <summary>The first piece of railing that was hit stands for all: one graze touches several, and would cost the most there is.</summary>
+    Collider? railing;
+
     /// <summary>This hit's penalty and the mission's total after it.</summary>
     public event Action<float, float>? OnPenaltyApplied;
 
@@ -56,6 +59,7 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     {
         var other = collision.Other;
         if ((penaltyLayers & 1 << other.Object.Layer) == 0) return;
+        if (other.Object.Get<RailingPiece>() is not null) other = railing ??= other;
         if (recentCollisions.TryGetValue(other, out var last) && Host.Time.Now - last < colliderCooldown) return;
         var speed = MathF.Abs(carController?.currentSpeed ?? 0);
         if (speed < minSpeedForPenalty) return;
