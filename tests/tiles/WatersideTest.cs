@@ -39,6 +39,10 @@ public class WatersideTest
         Assert.Contains(slopes, corners => corners[2].Y < -Banks.Deepest);
         Assert.All(slopes, corners => Assert.True(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Y > -0.01f));
         Assert.DoesNotContain(slopes, corners => Vector3.Distance(corners[0], corners[1]) > 10 && corners.All(IsAtBorder));
+        var surface = walled.polygonMeshInfo!;
+        Assert.All(walled.polygonLocalPoints.Where(corner => IsAtBorder(corner + walled.featureCenter)),
+            corner => Assert.Contains(surface.vertices!, vertex => Vector3.Distance(vertex, corner) < 1));
+        Assert.All(surface.vertices!.Zip(surface.vertexColors!), v => Assert.True(v.Second.R == 1 || !IsAtBorder(v.First + walled.featureCenter)));
         var quay = tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!
             .FindAll(thing => thing.spawnClass is SpawnClass.QuayRailing);
         Assert.InRange(quay.Count, 200, 4000);

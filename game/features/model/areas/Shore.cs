@@ -41,14 +41,32 @@ static class Shore
         if (turn < 0) corners.AddRange(from, from + aside, from + before);
     }
 
+    /// <summary>The banks follow the whole outline: where the surface lacks a corner, ground would hang in the air before them.</summary>
+    public static void FillCutCorners(PolygonMeshInfo surface, Bevel bevel)
+    {
+        var corners = new List<Vector2>();
+        for (var i = 0; i < bevel.pointRetractions.Length; i++)
+        {
+            var (before, corner, after) = (bevel.getPointBefore(i), bevel.polygon.points[i], bevel.getPointAfter(i));
+            if (Vector3.Cross(OnGround(corner - before), OnGround(after - before)).Y > 0) corners.AddRange(before, corner, after);
+        }
+        surface.triangles = [.. surface.triangles!, .. Enumerable.Range(surface.vertices!.Length, corners.Count)];
+        surface.vertices = [.. surface.vertices, .. corners.Select(OnGround)];
+        surface.normals = [.. surface.normals!, .. Enumerable.Repeat(Vector3.UnitY, corners.Count)];
+        surface.vertexColors = [.. surface.vertexColors!, .. Enumerable.Repeat(Color.Black, corners.Count)];
+        surface.uvs = [.. surface.uvs!, .. corners];
+
+        static Vector3 OnGround(Vector2 point) => new(point.X, 0, point.Y);
+    }
+
     /// <summary>The pale band of shallow water would draw every tile's border across the sea.</summary>
-    public static void DeepenAtTileBorder(WaterPolygon water)
+    public static void DeepenAtTileBorder(WaterPolygon water, float bandWidth)
     {
         if (water.polygonMeshInfo is not { vertices: { } vertices, vertexColors: { } colors }) return;
         for (var i = 0; i < vertices.Length; i++)
-            if (IsAtTileBorder(water, water.featureCenter + vertices[i])) colors[i] = Color.White;
+            if (IsAtTileBorder(water, water.featureCenter + vertices[i], bandWidth)) colors[i] = Color.White;
     }
 
-    static bool IsAtTileBorder(WaterPolygon water, Vector3 point) =>
-        Vector3.Abs(point - water.tileCenter) is var away && MathF.Max(away.X, away.Z) > MappingConstants.HalfTileSize - 1;
+    static bool IsAtTileBorder(WaterPolygon water, Vector3 point, float within = 1) =>
+        Vector3.Abs(point - water.tileCenter) is var away && MathF.Max(away.X, away.Z) > MappingConstants.HalfTileSize - within;
 }

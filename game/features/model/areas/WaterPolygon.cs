@@ -6,9 +6,11 @@ public abstract class WaterPolygon : InsetPolygon
     protected WaterPolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight, border)
     {
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
+        var bevel = polygonBevel!;
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
+        if (polygonMeshInfo != polygonMeshInfo_flat) Shore.FillCutCorners(polygonMeshInfo, bevel);
         if (polygonMeshInfo != polygonMeshInfo_flat) polygonMeshInfo_LOD0 = polygonMeshInfo;
-        Shore.DeepenAtTileBorder(this);
+        Shore.DeepenAtTileBorder(this, MathF.Abs(border.IntrusionFactor));
         Banks.SinkSurface(this);
         ShoreMesh = Shore.Around(this);
     }
