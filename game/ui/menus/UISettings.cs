@@ -51,8 +51,14 @@ public sealed class UISettings : UIElement<UISettingsRefs>
 
     public void InitializeQualityToggles()
     {
-        var level = Math.Clamp(Player.playerCoreData.qualityLevel, 0, qualityToggles.Length - 1);
-        foreach (var toggle in qualityToggles) toggle.SetWithoutEvent(false);
+        // A level from the command line isn't saved, and can't be changed here.
+        var graphics = GraphicsSettings.Of(Host);
+        var level = Math.Clamp(graphics.IsFixed ? graphics.Quality : Player.playerCoreData.qualityLevel, 0, qualityToggles.Length - 1);
+        foreach (var toggle in qualityToggles)
+        {
+            toggle.SetWithoutEvent(false);
+            toggle.Interactable = !graphics.IsFixed || toggle == qualityToggles[level];
+        }
         qualityToggles[level].SetWithoutEvent(true);
         RefreshQualityTexts();
     }
