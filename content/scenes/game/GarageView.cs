@@ -11,12 +11,15 @@ public sealed class GarageView : SceneComponent
     /// <summary>Canvas units at the window's left that the pages take.</summary>
     const float PageWidth = 448;
 
+    /// <summary>Canvas units: in a taller window the view widens, or the truck would grow out of its sides.</summary>
+    const float TallestCanvas = 820;
+
     public CameraRig Rig = null!;
 
     Vector2 home;
-    float time, restingDistance;
+    float time, restingDistance, restingField;
 
-    protected override void FirstFrame() => (home, restingDistance) = (Rig.Orbit, Rig.FollowOffset.Z);
+    protected override void FirstFrame() => (home, restingDistance, restingField) = (Rig.Orbit, Rig.FollowOffset.Z, Rig.FieldOfView);
 
     protected override void EachFrame()
     {
@@ -24,6 +27,8 @@ public sealed class GarageView : SceneComponent
         var isWashing = GarageStateManager.instance is { currentState: GarageState.PowerWash };
         var distance = isWashing ? WashDistance : restingDistance;
         var share = 1 - MathF.Exp(-seconds / Nearer);
+        var taller = MathF.Max(1, Host.Ui.CanvasSize.Y / TallestCanvas);
+        Rig.FieldOfView = 2 * Rotations.Degrees(MathF.Atan(MathF.Tan(Rotations.Radians(restingField / 2)) * taller));
         Rig.FollowOffset.Z = float.Lerp(Rig.FollowOffset.Z, distance, share);
         Rig.CameraOffset.X = float.Lerp(Rig.CameraOffset.X, isWashing ? 0 : -SideStep(), share);
         if (isWashing) LookAround(seconds);
