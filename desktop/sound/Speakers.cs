@@ -113,7 +113,10 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         if (sounding.Start == voice.Start && sounding.Clip == voice.Clip) return;
         (sounding.Start, sounding.Clip) = (voice.Start, voice.Clip);
         al.SourceStop(source);
-        al.SetSourceProperty(source, SourceInteger.Buffer, (int)BufferOf(voice.Clip));
+        // HACK: a queue of one. With the buffer set directly the library's mixer now and then runs past the end of a sped-up loop, and crashes.
+        var buffer = BufferOf(voice.Clip);
+        al.SetSourceProperty(source, SourceInteger.Buffer, 0);
+        al.SourceQueueBuffers(source, 1, &buffer);
         al.SetSourceProperty(source, SourceFloat.SecOffset, voice.Time);
         al.SourcePlay(source);
     }

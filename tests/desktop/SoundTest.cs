@@ -71,6 +71,28 @@ public class SoundTest
         Assert.False(bang.IsPlaying);
     }
 
+    [Fact]
+    public void A_loop_goes_on_at_any_pitch_wherever_its_end_falls_in_the_mixer()
+    {
+        using var speakers = Speakers.OpenSilent(Rate) ?? throw new InvalidOperationException("The sound library has no silent device.");
+        using var host = new Host();
+        var engine = new AudioSource();
+        var oneTurn = new AudioClip("Turn", Rate, 1, Tone(100).Samples[..(Rate / 20)]);
+        host.Load("Test", s =>
+        {
+            s.Create("Ear").Add<Camera>();
+            engine = s.Create("Engine").Add<AudioSource>(a => (a.Clip, a.Loops) = (oneTurn, true));
+        });
+        engine.Play();
+
+        for (engine.Pitch = 1; engine.Pitch < 4; engine.Pitch += 0.02f)
+        {
+            host.Step(0.1f);
+            speakers.Play(SoundWorld.Of(host).Take());
+            Assert.InRange(Listen(speakers).Left, 0.05f, 0.5f);
+        }
+    }
+
     static AudioClip Tone(float hertz)
     {
         var samples = new short[Rate];
@@ -79,7 +101,7 @@ public class SoundTest
     }
 
     /// <summary>Loudness of both ears and the pitch of the louder one, after changes have settled.</summary>
-    static (float, float, float) Listen(Speakers speakers)
+    static (float Left, float Right, float Hertz) Listen(Speakers speakers)
     {
         var samples = new float[Rate];
         speakers.Render(samples);
