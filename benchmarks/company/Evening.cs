@@ -69,6 +69,8 @@ sealed class Evening : IDisposable
     public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null, int leastTiles = 0)
     {
         pilot.takes = job => (job.allRouteTileIDs?.Length ?? 0) >= leastTiles;
+        // Long routes are rare, and the pilot renews the offers until there is one.
+        Host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromSeconds(leastTiles > 0 ? 600 : 90);
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
         pilot.Enabled = true;
         var before = Jobs.Count;
