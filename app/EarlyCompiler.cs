@@ -17,9 +17,6 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 {
     const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
-    static readonly Dictionary<short, OperandType> operands = typeof(OpCodes).GetFields()
-        .Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value, code => code.OperandType);
-
     readonly HashSet<Type> seenTypes = [];
     readonly HashSet<MethodBase> seenMethods = [];
     readonly Queue<MethodBase> waiting = [];
@@ -72,14 +69,13 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>Generic code is compiled anew for each struct that it is used with, and only its callers tell which those are.</summary>
     void Compile(MethodBase method)
     {
-        if (method.GetMethodBody()?.GetILAsByteArray() is not { } code) return;
+        if (method.GetMethodBody() is null) return;
         var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
         // HACK: the runtime passes over a virtual method that has no entry point yet.
         if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
         RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. ofType.Concat(ofMethod).Select(type => type.TypeHandle)]);
-        foreach (var token in CalledIn(code))
+        foreach (MethodBase called in MethodCode.NamedIn(method, OperandType.InlineMethod))
         {
-            var called = method.Module.ResolveMethod(token, ofType, ofMethod)!;
             if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised) AddImplementations(promised);
             if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true }) Add(called);
             if (called is ConstructorInfo { DeclaringType: { IsGenericType: true } made } && assemblies.Contains(made.Assembly)) Add(made);
@@ -95,24 +91,6 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             var map = type.GetInterfaceMap(promised.DeclaringType!);
             var place = Array.FindIndex(map.InterfaceMethods, promised.HasSameMetadataDefinitionAs);
             Add(map.TargetMethods[place].MakeGenericMethod(promised.GetGenericArguments()));
-        }
-    }
-
-    static IEnumerable<int> CalledIn(byte[] code)
-    {
-        for (var at = 0; at < code.Length;)
-        {
-            var operand = operands[code[at] == 0xFE ? (short)(code[at++] << 8 | code[at++]) : code[at++]];
-            if (operand == OperandType.InlineMethod) yield return BitConverter.ToInt32(code, at);
-            at += operand switch
-            {
-                OperandType.InlineNone => 0,
-                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-                OperandType.InlineVar => 2,
-                OperandType.InlineI8 or OperandType.InlineR => 8,
-                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
-                _ => 4,
-            };
         }
     }
 }

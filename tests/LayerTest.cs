@@ -13,7 +13,6 @@ public class LayerTest
     /// <summary>From the bottom. Everything else is on top: shell, driving and ui.</summary>
     static readonly string[][] layers = [["Util"], ["Geometry", "Features", "Tiles"], ["Visual"]];
     static readonly Assembly game = typeof(Game).Assembly;
-    static readonly Dictionary<short, OpCode> opCodes = typeof(OpCodes).GetFields().Select(f => (OpCode)f.GetValue(null)!).ToDictionary(o => o.Value);
 
     [Fact]
     public void No_folder_of_the_game_knows_one_above_it()
@@ -47,25 +46,6 @@ public class LayerTest
     };
 
     /// <summary>The types, fields and methods in the method's instructions.</summary>
-    static IEnumerable<MemberInfo> NamedIn(MethodBase method)
-    {
-        var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        for (var at = 0; at < code.Length;)
-        {
-            var op = opCodes[code[at] == 0xFE ? (short)(0xFE00 | code[at + 1]) : code[at]];
-            at += op.Size;
-            if (op.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineType or OperandType.InlineTok)
-                yield return method.Module.ResolveMember(BitConverter.ToInt32(code, at), method.DeclaringType!.GetGenericArguments(),
-                    method.IsGenericMethod ? method.GetGenericArguments() : null)!;
-            at += op.OperandType switch
-            {
-                OperandType.InlineNone => 0,
-                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-                OperandType.InlineVar => 2,
-                OperandType.InlineI8 or OperandType.InlineR => 8,
-                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
-                _ => 4,
-            };
-        }
-    }
+    static IEnumerable<MemberInfo> NamedIn(MethodBase method) =>
+        App.MethodCode.NamedIn(method, OperandType.InlineField, OperandType.InlineMethod, OperandType.InlineType, OperandType.InlineTok);
 }

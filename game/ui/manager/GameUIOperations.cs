@@ -89,10 +89,7 @@ public sealed class GameUIOperations
     }
 
     /// <summary>For what comes up in the middle of a drive, where making it would cost a frame.</summary>
-    public void LoadDriveUIElements()
-    {
-        if (UI_mainRoot is not null) loader.UI_GetOrCreateElement(eUIType.FadeToBlackAlert);
-    }
+    public void LoadDriveUIElements() => loader.UI_GetOrCreateElement(eUIType.FadeToBlackAlert);
 
     /// <summary>Also called while the game is paused, then with 0 seconds.</summary>
     public void Update(float dt)
