@@ -1,0 +1,36 @@
+namespace Streethaul.Entities;
+
+/// <summary>A growing list of plain records that an entity carries as a component.</summary>
+public sealed class DynamicBuffer<T>
+{
+    T[] items = [];
+
+    public int Length { get; private set; }
+
+    public ref T this[int index] => ref AsSpan()[index];
+
+    public Span<T> AsSpan() => items.AsSpan(0, Length);
+
+    public Span<T>.Enumerator GetEnumerator() => AsSpan().GetEnumerator();
+
+    public void Add(in T item)
+    {
+        if (Length == items.Length)
+            Array.Resize(ref items, Math.Max(4, Length * 2));
+        items[Length++] = item;
+    }
+
+    public void RemoveAt(int index)
+    {
+        AsSpan()[(index + 1)..].CopyTo(AsSpan()[index..]);
+        items[--Length] = default!;
+    }
+
+    public void Clear()
+    {
+        AsSpan().Clear();
+        Length = 0;
+    }
+
+    internal DynamicBuffer<T> Clone() => new() { items = AsSpan().ToArray(), Length = Length };
+}

@@ -1,0 +1,86 @@
+namespace Streethaul.Entities;
+
+/// <summary>
+/// Changes to be made later, recorded on any thread and played back in the order in which one thread alone would
+/// have recorded them. A new entity has its handle at once, but exists only after the playback. Changes to an
+/// entity that has gone by then are dropped.
+/// </summary>
+public sealed class EntityCommandBuffer(EntityManager entities)
+{
+    abstract class Arguments
+    {
+        internal abstract void Play(EntityManager entities, int index);
+        internal abstract void Clear();
+    }
+
+    /// <summary>The commands of one thread that share an argument type, so that none is boxed.</summary>
+    sealed class Arguments<T> : Arguments
+    {
+        internal readonly List<(Action<EntityManager, Entity, T> Change, Entity Entity, T Value, bool Creates)> Items = [];
+
+        internal override void Play(EntityManager entities, int index)
+        {
+            var (change, entity, value, creates) = Items[index];
+            if (creates || entities.Exists(entity))
+                change(entities, entity, value);
+        }
+
+        internal override void Clear() => Items.Clear();
+    }
+
+    readonly ParallelList<(Arguments Arguments, int Index)> commands = new();
+    readonly Dictionary<Type, Arguments>[] arguments = [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Dictionary<Type, Arguments>())];
+
+    public Entity Create(params ComponentType[] types)
+    {
+        Entity entity = entities.Reserve();
+        Record(entity, types, static (entities, entity, types) => entities.Place(entity, types), creates: true);
+        return entity;
+    }
+
+    public Entity Instantiate(Entity template)
+    {
+        Entity entity = entities.Reserve();
+        Record(entity, template, static (entities, entity, template) => entities.Instantiate(template, entity), creates: true);
+        return entity;
+    }
+
+    public void Destroy(Entity entity) =>
+        Record(entity, default(Entity), static (entities, entity, _) => entities.Destroy(entity));
+
+    /// <summary>Adds a component, or sets it if the entity has it.</summary>
+    public void Add<T>(Entity entity, T value = default!) =>
+        Record(entity, value, static (entities, entity, value) => entities.Add(entity, value));
+
+    public void Set<T>(Entity entity, T value) =>
+        Record(entity, value, static (entities, entity, value) => entities.Write<T>(entity) = value);
+
+    public void Remove<T>(Entity entity) =>
+        Record(entity, false, static (entities, entity, _) => entities.Remove<T>(entity));
+
+    public void SetEnabled<T>(Entity entity, bool enabled) =>
+        Record(entity, enabled, static (entities, entity, enabled) => entities.SetEnabled<T>(entity, enabled));
+
+    public void Append<T>(Entity entity, T element) =>
+        Record(entity, element, static (entities, entity, element) => entities.Buffer<T>(entity).Add(element));
+
+    public void Playback()
+    {
+        foreach (var (arguments, index) in commands)
+            arguments.Play(entities, index);
+        commands.Clear();
+        foreach (Dictionary<Type, Arguments> lane in arguments)
+            foreach (Arguments list in lane.Values)
+                list.Clear();
+    }
+
+    void Record<T>(Entity entity, T value, Action<EntityManager, Entity, T> change, bool creates = false)
+    {
+        Dictionary<Type, Arguments> lane = arguments[JobScheduler.Worker];
+        if (!lane.TryGetValue(typeof(T), out Arguments? found))
+            lane[typeof(T)] = found = new Arguments<T>();
+        var list = (Arguments<T>)found;
+        commands.Add((list, list.Items.Count));
+        list.Items.Add((change, entity, value, creates));
+    }
+}

@@ -1,0 +1,298 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Streethaul.Entities;
+
+/// <summary>
+/// All entities of a world. Jobs may read and write components through it; creating and destroying entities
+/// and adding and removing components changes the storage, so that is refused while a query is being walked:
+/// record it in an <see cref="EntityCommandBuffer"/> instead.
+/// </summary>
+public sealed class EntityManager
+{
+    record struct Slot(ChunkStore? Chunk, int Row, int Version);
+
+    readonly Archetype empty = new([]);
+    readonly Stack<Entity> free = new();
+    readonly Dictionary<Entity, Entity> copies = [];
+    readonly Dictionary<ComponentType, Query> singletons = [];
+    Slot[] slots = new Slot[1024];
+    int lastIndex;
+
+    public EntityManager() => Archetypes = [empty];
+
+    internal List<Archetype> Archetypes { get; }
+
+    /// <summary>Counts the steps of the frame; every write stamps its chunk with it.</summary>
+    internal uint Version = 1;
+
+    /// <summary>How many loops over queries are running.</summary>
+    internal int Loops;
+
+    public Query Query() => new(this);
+
+    public bool Exists(Entity entity) =>
+        (uint)entity.Index < (uint)slots.Length
+        && slots[entity.Index].Version == entity.Version && slots[entity.Index].Chunk != null;
+
+    public Entity Create(params ReadOnlySpan<ComponentType> types)
+    {
+        Entity entity = Reserve();
+        Place(entity, types);
+        return entity;
+    }
+
+    /// <summary>Copies an entity with all its components, and with it the entities of its
+    /// <see cref="Companion"/>; references among them name the copies.</summary>
+    public Entity Instantiate(Entity template)
+    {
+        Entity entity = Reserve();
+        Instantiate(template, entity);
+        return entity;
+    }
+
+    /// <summary>Copies all entities of another world; references among them name the copies.</summary>
+    public Entity[] CopyFrom(EntityManager other)
+    {
+        copies.Clear();
+        foreach (Archetype archetype in other.Archetypes)
+            foreach (ChunkStore chunk in archetype.Chunks)
+                foreach (Entity entity in chunk.Entities.AsSpan(0, chunk.Count))
+                    copies.Add(entity, Reserve());
+        foreach (Archetype archetype in other.Archetypes)
+        {
+            Archetype own = Find(archetype.Types);
+            foreach (ChunkStore chunk in archetype.Chunks)
+                for (int row = 0; row < chunk.Count; row++)
+                    Copy(chunk, row, copies[chunk.Entities[row]], own);
+        }
+        return [.. copies.Values];
+    }
+
+    /// <summary>Destroys an entity and the entities of its <see cref="Companion"/>.</summary>
+    public void Destroy(Entity entity)
+    {
+        if (!Exists(entity))
+            return;
+        if (TryRead<DynamicBuffer<Companion>>(entity, out var group))
+            foreach (Companion member in group)
+                if (member.Value != entity)
+                    Destroy(member.Value);
+
+        Archetype archetype = slots[entity.Index].Chunk!.Archetype;
+        archetype.Remains ??= Find(archetype.Types.Where(static type => type.IsCleanup));
+        if (archetype.Remains != empty)
+            Move(entity, archetype.Remains);
+        else
+            Free(entity);
+    }
+
+    public bool Has<T>(Entity entity) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Column(ComponentType<T>.Index) >= 0;
+
+    public ref readonly T Read<T>(Entity entity) => ref Column<T>(entity, write: false);
+
+    /// <summary>As <see cref="Read"/>, and marks the component as changed.</summary>
+    public ref T Write<T>(Entity entity) => ref Column<T>(entity, write: true);
+
+    public bool TryRead<T>(Entity entity, [MaybeNullWhen(false)] out T value)
+    {
+        bool has = Has<T>(entity);
+        value = has ? Read<T>(entity) : default;
+        return has;
+    }
+
+    public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
+
+    /// <summary>Adds a component, or sets it if the entity has it.</summary>
+    public void Add<T>(Entity entity, T value = default!)
+    {
+        if (!Has<T>(entity))
+            Move(entity, Toggle(Locate(entity).Chunk.Archetype, ComponentType<T>.Instance));
+        Write<T>(entity) = value;
+    }
+
+    public void Remove<T>(Entity entity) => Remove(entity, ComponentType<T>.Instance);
+
+    public void Remove(Entity entity, ComponentType type)
+    {
+        Archetype from = Locate(entity).Chunk.Archetype;
+        if (!from.Has(type))
+            return;
+        if (type.IsCleanup && from.Types.Length == 1)
+            Free(entity);
+        else
+            Move(entity, Toggle(from, type));
+    }
+
+    public bool IsEnabled<T>(Entity entity) =>
+        Has<T>(entity) && slots[entity.Index] is var slot && new EnabledBits(slot.Chunk!, ComponentType<T>.Index)[slot.Row];
+
+    public void SetEnabled<T>(Entity entity, bool enabled)
+    {
+        var (chunk, row) = Locate(entity);
+        var bits = new EnabledBits(chunk, ComponentType<T>.Index);
+        bits[row] = enabled;
+    }
+
+    /// <summary>The component that exactly one entity has.</summary>
+    public ref T Singleton<T>() => ref Column<T>(SingletonQuery<T>().Single(), write: false);
+
+    public bool HasSingleton<T>() => !SingletonQuery<T>().IsEmpty;
+
+    Query SingletonQuery<T>()
+    {
+        if (!singletons.TryGetValue(ComponentType<T>.Instance, out Query? query))
+            singletons[ComponentType<T>.Instance] = query = Query().All<T>();
+        return query;
+    }
+
+    /// <summary>Takes the handle of an entity that <see cref="Place"/> or <see cref="Instantiate(Entity, Entity)"/>
+    /// brings into being later. Safe on every thread.</summary>
+    internal Entity Reserve()
+    {
+        lock (free)
+            return free.TryPop(out Entity entity) ? entity : new Entity(++lastIndex, 1);
+    }
+
+    internal void Place(Entity entity, ReadOnlySpan<ComponentType> types)
+    {
+        Archetype archetype = empty;
+        foreach (ComponentType type in types)
+            if (!archetype.Has(type))
+                archetype = Toggle(archetype, type);
+        Append(entity, archetype);
+    }
+
+    internal void Instantiate(Entity template, Entity entity)
+    {
+        copies.Clear();
+        copies[template] = entity;
+        if (TryRead<DynamicBuffer<Companion>>(template, out var group))
+            foreach (Companion member in group)
+                if (member.Value != template)
+                    copies[member.Value] = Reserve();
+        foreach (var (from, to) in copies)
+        {
+            var (chunk, row) = Locate(from);
+            Archetype archetype = chunk.Archetype;
+            Copy(chunk, row, to, archetype.Has(ComponentType.Of<EntityTemplate>()) ? Toggle(archetype, ComponentType.Of<EntityTemplate>()) : archetype);
+        }
+    }
+
+    void Copy(ChunkStore from, int fromRow, Entity entity, Archetype archetype)
+    {
+        var (to, toRow) = Append(entity, archetype);
+        for (int i = 0; i < archetype.Types.Length; i++)
+        {
+            int column = from.Archetype.Column(archetype.Types[i].Id);
+            archetype.Types[i].Clone(from.Columns[column], fromRow, to.Columns[i], toRow, copies);
+            CopyBit(from.Enabled[column], fromRow, ref to.Enabled[i], toRow);
+        }
+    }
+
+    ref T Column<T>(Entity entity, bool write)
+    {
+        var (chunk, row) = Locate(entity);
+        int column = chunk.Archetype.Column(ComponentType<T>.Index);
+        if (column < 0)
+            throw new ArgumentException($"{entity} has no {typeof(T).Name}.");
+        if (write)
+            chunk.Changed[column] = Version;
+        return ref ComponentType<T>.Column(chunk.Columns[column])[row];
+    }
+
+    (ChunkStore Chunk, int Row) Locate(Entity entity)
+    {
+        if (!Exists(entity))
+            throw new ArgumentException($"{entity} does not exist.");
+        Slot slot = slots[entity.Index];
+        return (slot.Chunk!, slot.Row);
+    }
+
+    (ChunkStore Chunk, int Row) Append(Entity entity, Archetype archetype)
+    {
+        if (Loops > 0)
+            throw new InvalidOperationException("Entities cannot change their components while a query is being walked.");
+        ChunkStore chunk = archetype.Open();
+        int row = chunk.Count++;
+        chunk.Entities[row] = entity;
+        foreach (ref ulong enabled in chunk.Enabled.AsSpan())
+            enabled |= 1UL << row;
+        chunk.Changed.AsSpan().Fill(Version);
+        if (entity.Index >= slots.Length)
+            Array.Resize(ref slots, Math.Max(entity.Index + 1, slots.Length * 2));
+        slots[entity.Index] = new Slot(chunk, row, entity.Version);
+        return (chunk, row);
+    }
+
+    void Move(Entity entity, Archetype archetype)
+    {
+        var (from, fromRow) = Locate(entity);
+        var (to, toRow) = Append(entity, archetype);
+        for (int i = 0; i < archetype.Types.Length; i++)
+        {
+            int column = from.Archetype.Column(archetype.Types[i].Id);
+            if (column < 0)
+                continue;
+            archetype.Types[i].Copy(from.Columns[column], fromRow, to.Columns[i], toRow);
+            CopyBit(from.Enabled[column], fromRow, ref to.Enabled[i], toRow);
+        }
+        FillGap(from, fromRow);
+    }
+
+    void Free(Entity entity)
+    {
+        if (Loops > 0)
+            throw new InvalidOperationException("Entities cannot be destroyed while a query is being walked.");
+        Slot slot = slots[entity.Index];
+        FillGap(slot.Chunk!, slot.Row);
+        slots[entity.Index] = new Slot(null, 0, entity.Version + 1);
+        lock (free)
+            free.Push(new Entity(entity.Index, entity.Version + 1));
+    }
+
+    /// <summary>Moves the last entity of the archetype into a row that has become free.</summary>
+    void FillGap(ChunkStore chunk, int row)
+    {
+        Archetype archetype = chunk.Archetype;
+        ChunkStore last = archetype.Chunks[^1];
+        int lastRow = --last.Count;
+        bool moves = last != chunk || lastRow != row;
+        for (int i = 0; i < archetype.Types.Length; i++)
+        {
+            if (moves)
+            {
+                archetype.Types[i].Copy(last.Columns[i], lastRow, chunk.Columns[i], row);
+                CopyBit(last.Enabled[i], lastRow, ref chunk.Enabled[i], row);
+                chunk.Changed[i] = Version;
+            }
+            archetype.Types[i].Clear(last.Columns[i], lastRow);
+        }
+        if (moves)
+        {
+            Entity moved = chunk.Entities[row] = last.Entities[lastRow];
+            slots[moved.Index] = new Slot(chunk, row, moved.Version);
+        }
+        archetype.Trim();
+    }
+
+    static void CopyBit(ulong from, int fromRow, ref ulong to, int toRow) =>
+        to = to & ~(1UL << toRow) | (from >> fromRow & 1) << toRow;
+
+    Archetype Toggle(Archetype archetype, ComponentType type)
+    {
+        if (!archetype.Toggled.TryGetValue(type, out Archetype? toggled))
+            archetype.Toggled[type] = toggled = Find(archetype.Has(type)
+                ? archetype.Types.Except([type])
+                : archetype.Types.Append(type));
+        return toggled;
+    }
+
+    Archetype Find(IEnumerable<ComponentType> types)
+    {
+        ComponentType[] sorted = [.. types.OrderBy(type => type.Id)];
+        Archetype? archetype = Archetypes.Find(other => other.Types.AsSpan().SequenceEqual(sorted));
+        if (archetype == null)
+            Archetypes.Add(archetype = new Archetype(sorted));
+        return archetype;
+    }
+}

@@ -1,0 +1,145 @@
+using System.Runtime.ExceptionServices;
+
+namespace Streethaul.Entities;
+
+/// <summary>A loop body whose steps may run side by side.</summary>
+public interface IParallelWork
+{
+    void Execute(int index);
+}
+
+/// <summary>
+/// Spreads the steps of a loop over the cores. The caller takes part and goes on when the last step is done,
+/// so code after a loop sees all it did, and there is nothing to wait for later.
+/// </summary>
+public static class JobScheduler
+{
+    const int BatchesPerThread = 4, SpinsBeforeSleep = 2000, CacheLine = 16;
+
+    internal static readonly int MaxThreads = Environment.ProcessorCount;
+
+    static readonly Lock gate = new();
+    static readonly object sleep = new();
+    static readonly List<Thread> helpers = [];
+
+    /// <summary>Per thread, on a cache line of its own: how many batches of its share nobody has taken yet.
+    /// A thread starts with its own share, so that it finds the same entities in its cache loop after loop.</summary>
+    static readonly int[] shares = new int[MaxThreads * CacheLine];
+
+    static IParallelWork work = null!;
+    static int steps, threads = Math.Max(1, MaxThreads - 1), unfinished, sleepers, current;
+
+    /// <summary>Number of the last loop that helpers may join.</summary>
+    static volatile int loop;
+    static Exception? failure;
+
+    [ThreadStatic] static int worker;
+    [ThreadStatic] static long order;
+
+    /// <summary>0 on the threads that start loops, 1 and up on the helpers.</summary>
+    internal static int Worker => worker;
+
+    /// <summary>Grows along the order in which the same work would run on one thread.</summary>
+    internal static long Order => order;
+
+    /// <summary>How many threads share a loop, the caller among them.</summary>
+    public static int ThreadCount
+    {
+        get => threads;
+        set { lock (gate) threads = Math.Clamp(value, 1, MaxThreads); }
+    }
+
+    public static void Run(IParallelWork body, int count)
+    {
+        // A loop too short to share, or one inside another loop, runs here.
+        if (count < 4 || threads == 1 || worker != 0 || !gate.TryEnter())
+        {
+            for (int i = 0; i < count; i++)
+                body.Execute(i);
+            return;
+        }
+        try
+        {
+            while (helpers.Count < threads - 1)
+                StartHelper();
+            // A helper still looking for work of the last loop may take a batch as soon as its share is written.
+            (work, steps, unfinished, current) = (body, count, threads * BatchesPerThread, current + 1);
+            for (int i = 0; i < threads; i++)
+                Volatile.Write(ref shares[i * CacheLine], BatchesPerThread);
+            Interlocked.Exchange(ref loop, current);
+            if (Volatile.Read(ref sleepers) > 0)
+                lock (sleep)
+                    Monitor.PulseAll(sleep);
+
+            TakePart();
+            var spin = new SpinWait();
+            while (Volatile.Read(ref unfinished) > 0)
+                spin.SpinOnce(-1);
+            order = (long)current << 32 | uint.MaxValue;
+            if (Interlocked.Exchange(ref failure, null) is { } error)
+                ExceptionDispatchInfo.Throw(error);
+        }
+        finally
+        {
+            gate.Exit();
+        }
+    }
+
+    static void TakePart()
+    {
+        for (int i = 0; i < threads; i++)
+        {
+            int owner = (worker + i) % threads;
+            ref int share = ref shares[owner * CacheLine];
+            // Whoever counts a share down to n >= 0 owns its batch n in the loop that is running.
+            while (Volatile.Read(ref share) > 0 && Interlocked.Decrement(ref share) is var left and >= 0)
+                RunBatch(owner * BatchesPerThread + BatchesPerThread - 1 - left);
+        }
+    }
+
+    static void RunBatch(int batch)
+    {
+        int batches = threads * BatchesPerThread;
+        order = (long)current << 32 | (uint)batch;
+        try
+        {
+            for (int i = steps * batch / batches; i < steps * (batch + 1) / batches; i++)
+                work.Execute(i);
+        }
+        catch (Exception error)
+        {
+            failure = error;
+        }
+        Interlocked.Decrement(ref unfinished);
+    }
+
+    static void StartHelper()
+    {
+        int number = helpers.Count + 1;
+        var thread = new Thread(() => Help(number)) { IsBackground = true, Name = "Job " + number };
+        helpers.Add(thread);
+        thread.Start();
+    }
+
+    static void Help(int number)
+    {
+        worker = number;
+        int seen = 0;
+        while (true)
+        {
+            for (int spins = 0; loop == seen && spins < SpinsBeforeSleep; spins++)
+                Thread.SpinWait(20);
+            if (loop == seen)
+                lock (sleep)
+                {
+                    Interlocked.Increment(ref sleepers);
+                    while (loop == seen)
+                        Monitor.Wait(sleep);
+                    Interlocked.Decrement(ref sleepers);
+                }
+            seen = loop;
+            if (number < threads)
+                TakePart();
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Entities;
+
+/// <summary>
+/// A list that jobs fill side by side and others read afterwards. Its items are read in the order in which
+/// one thread alone would have added them, so results do not depend on the number of cores.
+/// </summary>
+public sealed class ParallelList<T>
+{
+    sealed class Lane
+    {
+        internal readonly List<T> Items = [];
+        internal readonly List<(long Order, int First)> Runs = [];
+    }
+
+    readonly Lane[] lanes = [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Lane())];
+    readonly List<(long Order, Lane Lane, int First, int End)> runs = [];
+
+    public void Add(T item)
+    {
+        Lane lane = lanes[JobScheduler.Worker];
+        if (lane.Runs.Count == 0 || lane.Runs[^1].Order != JobScheduler.Order)
+            lane.Runs.Add((JobScheduler.Order, lane.Items.Count));
+        lane.Items.Add(item);
+    }
+
+    public int Count
+    {
+        get
+        {
+            int count = 0;
+            foreach (Lane lane in lanes)
+                count += lane.Items.Count;
+            return count;
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (Lane lane in lanes)
+        {
+            lane.Items.Clear();
+            lane.Runs.Clear();
+        }
+    }
+
+    public Enumerator GetEnumerator()
+    {
+        runs.Clear();
+        foreach (Lane lane in lanes)
+            for (int i = 0; i < lane.Runs.Count; i++)
+                runs.Add((lane.Runs[i].Order, lane, lane.Runs[i].First,
+                    i + 1 < lane.Runs.Count ? lane.Runs[i + 1].First : lane.Items.Count));
+        runs.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+        return new Enumerator(this);
+    }
+
+    public ref struct Enumerator(ParallelList<T> list)
+    {
+        Span<T> run;
+        int next, item;
+
+        public readonly ref T Current => ref run[item];
+
+        public bool MoveNext()
+        {
+            if (++item < run.Length)
+                return true;
+            if (next == list.runs.Count)
+                return false;
+            var (_, lane, first, end) = list.runs[next++];
+            run = CollectionsMarshal.AsSpan(lane.Items)[first..end];
+            item = 0;
+            return true;
+        }
+    }
+}

@@ -1,0 +1,238 @@
+using System.Numerics;
+
+namespace Streethaul.Entities;
+
+/// <summary>Work on one chunk of a query. A parallel run calls it from several threads.</summary>
+public interface IChunkJob
+{
+    void Execute(Chunk chunk);
+}
+
+/// <summary>
+/// A choice of entities by their components. All: present and enabled. Any: at least one present and enabled.
+/// None: absent or disabled. Off: present and disabled. Present: present in either state.
+/// </summary>
+public sealed class Query
+{
+    sealed record Match(Archetype Archetype, int[] On, int[] Off, int[] Any, int[] Changed);
+
+    readonly EntityManager entities;
+    readonly List<ComponentType> all = [], any = [], none = [], off = [], present = [], changed = [];
+    readonly List<Match> matches = [];
+    int archetypesSeen;
+    uint lastRun;
+    bool withTemplates, withDisabled;
+
+    internal Query(EntityManager entities) => this.entities = entities;
+
+    public Query All<T>() => With(all, ComponentType.Of<T>());
+    public Query All<T1, T2>() => All<T1>().All<T2>();
+    public Query All<T1, T2, T3>() => All<T1, T2>().All<T3>();
+    public Query All<T1, T2, T3, T4>() => All<T1, T2>().All<T3, T4>();
+    public Query Any<T1, T2>() => With(any, ComponentType.Of<T1>(), ComponentType.Of<T2>());
+    public Query Any<T1, T2, T3>() => With(any, ComponentType.Of<T1>(), ComponentType.Of<T2>(), ComponentType.Of<T3>());
+    public Query None<T>() => With(none, ComponentType.Of<T>());
+    public Query None<T1, T2>() => None<T1>().None<T2>();
+    public Query None<T1, T2, T3>() => None<T1, T2>().None<T3>();
+    public Query None<T1, T2, T3, T4>() => None<T1, T2>().None<T3, T4>();
+    public Query Off<T>() => With(off, ComponentType.Of<T>());
+    public Query Off<T1, T2>() => Off<T1>().Off<T2>();
+    public Query Present<T>() => With(present, ComponentType.Of<T>());
+    public Query Present<T1, T2>() => Present<T1>().Present<T2>();
+
+    /// <summary>Only chunks in which somebody wrote the component since this query last ran.</summary>
+    public Query Changed<T>() => With(changed, ComponentType.Of<T>());
+
+    public Query WithTemplates() { withTemplates = true; return this; }
+    public Query WithDisabled() { withDisabled = true; return this; }
+
+    public bool IsEmpty
+    {
+        get
+        {
+            foreach (Match match in Matches())
+                foreach (ChunkStore chunk in match.Archetype.Chunks)
+                    if (Mask(match, chunk) != 0)
+                        return false;
+            return true;
+        }
+    }
+
+    public int Count
+    {
+        get
+        {
+            int count = 0;
+            foreach (Match match in Matches())
+                foreach (ChunkStore chunk in match.Archetype.Chunks)
+                    count += BitOperations.PopCount(Mask(match, chunk));
+            return count;
+        }
+    }
+
+    public Entity Single()
+    {
+        Entity single = Entity.Null;
+        foreach (Match match in Matches())
+            foreach (ChunkStore chunk in match.Archetype.Chunks)
+            {
+                ulong mask = Mask(match, chunk);
+                if (mask == 0)
+                    continue;
+                if (single != Entity.Null || BitOperations.PopCount(mask) > 1)
+                    throw new InvalidOperationException($"Several entities have {all[0]}.");
+                single = chunk.Entities[BitOperations.TrailingZeroCount(mask)];
+            }
+        return single != Entity.Null ? single : throw new InvalidOperationException($"No entity has {all[0]}.");
+    }
+
+    public Entity[] ToArray()
+    {
+        var result = new List<Entity>();
+        foreach (Chunk chunk in this)
+            foreach (int i in chunk)
+                result.Add(chunk.Entities[i]);
+        return [.. result];
+    }
+
+    /// <summary>Walks the chunks on the calling thread.</summary>
+    public Enumerator GetEnumerator() => new(this);
+
+    /// <summary>Spreads the chunks over all cores and returns when the last is done.</summary>
+    public void RunParallel<TJob>(TJob job) where TJob : IChunkJob
+    {
+        ChunkLoop<TJob> loop = ChunkLoop<TJob>.Take();
+        loop.Job = job;
+        loop.Entities = entities;
+        uint since = BeginRun();
+        foreach (Match match in Matches())
+            foreach (ChunkStore chunk in match.Archetype.Chunks)
+                if (FilteredMask(match, chunk, since) is var mask and not 0)
+                    loop.Chunks.Add((chunk, mask));
+        entities.Loops++;
+        try
+        {
+            JobScheduler.Run(loop, loop.Chunks.Count);
+        }
+        finally
+        {
+            entities.Loops--;
+            loop.Return();
+        }
+    }
+
+    Query With(List<ComponentType> list, params ReadOnlySpan<ComponentType> types)
+    {
+        list.AddRange(types);
+        return this;
+    }
+
+    uint BeginRun()
+    {
+        uint since = lastRun;
+        lastRun = entities.Version;
+        return since;
+    }
+
+    List<Match> Matches()
+    {
+        for (; archetypesSeen < entities.Archetypes.Count; archetypesSeen++)
+        {
+            Archetype archetype = entities.Archetypes[archetypesSeen];
+            if (all.TrueForAll(archetype.Has) && off.TrueForAll(archetype.Has) && present.TrueForAll(archetype.Has)
+                && (any.Count == 0 || any.Exists(archetype.Has))
+                && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
+                && (withDisabled || !archetype.Has(ComponentType.Of<Disabled>())))
+                matches.Add(new Match(archetype, Columns(archetype, all), Columns(archetype, [.. off, .. none]),
+                    Columns(archetype, any), Columns(archetype, changed)));
+        }
+        return matches;
+    }
+
+    static int[] Columns(Archetype archetype, List<ComponentType> types) =>
+        [.. types.Where(archetype.Has).Select(type => archetype.Column(type.Id))];
+
+    static ulong Mask(Match match, ChunkStore chunk)
+    {
+        ulong mask = chunk.Occupied;
+        foreach (int column in match.On)
+            mask &= chunk.Enabled[column];
+        foreach (int column in match.Off)
+            mask &= ~chunk.Enabled[column];
+        if (match.Any.Length > 0)
+        {
+            ulong anyOn = 0;
+            foreach (int column in match.Any)
+                anyOn |= chunk.Enabled[column];
+            mask &= anyOn;
+        }
+        return mask;
+    }
+
+    static ulong FilteredMask(Match match, ChunkStore chunk, uint since)
+    {
+        bool changed = match.Changed.Length == 0;
+        foreach (int column in match.Changed)
+            changed |= chunk.Changed[column] > since;
+        return changed ? Mask(match, chunk) : 0;
+    }
+
+    public ref struct Enumerator
+    {
+        readonly Query query;
+        readonly List<Match> matches;
+        readonly uint since;
+        int match, chunk;
+
+        internal Enumerator(Query query)
+        {
+            this.query = query;
+            matches = query.Matches();
+            since = query.BeginRun();
+            chunk = -1;
+            query.entities.Loops++;
+        }
+
+        public Chunk Current { get; private set; }
+
+        public bool MoveNext()
+        {
+            for (; match < matches.Count; match++, chunk = -1)
+            {
+                ReadOnlySpan<ChunkStore> chunks = matches[match].Archetype.Chunks;
+                while (++chunk < chunks.Length)
+                    if (FilteredMask(matches[match], chunks[chunk], since) is var mask and not 0)
+                    {
+                        Current = new Chunk(query.entities, chunks[chunk], mask);
+                        return true;
+                    }
+            }
+            return false;
+        }
+
+        public readonly void Dispose() => query.entities.Loops--;
+    }
+
+    sealed class ChunkLoop<TJob> : IParallelWork where TJob : IChunkJob
+    {
+        static ChunkLoop<TJob>? spare;
+        internal readonly List<(ChunkStore Store, ulong Mask)> Chunks = [];
+        internal EntityManager Entities = null!;
+        internal TJob Job = default!;
+
+        internal static ChunkLoop<TJob> Take() => Interlocked.Exchange(ref spare, null) ?? new ChunkLoop<TJob>();
+
+        internal void Return()
+        {
+            Chunks.Clear();
+            Job = default!;
+            spare = this;
+        }
+
+        public void Execute(int index)
+        {
+            var (store, mask) = Chunks[index];
+            Job.Execute(new Chunk(Entities, store, mask));
+        }
+    }
+}

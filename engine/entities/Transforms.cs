@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Streethaul.Entities;
+
+/// <summary>Where an entity stands: in the world, or within its <see cref="Parent"/> if it has one. <see cref="TransformSystem"/> makes the matrix of it.</summary>
+public struct LocalTransform
+{
+    public Vector3 Position;
+    public Quaternion Rotation;
+    public float Scale;
+
+    public static LocalTransform Identity => At(Vector3.Zero, Quaternion.Identity);
+
+    public static LocalTransform At(Vector3 position, Quaternion rotation, float scale = 1) =>
+        new() { Position = position, Rotation = rotation, Scale = scale };
+
+    public readonly Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+    public readonly Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public readonly Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    public readonly Matrix4x4 ToMatrix() =>
+        Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
+}
+
+/// <summary>The placement in the world, as everybody reads it. Written by <see cref="TransformSystem"/> from the local one.</summary>
+public struct LocalToWorld
+{
+    public Matrix4x4 Value;
+
+    public readonly Vector3 Position => Value.Translation;
+    public readonly Vector3 Right => Vector3.Normalize(new Vector3(Value.M11, Value.M12, Value.M13));
+    public readonly Vector3 Up => Vector3.Normalize(new Vector3(Value.M21, Value.M22, Value.M23));
+    public readonly Vector3 Forward => Vector3.Normalize(new Vector3(Value.M31, Value.M32, Value.M33));
+    public readonly Quaternion Rotation => Quaternion.CreateFromRotationMatrix(
+        new Matrix4x4(Right.X, Right.Y, Right.Z, 0, Up.X, Up.Y, Up.Z, 0, Forward.X, Forward.Y, Forward.Z, 0, 0, 0, 0, 1));
+}
+
+/// <summary>The entity that this one moves with.</summary>
+public record struct Parent(Entity Value);
+
+/// <summary>Never moves: its matrix is made once.</summary>
+public struct Static;
+
+/// <summary>The systems that turn local placements into matrices.</summary>
+[RunsIn<SimulationSystemGroup>]
+public sealed class TransformSystemGroup : SystemGroup;
+
+/// <summary>Makes the matrices, parents before children.</summary>
+[RunsIn<TransformSystemGroup>]
+public sealed class TransformSystem : EntitySystem, IChunkJob
+{
+    Query roots = null!, children = null!;
+
+    protected internal override void OnCreate()
+    {
+        roots = Entities.Query().All<LocalTransform>().Present<LocalToWorld>().None<Parent>().Changed<LocalTransform>();
+        children = Entities.Query().All<LocalTransform, Parent>().Present<LocalToWorld>();
+    }
+
+    protected override void OnUpdate()
+    {
+        roots.RunParallel(this);
+        children.RunParallel(new Children(Entities));
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var local = chunk.Read<LocalTransform>();
+        var world = chunk.Write<LocalToWorld>();
+        foreach (int i in chunk) world[i].Value = local[i].ToMatrix();
+    }
+
+    /// <summary>Walks up to the root, so that the order of the entities doesn't matter.</summary>
+    readonly struct Children(EntityManager entities) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var local = chunk.Read<LocalTransform>();
+            var parents = chunk.Read<Parent>();
+            var world = chunk.Write<LocalToWorld>();
+            foreach (int i in chunk) world[i].Value = local[i].ToMatrix() * WorldOf(parents[i].Value);
+        }
+
+        Matrix4x4 WorldOf(Entity entity)
+        {
+            var matrix = Matrix4x4.Identity;
+            while (entities.TryRead(entity, out LocalTransform local))
+            {
+                matrix *= local.ToMatrix();
+                entity = entities.TryRead(entity, out Parent parent) ? parent.Value : Entity.Null;
+            }
+            return matrix;
+        }
+    }
+}

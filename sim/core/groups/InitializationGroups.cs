@@ -1,0 +1,37 @@
+namespace Streethaul.Sim;
+
+// The first phase of a frame. ARCHITECTURE.md shows all groups in the order in which they run.
+
+/// <summary>First steps on the main thread: destroying and pooling, input, road unloading.</summary>
+[RunsIn<InitializationSystemGroup>(OrderFirst = true)]
+[RunsBefore<BeginInitialization>]
+public sealed class InitGroup : SystemGroup;
+
+/// <summary>Work that must still see the entities that are about to be destroyed or pooled.</summary>
+[RunsIn<InitGroup>(OrderFirst = true)]
+[RunsBefore<DestroyGroup>]
+public sealed class BeforeDestroyGroup : SystemGroup;
+
+/// <summary>Ends lifetimes and returns entities to their pools.</summary>
+[RunsIn<InitGroup>(OrderFirst = true)]
+public sealed class DestroyGroup : SystemGroup;
+
+/// <summary>Systems that only own shared data, so that their order doesn't matter.</summary>
+[RunsIn<InitGroup>]
+public sealed class DummyGroup : SystemGroup;
+
+[RunsIn<InitializationSystemGroup>(OrderLast = true)]
+[RunsBefore<EndInitialization>]
+public sealed class LateInitGroup : SystemGroup;
+
+/// <summary>Prepares scene objects for their entities.</summary>
+[RunsIn<LateInitGroup>]
+public sealed class MainThreadInitGroup : SystemGroup;
+
+[RunsIn<LateInitGroup>]
+public sealed class SpawnerGroup : SystemGroup;
+
+/// <summary>Runs once for each fixed step that is due in this frame, before scene objects take theirs.</summary>
+[RunsIn<InitializationSystemGroup>(OrderLast = true)]
+[RunsAfter<EndInitialization>]
+public sealed class BeforeRigvoFixedStepGroup : SystemGroup;

@@ -1,0 +1,152 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Where a vehicle is heading on the road graph. Written by the systems that track, achieve, switch and choose targets.</summary>
+public struct TrafficDestinationComponent
+{
+    /// <summary>The end of the current path.</summary>
+    public Vector3 Destination;
+    public PathConnectionType PathConnectionType;
+    public float DistanceToEndOfPath;
+    public float DistanceToWaypoint;
+
+    /// <summary>The node at the end of the current path.</summary>
+    public Entity DestinationNode;
+
+    /// <summary>The node after that, once it is chosen.</summary>
+    public Entity NextDestinationNode;
+    public Entity PreviousNode;
+
+    /// <summary>The node that the vehicle is at, from shortly before it until it has left it.</summary>
+    public Entity CurrentNode;
+
+    /// <summary>The path after <see cref="DestinationNode"/>, or -1.</summary>
+    public int NextGlobalPathIndex;
+    public int ChangeLanePathIndex;
+
+    /// <summary>The lane change that the next switch makes; below 1 there is none.</summary>
+    public int NextChangeLanePathIndex;
+    public bool NextShortPath;
+    public PathConnectionType NextPathConnectionType;
+
+    /// <summary>Why <see cref="TrafficAchievedTag"/> was raised.</summary>
+    public AchieveState AchieveState;
+}
+
+public enum AchieveState
+{
+    Default = 0,
+
+    /// <summary>Arrived at a node that needs handling.</summary>
+    Success = 1,
+
+    /// <summary>Arrived where the path ends without a node.</summary>
+    NoTarget = 2,
+
+    /// <summary>The lane ahead is closed to this vehicle, the one beside it is open.</summary>
+    ChangeLane = 3,
+
+    /// <summary>Off its path: should back up.</summary>
+    Backward = 4,
+
+    /// <summary>Off its path: should be removed.</summary>
+    Cull = 5,
+}
+
+/// <summary>Which waypoint of which path a vehicle follows.</summary>
+public struct TrafficPathComponent
+{
+    /// <summary>The current waypoint, moved aside by <see cref="LateralOffset"/>.</summary>
+    public Vector3 DestinationWayPoint;
+    public Vector3 PreviousDestination;
+    public int LocalPathNodeIndex;
+    public int CurrentGlobalPathIndex;
+    public PathForwardType PathDirection;
+    public int Priority;
+
+    /// <summary>Metres. Only values above 0 move waypoints.</summary>
+    public float LateralOffset;
+
+    /// <summary>The direction to steer in while aligning at a parking node; zero for none.</summary>
+    public Vector3 ForceTargetDirection;
+
+    /// <summary>The waypoint that the vehicle passed last.</summary>
+    public readonly int SourceLocalNodeIndex => Math.Max(LocalPathNodeIndex - 1, 0);
+}
+
+/// <summary>Why a vehicle stands still, and what it knows of the light ahead.</summary>
+public struct TrafficStateComponent
+{
+    public TrafficState TrafficState;
+    public TrafficLightCarState TrafficLightCarState;
+    public TrafficIdleState TrafficIdleState;
+
+    public readonly bool IsIdle => TrafficIdleState != 0;
+}
+
+public enum TrafficState
+{
+    Default = 0,
+    IsWaitingForGreenLight = 1,
+    IgnoreTrafficLight = 2,
+}
+
+public enum TrafficLightCarState
+{
+    FarFromLight = 0,
+    InRange = 1,
+    InRangeAndInitialized = 2,
+}
+
+/// <summary>Reasons to stand still. Each is set and cleared by its own system; <see cref="TrafficIdleTag"/> is on while there is any.</summary>
+[Flags]
+public enum TrafficIdleState
+{
+    Default = 0,
+    IsWaitingForGreenLight = 1,
+    WaitForChangeLane = 2,
+    Parking = 4,
+    WaitForEnterArea = 8,
+    WaitForExitArea = 16,
+    IdleNode = 32,
+    NoTarget = 64,
+    PublicTransportStop = 128,
+    Collided = 256,
+    UserCreated = 512,
+    PathComplete = 1024,
+}
+
+/// <summary>The side of the coming turn: -1 left, 0 straight, others right.</summary>
+public struct TrafficTargetDirectionComponent
+{
+    public int Direction;
+}
+
+public struct TrafficTypeComponent
+{
+    public TrafficGroupType TrafficGroup;
+}
+
+/// <summary>On every traffic vehicle.</summary>
+public struct TrafficTag;
+
+// Requests from one system to a later one. Whoever acts on one switches it off first.
+public struct TrafficAchievedTag;
+public struct TrafficSwitchTargetNodeRequestTag;
+public struct TrafficNextTrafficNodeRequestTag;
+public struct TrafficAtLightNodeTag;
+public struct TrafficIdleTag;
+public struct TrafficEnteringTriggerNodeTag;
+public struct TrafficEnteredTriggerNodeTag;
+public struct TrafficChangingLaneEventTag;
+
+/// <summary>On vehicles that choose their way from node to node; off while they follow a custom path.</summary>
+public struct TrafficDefaultTag;
+
+// Added and removed as components.
+public struct TrafficNoTargetTag;
+public struct TrafficCustomTargetingTag;
+public struct TrafficCustomTargetControlTag;
+public struct TrafficRailMovementTag;
+public struct TrafficAccurateAligmentCustomMovementTag;

@@ -1,0 +1,174 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>What a car has to slow down for. Written by the search for obstacles.</summary>
+public struct TrafficObstacleComponent
+{
+    public ApproachType ApproachType;
+    public float ApproachSpeed;
+    public Entity ObstacleEntity;
+    public ObstacleType ObstacleType;
+    public IgnoreType IgnoreType;
+
+    public readonly bool HasObstacle => ObstacleEntity != Entity.Null && !Ignore;
+    public readonly bool Ignore => IgnoreType != IgnoreType.None;
+
+    public static TrafficObstacleComponent GetDefault() => new() { ApproachSpeed = -1 };
+}
+
+public enum ApproachType
+{
+    None = 0,
+    Default = 1,
+    Soft = 2,
+    Light = 3,
+    NoNextNode = 4,
+    BrakingLaneSoft = 5,
+    BrakingLane = 6,
+}
+
+[Flags]
+public enum ObstacleType
+{
+    Undefined = 0,
+    DefaultPath = 1,
+    NeighborPath = 2,
+    JamCase_1 = 4,
+    FewChangeLaneCars = 8,
+    ChangingLane = 16,
+    Intersect_1_TargetCarCloseToIntersectPoint = 32,
+    Intersect_2_TargetCarCloseToIntersectPoint = 64,
+    Intersect_3_OtherHasPriority = 128,
+    Intersect_4_SamePriority = 256,
+    Intersect_5_PriorityToRight = 512,
+    Intersect_6_OtherHasPriority_Outside = 1024,
+}
+
+public enum IgnoreType
+{
+    None = 0,
+    Collision = 1,
+    Avoidance = 2,
+}
+
+/// <summary>How fast a car may drive towards what is ahead of it.</summary>
+public struct ApproachData
+{
+    public float Speed;
+    public ApproachType ApproachType;
+    public float Distance;
+
+    public static ApproachData GetDefault() => new() { Speed = -1, Distance = float.MaxValue };
+}
+
+/// <summary>Where a car is in getting round or away from what blocks it.</summary>
+public struct TrafficAvoidanceComponent
+{
+    public float SavedTimestamp;
+    public Vector2 SavedPosition;
+    public float NextTime;
+    public AvoidanceState PreviousState;
+    public AvoidanceState State;
+    public AvoidanceFlags Flags;
+    public int RetryCount;
+    public Vector3 Dst;
+    public Vector3 AvoidanceDir;
+    public Entity ObstacleEntity;
+    public Vector3 ObstaclePos;
+
+    public readonly bool ChangeFailed => Flags.HasFlag(AvoidanceFlags.ChangeFailed);
+    public readonly bool WaitedForPlayer => Flags.HasFlag(AvoidanceFlags.WaitedForPlayer);
+    public readonly bool NextPath => Flags.HasFlag(AvoidanceFlags.NextPath);
+    public readonly bool LeftAvoidance => Flags.HasFlag(AvoidanceFlags.LeftAvoidance);
+    public readonly bool RecalcObstacle => State == AvoidanceState.RecalcObstacle;
+}
+
+public enum AvoidanceState : byte
+{
+    Default = 0,
+    CyclicObstacleAvoidance = 1,
+    CollisionAvoidance = 2,
+    ObstacleAvoidance = 3,
+    ResumeToTarget = 4,
+    ReverseClose = 5,
+    RetryStuckResume = 6,
+    ChangeLane = 7,
+    WaitingForChange = 8,
+    WaitForPlayer = 9,
+    RecalcObstacle = 10,
+}
+
+[Flags]
+public enum AvoidanceFlags : byte
+{
+    None = 0,
+    ChangeFailed = 1,
+    WaitedForPlayer = 2,
+    NextPath = 4,
+    LeftAvoidance = 8,
+}
+
+/// <summary>Sends a car to one point off the road graph, while it is there.</summary>
+public struct TrafficCustomDestinationComponent
+{
+    public Vector3 Destination;
+    public DestinationState DestinationState;
+    public float AchieveDistance;
+    public float CustomDuration;
+    public float DisableTimestamp;
+    public float CustomSpeedLimit;
+    public DestinationStateFlags Flags;
+    public VehicleBoundsPoint VehicleBoundsPoint;
+
+    public readonly bool Passed => DestinationState is DestinationState.Achieved or DestinationState.Expired;
+    public readonly bool CustomProcess => Flags.HasFlag(DestinationStateFlags.CustomProcess);
+    public readonly bool ReverseMovement => Flags.HasFlag(DestinationStateFlags.ReverseMovement);
+    public readonly bool Idle => Flags.HasFlag(DestinationStateFlags.Idle);
+}
+
+public enum DestinationState
+{
+    Default = 0,
+    WaitingForAchieve = 1,
+    Achieved = 2,
+    Expired = 3,
+}
+
+[Flags]
+public enum DestinationStateFlags : byte
+{
+    Default = 0,
+    CustomProcess = 1,
+    ReverseMovement = 2,
+    Idle = 4,
+}
+
+public enum VehicleBoundsPoint : byte
+{
+    SourcePosition = 0,
+    ForwardPoint = 1,
+    BackwardPoint = 2,
+}
+
+/// <summary>A car's last collision.</summary>
+public struct CarCollisionComponent
+{
+    public float CollisionTime;
+    public float LastCollisionEventTime;
+    public float LastIdleTime;
+    public float LastCalculation;
+    public Entity LastCollisionEntity;
+    public TrafficCollisionDirectionType SourceCollisionDirectionType;
+    public TrafficCollisionDirectionType TargetCollisionDirectionType;
+
+    public readonly bool HasCollision => LastCollisionEntity != Entity.Null;
+    public readonly float CollisionDuration => LastCollisionEventTime - CollisionTime;
+}
+
+public enum TrafficCollisionDirectionType : byte
+{
+    None = 0,
+    Left = 1,
+    Front = 2,
+    Right = 3,
+    Back = 4,
+}

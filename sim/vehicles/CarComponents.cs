@@ -1,0 +1,67 @@
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>A vehicle's speed and its limits, in metres a second.</summary>
+public struct SpeedComponent
+{
+    /// <summary>Negative while the vehicle moves backwards.</summary>
+    public float Value;
+
+    /// <summary>The lane's limit; 0 for none. Written by traffic navigation.</summary>
+    public float LaneLimit;
+
+    /// <summary>The limit in force now. Written by the speed limit system.</summary>
+    public float CurrentLimit;
+
+    public readonly float ValueAbs => Math.Abs(Value);
+    public readonly float SpeedKmh => Value * 3.6f;
+
+    public static SpeedComponent SetSpeedLimitByKmh(float speedKmh) => new() { CurrentLimit = ToMeterPerSecond(speedKmh) };
+    public static float ToMeterPerSecond(float speedKmh) => speedKmh / 3.6f;
+}
+
+/// <summary>What the driver does. Written by traffic or a player, read by whatever moves the vehicle.</summary>
+public struct VehicleInputReader
+{
+    /// <summary>-1 to 1; below 0 brakes, then drives backwards.</summary>
+    public float Throttle;
+
+    /// <summary>-1 (left) to 1 (right).</summary>
+    public float SteeringInput;
+    public int HandbrakeInput;
+
+    public readonly bool Handbrake => HandbrakeInput == 1;
+
+    public static VehicleInputReader GetBrake() => new() { HandbrakeInput = 1 };
+}
+
+public struct CarCapacityComponent
+{
+    public int MaxCapacity;
+    public int AvailableCapacity;
+
+    public readonly int EnteredCount => MaxCapacity - AvailableCapacity;
+}
+
+public struct CarModelComponent
+{
+    /// <summary>The model's number in the vehicle registry.</summary>
+    public int Value;
+
+    /// <summary>Its place in the spawner's table of templates.</summary>
+    public int LocalIndex;
+}
+
+/// <summary>What the car hash keeps of each car.</summary>
+public struct CarHashEntityComponent
+{
+    public Entity Entity;
+    public int CarModel;
+    public Vector3 Position;
+    public Quaternion Rotation;
+    public Vector3 BoundsExtents;
+    public Vector3 Velocity;
+    public int Health;
+    public FactionType FactionType;
+
+    public readonly Vector3 BoundsSize => BoundsExtents * 2;
+}
