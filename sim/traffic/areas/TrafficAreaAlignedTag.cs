@@ -1,0 +1,4 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>On a car inside an area such as a car park, from its first node to the exit.</summary>
+public struct TrafficAreaAlignedTag;

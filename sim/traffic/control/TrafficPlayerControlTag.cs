@@ -1,0 +1,4 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>On a traffic car that the player steers.</summary>
+public struct TrafficPlayerControlTag;

@@ -1,0 +1,96 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// All cars of a frame, those of a path side by side. A car that changes lane is also filed on the lane that it changes to.
+/// PERF: rebuilt every frame by counting, so that asking for a path costs neither hashing nor jumps through memory.
+/// </summary>
+public sealed class CarHashMap
+{
+    /// <summary>Cars without a path are filed under -1.</summary>
+    const int FirstPath = -1;
+
+    readonly List<(int Car, int Path)> filed = [], filedOnTargetLanes = [];
+    CarHashData[] cars = [];
+
+    /// <summary>Per path, shifted by <see cref="FirstPath"/>: where its cars end, which is where those of the next path start.</summary>
+    int[] ends = [];
+    int[] places = [], placesOnTargetLanes = [];
+
+    public int Count { get; private set; }
+
+    public ReadOnlySpan<CarHashData> this[int path]
+    {
+        get
+        {
+            int i = path - FirstPath;
+            if ((uint)i >= (uint)ends.Length) return default;
+            int start = i == 0 ? 0 : ends[i - 1];
+            return new ReadOnlySpan<CarHashData>(cars, start, ends[i] - start);
+        }
+    }
+
+    /// <summary>The car as it is filed on its own path.</summary>
+    public bool TryGetValue(Entity car, out CarHashData found)
+    {
+        int place = (uint)car.Index < (uint)places.Length ? places[car.Index] : 0;
+        bool known = place < Count && cars[place].Entity == car;
+        found = known ? cars[place] : default;
+        return known;
+    }
+
+    // Filling it: Clear, File each car, GivePlaces, then write every car, from as many threads as wanted.
+
+    internal void Clear()
+    {
+        filed.Clear();
+        filedOnTargetLanes.Clear();
+        Array.Clear(ends);
+    }
+
+    internal void File(Entity car, int path) => File(filed, car, path);
+
+    internal void FileOnTargetLane(Entity car, int path) => File(filedOnTargetLanes, car, path);
+
+    internal void GivePlaces()
+    {
+        Count = filed.Count + filedOnTargetLanes.Count;
+        if (cars.Length < Count) cars = new CarHashData[Count + Count / 2];
+        int end = 0;
+        foreach (ref int count in ends.AsSpan())
+        {
+            int start = end;
+            end += count;
+            count = start;
+        }
+        GivePlaces(filed, ref places);
+        GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes);
+    }
+
+    internal void Write(in CarHashData car) => cars[places[car.Entity.Index]] = car;
+
+    internal void WriteOnTargetLane(in CarHashData car) => cars[placesOnTargetLanes[car.Entity.Index]] = car;
+
+    void File(List<(int Car, int Path)> list, Entity car, int path)
+    {
+        int i = path - FirstPath;
+        if (i >= ends.Length) Array.Resize(ref ends, Math.Max(i + 1, ends.Length * 2));
+        ends[i]++;
+        list.Add((car.Index, i));
+    }
+
+    void GivePlaces(List<(int Car, int Path)> list, ref int[] places)
+    {
+        foreach (var (car, path) in list)
+        {
+            if (car >= places.Length) Array.Resize(ref places, Math.Max(car + 1, places.Length * 2));
+            places[car] = ends[path]++;
+        }
+    }
+}
+
+/// <summary>The cars that something on the road holds up, by entity.</summary>
+public readonly struct CarObstacleHashMap(CarHashMap cars)
+{
+    public bool TryGetValue(Entity car, out CarHashData found) =>
+        cars.TryGetValue(car, out found) && found.ObstacleEntity != Entity.Null;
+}

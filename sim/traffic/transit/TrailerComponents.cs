@@ -1,0 +1,28 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>On every part of a trailer or of a long vehicle's body.</summary>
+public struct TrailerDataComponent
+{
+    /// <summary>The towing car, or the long vehicle.</summary>
+    public Entity Owner;
+
+    /// <summary>The part that this one follows.</summary>
+    public Entity NextEntity;
+}
+
+/// <summary>On the towing car. A long vehicle is its own trailer.</summary>
+public struct TrailerOwnerComponent
+{
+    public Entity TrailerEntity;
+}
+
+public struct TrailerEntityTag;
+
+/// <summary>On wagons and trailers, which go where their leader goes.</summary>
+public struct TrafficCustomLocomotion;
+
+/// <summary>On wagons and trailers, which slow down with their leader.</summary>
+public struct TrafficCustomApproachTag;
+
+/// <summary>On bodies that other cars don't look out for.</summary>
+public struct TrafficObstacleIgnoreTag;
