@@ -1,0 +1,28 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>A traffic node that belongs to an area with a queue of its own, such as a car park.</summary>
+public struct TrafficAreaNode
+{
+    public TrafficAreaNodeType TrafficAreaNodeType;
+    public Entity AreaEntity;
+}
+
+[Flags]
+public enum TrafficAreaNodeType
+{
+    Default = 1,
+    Enter = 2,
+
+    /// <summary>Here cars wait to be let in.</summary>
+    Queue = 4,
+    Exit = 8,
+}
+
+/// <summary>The car that has just reached the area's node.</summary>
+public struct TrafficAreaEntryNodeComponent
+{
+    public Entity TrafficEntity;
+}
+
+/// <summary>Enabled on a node while its <see cref="TrafficAreaEntryNodeComponent"/> waits for an answer.</summary>
+public struct TrafficAreaProcessEnteredNodeTag;

@@ -1,0 +1,37 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The traffic light that a car obeys. Written by the system that stops cars at lights.</summary>
+public struct TrafficLightDataComponent
+{
+    public Entity CurrentLightEntity;
+
+    /// <summary>The node for which <see cref="CurrentLightEntity"/> was found.</summary>
+    public Entity LastCurrentNode;
+
+    /// <summary>What the light ahead shows, so that the car can slow down in time.</summary>
+    public LightState LightStateOfTargetNode;
+
+    /// <summary>That light stands one node farther, behind a short path.</summary>
+    public bool NextNodeState;
+}
+
+/// <summary>What a car's lamps show.</summary>
+public struct VehicleLightComponent
+{
+    public BlinkerState BlinkerState;
+    public bool Reverse;
+    public bool Braking;
+    public bool EngineOn;
+}
+
+public enum BlinkerState
+{
+    None = 0,
+    Left = 1,
+    Right = 2,
+}
+
+/// <summary>Enabled when <see cref="VehicleLightComponent"/> has changed; whoever shows the lamps switches it off.</summary>
+public struct VehicleLightUpdateTag;

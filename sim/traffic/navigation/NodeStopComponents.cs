@@ -1,0 +1,28 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The car holds a place at this parking node or stop.</summary>
+public struct TrafficNodeLinkedComponent
+{
+    public Entity LinkedPlace;
+}
+
+/// <summary>The car pauses at an idle node.</summary>
+public struct TrafficIdleNodeProcessComponent
+{
+    public bool Activated;
+
+    /// <summary>Simulation time in seconds.</summary>
+    public float DeactivateTimestamp;
+}
+
+/// <summary>The car pauses at a parking node and drives on by itself.</summary>
+public struct TrafficIdleParkingNodeProcessComponent
+{
+    public bool Activated;
+
+    /// <summary>Simulation time in seconds.</summary>
+    public float DeactivateTimestamp;
+}
+
+/// <summary>Somebody has come to drive this parked car away.</summary>
+public struct ParkingDriverRequestTag;

@@ -1,0 +1,19 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Where vehicles steer to.</summary>
+public static class TrafficTargetUtils
+{
+    /// <summary>Sends the vehicle to a waypoint, and beside it if the vehicle keeps to one side of its lane.</summary>
+    public static void SetTarget(ref TrafficPathComponent path, Vector3 sourceNodePos, Vector3 newTargetWaypoint) =>
+        path.DestinationWayPoint = path.LateralOffset > 0
+            ? GetLateralPoint(sourceNodePos, newTargetWaypoint, path.LateralOffset)
+            : newTargetWaypoint;
+
+    /// <summary>The target moved to the left, seen from the source.</summary>
+    public static Vector3 GetLateralPoint(Vector3 srcPos, Vector3 dstPos, float lateralOffset) =>
+        GetLateralPointWithDirection(dstPos, Vector3.Normalize(dstPos - srcPos), lateralOffset);
+
+    /// <summary>Without a direction the point stays where it is.</summary>
+    public static Vector3 GetLateralPointWithDirection(Vector3 dstPos, Vector3 dir, float lateralOffset) =>
+        float.IsNaN(dir.X) ? dstPos : dstPos + new Vector3(-dir.Z, 0, dir.X) * lateralOffset;
+}
