@@ -1,0 +1,15 @@
+using System.Collections;
+
+namespace Streethaul.Sim;
+
+/// <summary>Calls back once the condition has stopped holding.</summary>
+public sealed class SystemInitAwaiter(SceneComponent sender, Func<bool> waitForInitCallback, Action initializedCallback)
+{
+    public void StartInit() => sender.StartRoutine(Wait());
+
+    IEnumerator Wait()
+    {
+        while (waitForInitCallback()) yield return null;
+        initializedCallback();
+    }
+}

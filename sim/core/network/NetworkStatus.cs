@@ -1,0 +1,77 @@
+namespace Streethaul.Sim;
+
+/// <summary>Which part this process plays, and in which worlds.</summary>
+public interface INetworkStatus
+{
+    EntityWorld ServerWorld { get; }
+    EntityWorld ClientWorld { get; }
+    bool IsServer { get; }
+    bool IsClient { get; }
+    bool Singleplayer { get; }
+    bool KelvoNetwork { get; }
+    bool IsHost => IsServer && IsClient;
+}
+
+public sealed class DefaultNetworkStatus : INetworkStatus
+{
+    public required EntityWorld ServerWorld { get; set; }
+    public required EntityWorld ClientWorld { get; set; }
+    public bool IsServer { get; set; }
+    public bool IsClient { get; set; }
+    public bool Singleplayer { get; set; }
+    public bool KelvoNetwork { get; set; }
+}
+
+public abstract class NetworkStatusBase : AssetRecord
+{
+    public abstract INetworkStatus GetStatus();
+    public virtual void Dispose() { }
+}
+
+/// <summary>One status for all who ask, so that a change reaches everybody.</summary>
+public sealed class NetworkStatus : NetworkStatusBase
+{
+    DefaultNetworkStatus? cachedStatus;
+
+    public override INetworkStatus GetStatus() => cachedStatus ??= new DefaultNetworkStatus
+    {
+        ServerWorld = DefaultWorldUtils.DefaultWorld,
+        ClientWorld = DefaultWorldUtils.DefaultWorld,
+        IsServer = true,
+        IsClient = true,
+        Singleplayer = true,
+    };
+
+    public override void Dispose() => cachedStatus = null;
+}
+
+/// <summary>A status that a scene may set.</summary>
+public sealed class SceneNetworkStatus : NetworkStatusBase, INetworkStatus
+{
+    public EntityWorld ServerWorld => DefaultWorldUtils.DefaultWorld;
+    public EntityWorld ClientWorld => DefaultWorldUtils.DefaultWorld;
+    public bool IsServer { get; set; }
+    public bool IsClient { get; set; }
+    public bool Singleplayer { get; set; } = true;
+    public bool KelvoNetwork => false;
+
+    public override INetworkStatus GetStatus() => this;
+
+    public void SetState(bool isServer, bool isClient, bool singleplayer)
+    {
+        IsServer = isServer;
+        IsClient = isClient;
+        Singleplayer = singleplayer;
+    }
+
+    public override void Dispose() => SetState(isServer: false, isClient: false, singleplayer: true);
+}
+
+/// <summary>Hands out the status that a scene has chosen.</summary>
+public sealed class NetworkStatusProvider : AssetRecord
+{
+    public NetworkStatusBase NetworkStatus { get; init; } = new SceneNetworkStatus();
+
+    public INetworkStatus GetStatus() => NetworkStatus.GetStatus();
+    public void Dispose() => NetworkStatus.Dispose();
+}
