@@ -1,0 +1,62 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Roads;
+
+// Which way to take from a traffic node.
+public static partial class PathGraphExtension
+{
+    /// <summary>A path that a vehicle may take.</summary>
+    public record struct TempPathData
+    {
+        public Entity ConnectedNode;
+        public int GlobalPathIndex;
+
+        /// <summary>Its place among the paths that leave the node.</summary>
+        public int LocalPathIndex;
+        public float Weight;
+        public PathConnectionType PathConnectionType;
+    }
+
+    public static List<TempPathData> GetAvailablePaths(TrafficTypeComponent trafficType, Entity sourceNodeEntity, EntityManager entities,
+        PathGraphSystem.Singleton graph, out bool hasParkingSlot, out float sumWeight, int currentParkingCount = 0, int maxParkingCount = 0)
+    {
+        var paths = new List<TempPathData>();
+        sumWeight = GetAvailablePathsNonAlloc(paths, trafficType, sourceNodeEntity, entities, graph, out hasParkingSlot, currentParkingCount, maxParkingCount);
+        return paths;
+    }
+
+    /// <summary>Adds the paths that a vehicle may take from a node, and returns the sum of their weights. Parking places count as full once
+    /// <paramref name="maxParkingCount"/> vehicles are parked; 0 is no limit.</summary>
+    public static float GetAvailablePathsNonAlloc(List<TempPathData> availablePaths, TrafficTypeComponent trafficType, Entity sourceNodeEntity,
+        EntityManager entities, PathGraphSystem.Singleton graph, out bool hasParkingSlot, int currentParkingCount = 0, int maxParkingCount = 0)
+    {
+        hasParkingSlot = false;
+        if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity, out var connections)) return 0;
+        bool parkingAllowed = maxParkingCount == 0 || currentParkingCount < maxParkingCount;
+        float sumWeight = 0;
+        for (int i = 0; i < connections.Length; i++)
+        {
+            Entity node = connections[i].ConnectedNodeEntity;
+            if (!entities.TryRead(node, out TrafficNodeCapacityComponent capacity)) continue;
+            ref readonly var settings = ref entities.Read<TrafficNodeSettingsComponent>(node);
+            bool usable = capacity.HasSlots;
+            if (settings.TrafficNodeType == TrafficNodeType.Parking)
+            {
+                hasParkingSlot = true;
+                usable &= parkingAllowed && entities.Read<TrafficNodeAvailableComponent>(node).IsAvailable;
+            }
+            ref readonly var path = ref graph.GetPathData(connections[i].GlobalPathIndex);
+            if (!usable || !path.IsAvailable(trafficType)) continue;
+            availablePaths.Add(new TempPathData
+            {
+                ConnectedNode = node,
+                GlobalPathIndex = connections[i].GlobalPathIndex,
+                LocalPathIndex = i,
+                Weight = settings.Weight,
+                PathConnectionType = path.PathConnectionType,
+            });
+            sumWeight += settings.Weight;
+        }
+        return sumWeight;
+    }
+}

@@ -1,0 +1,159 @@
+namespace Streethaul.Sim.Roads;
+
+public sealed partial class PathGraphSystem
+{
+    // Edits, for the main thread alone. To add a street: take indexes, add its paths with their waypoints and lanes, connect them in both
+    // directions, then add and sort their crossings.
+    public sealed partial class Singleton
+    {
+        /// <summary>Puts crossings in the order in which a vehicle on the path meets them.</summary>
+        public readonly struct DistanceComparer(Vector3 referencePoint) : IComparer<IntersectPathInfo>
+        {
+            public readonly Vector3 referencePoint = referencePoint;
+
+            public int Compare(IntersectPathInfo x, IntersectPathInfo y) =>
+                Vector3.DistanceSquared(x.IntersectPosition, referencePoint).CompareTo(Vector3.DistanceSquared(y.IntersectPosition, referencePoint));
+        }
+
+        public bool SetPriority(int pathIndex, int priority)
+        {
+            if (!Exist(pathIndex)) return false;
+            GetPathData(pathIndex).Priority = priority;
+            return true;
+        }
+
+        public bool SetGroup(int pathIndex, TrafficGroupType trafficGroup)
+        {
+            if (!Exist(pathIndex)) return false;
+            GetPathData(pathIndex).TrafficGroup = trafficGroup;
+            return true;
+        }
+
+        public void UpdateAllPathPositions(Vector3 offset)
+        {
+            for (int path = 0; path < allPaths.Count; path++)
+            {
+                foreach (ref var node in allRouteNodesPath[path]) node.Position += offset;
+                foreach (ref var crossing in allIntersectedPaths[path]) crossing.IntersectPosition += offset;
+            }
+        }
+
+        /// <summary>Free global indexes: those of removed paths first, then new ones. The new ones are only taken once their paths are
+        /// added, in this order.</summary>
+        public List<int> GetEmptyPaths(int count)
+        {
+            var indexes = new List<int>(Math.Max(count, 0));
+            while (indexes.Count < count && removedPaths.Count > 0)
+            {
+                indexes.Add(removedPaths[0]);
+                removedPaths[0] = removedPaths[^1];
+                removedPaths.RemoveAt(removedPaths.Count - 1);
+            }
+            for (int next = allPaths.Count; indexes.Count < count; next++)
+                indexes.Add(next);
+            return indexes;
+        }
+
+        public void AddPath(in PathData pathData)
+        {
+            if (pathData.PathIndex < allPaths.Count)
+                allPaths[pathData.PathIndex] = pathData;
+            else
+                allPaths.Add(pathData);
+        }
+
+        /// <summary>Goes with <see cref="AddConnectedByPath"/>, which states the same from the other side.</summary>
+        public void AddConnectedPath(int sourcePathIndex, int connectedPathIndex)
+        {
+            allConnectedPaths.GetOrCreate(sourcePathIndex).Add(connectedPathIndex);
+            GetPathData(sourcePathIndex).ConnectedPathDataCount++;
+        }
+
+        public void AddConnectedByPath(int connectedPathIndex, int sourcePathIndex)
+        {
+            allConnectedByPaths.GetOrCreate(connectedPathIndex).Add(sourcePathIndex);
+            GetPathData(connectedPathIndex).ConnectedPathDataByCount++;
+        }
+
+        public void InitRouteNodes(int sourcePathIndex, int initialCapacity) => allRouteNodesPath.GetOrCreate(sourcePathIndex, initialCapacity);
+
+        public void AddRouteNode(int sourcePathIndex, in RouteNodeData routeNodeData) => AddRouteNodes(sourcePathIndex, [routeNodeData]);
+
+        public void AddRouteNodes(int sourcePathIndex, params ReadOnlySpan<RouteNodeData> nodes)
+        {
+            allRouteNodesPath.GetOrCreate(sourcePathIndex, nodes.Length).AddRange(nodes);
+            GetPathData(sourcePathIndex).NodeCount += nodes.Length;
+        }
+
+        public void InitNeighbourPaths(int sourcePathIndex, int initialCapacity) => allNeighbourPaths.GetOrCreate(sourcePathIndex, initialCapacity);
+
+        public void AddNeighbourPath(int sourcePathIndex, int neighbourPathIndex) => AddNeighbourPaths(sourcePathIndex, [neighbourPathIndex]);
+
+        public void AddNeighbourPaths(int sourcePathIndex, params ReadOnlySpan<int> neighbours)
+        {
+            allNeighbourPaths.GetOrCreate(sourcePathIndex, neighbours.Length).AddRange(neighbours);
+            GetPathData(sourcePathIndex).NeighbourCount += neighbours.Length;
+        }
+
+        public void InitParallelPaths(int sourcePathIndex, int initialCapacity) => allParallelPaths.GetOrCreate(sourcePathIndex, initialCapacity);
+
+        public void AddParallelPath(int sourcePathIndex, int parallelPathIndex) => AddParallelPaths(sourcePathIndex, [parallelPathIndex], hasOppositeLane: false);
+
+        /// <summary>The oncoming lane, if there is one, has to come first.</summary>
+        public void AddParallelPaths(int sourcePathIndex, ReadOnlySpan<int> parallels, bool hasOppositeLane)
+        {
+            allParallelPaths.GetOrCreate(sourcePathIndex, parallels.Length).AddRange(parallels);
+            GetPathData(sourcePathIndex).ParallelCount += parallels.Length - (hasOppositeLane ? 1 : 0);
+        }
+
+        public void InitIntersection(int sourcePathIndex, int initialCapacity) => allIntersectedPaths.GetOrCreate(sourcePathIndex, initialCapacity);
+
+        public void AddIntersection(int sourcePathIndex, in IntersectPathInfo intersectPathInfo)
+        {
+            allIntersectedPaths.GetOrCreate(sourcePathIndex).Add(intersectPathInfo);
+            GetPathData(sourcePathIndex).IntersectedCount++;
+        }
+
+        public void SortIntersection(int pathIndex) => allIntersectedPaths[pathIndex].Sort(new DistanceComparer(GetStartPosition(pathIndex)));
+
+        /// <summary>Takes a path out, and out of the paths before and after it. Lanes beside it and paths that cross it still name it,
+        /// so the paths of a street go together.</summary>
+        public bool RemovePath(int pathIndex)
+        {
+            if (!Exist(pathIndex)) return false;
+            foreach (int next in allConnectedPaths[pathIndex])
+                if (allConnectedByPaths.Find(next)?.Remove(pathIndex) == true)
+                    GetPathData(next).ConnectedPathDataByCount--;
+            allConnectedPaths.Remove(pathIndex);
+            foreach (int previous in allConnectedByPaths[pathIndex])
+                if (allConnectedPaths.Find(previous)?.Remove(pathIndex) == true)
+                    GetPathData(previous).ConnectedPathDataCount--;
+            RemoveLists(pathIndex);
+            GetPathData(pathIndex).PathIndex = -1;
+            removedPaths.Add(pathIndex);
+            return true;
+        }
+
+        public void RemovePaths(IEnumerable<int> removePaths)
+        {
+            foreach (int path in removePaths) RemovePath(path);
+        }
+
+        public void ClearGraph()
+        {
+            for (int path = 0; path < allPaths.Count; path++) RemoveLists(path);
+            allPaths.Clear();
+            removedPaths.Clear();
+        }
+
+        void RemoveLists(int pathIndex)
+        {
+            allConnectedPaths.Remove(pathIndex);
+            allConnectedByPaths.Remove(pathIndex);
+            allParallelPaths.Remove(pathIndex);
+            allIntersectedPaths.Remove(pathIndex);
+            allNeighbourPaths.Remove(pathIndex);
+            allRouteNodesPath.Remove(pathIndex);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Streethaul.Sim.Roads;
+
+// The lanes beside a lane. Numbers of lanes grow from left to right; global indexes say nothing about the place, since they are reused.
+public static partial class PathGraphExtension
+{
+    /// <summary>Whether there is a lane of the same direction on this side.</summary>
+    public static bool HasParallelLane(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft) => graph.LaneBeside(pathIndex, isLeft) != -1;
+
+    /// <summary>The lanes on the left, nearest first, then the path itself if wanted, then those on the right, nearest first. A path
+    /// that has no lane beside it has none at all.</summary>
+    public static List<int> GetAllParallelLanes(this PathGraphSystem.Singleton graph, int currentPath, bool includeCurrent)
+    {
+        var lanes = new List<int>();
+        if (graph.GetPathData(currentPath).ParallelCount == 0) return lanes;
+        AddSide(isLeft: true);
+        if (includeCurrent) lanes.Add(currentPath);
+        AddSide(isLeft: false);
+        return lanes;
+
+        void AddSide(bool isLeft)
+        {
+            for (int lane = graph.LaneBeside(currentPath, isLeft); lane != -1; lane = graph.LaneBeside(lane, isLeft))
+                lanes.Add(lane);
+        }
+    }
+
+    static int LaneBeside(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft)
+    {
+        int own = graph.GetPathData(pathIndex).SourceLaneIndex;
+        foreach (int lane in graph.GetParallelPaths(pathIndex, includeOpposite: false))
+        {
+            int other = graph.GetPathData(lane).SourceLaneIndex;
+            if (isLeft ? other < own : other > own) return lane;
+        }
+        return -1;
+    }
+}

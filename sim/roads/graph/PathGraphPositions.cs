@@ -1,0 +1,131 @@
+namespace Streethaul.Sim.Roads;
+
+// Points along a path. Segment i runs from waypoint i to waypoint i + 1.
+public static partial class PathGraphExtension
+{
+    /// <summary>The point at a distance from the path's start; its end if the path is shorter.</summary>
+    public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, float targetPathLength,
+        out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex)
+    {
+        var nodes = graph.GetRouteNodes(pathIndex);
+        Walk(nodes, nodes.IsEmpty ? default : nodes[0].Position, 0, targetPathLength, out spawnPosition, out spawnDirection, out pathNodeIndex);
+    }
+
+    public static Vector3 GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, float targetPathLength)
+    {
+        graph.GetPositionOnRoad(pathIndex, targetPathLength, out var position, out _, out _);
+        return position;
+    }
+
+    /// <summary>Walks on from the point of the path that is closest to <paramref name="startPoint"/>. What is left of the way at the path's
+    /// end comes back in <paramref name="remainDistance"/>.</summary>
+    public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset,
+        out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex, out float remainDistance)
+    {
+        var closest = graph.GetClosestPoint(pathIndex, startPoint, out int segment);
+        remainDistance = Walk(graph.GetRouteNodes(pathIndex), closest, segment, offset, out spawnPosition, out spawnDirection, out pathNodeIndex);
+    }
+
+    public static Vector3 GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset) =>
+        graph.GetPositionOnRoad(pathIndex, startPoint, offset, out _);
+
+    public static Vector3 GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset, out float remainDistance)
+    {
+        graph.GetPositionOnRoad(pathIndex, startPoint, offset, out var position, out _, out _, out remainDistance);
+        return position;
+    }
+
+    /// <summary>Walks from a point of a segment. Returns how much of the distance is left at the path's end.</summary>
+    static float Walk(ReadOnlySpan<RouteNodeData> nodes, Vector3 from, int segment, float distance,
+        out Vector3 position, out Vector3 direction, out int nodeIndex)
+    {
+        position = default;
+        direction = default;
+        nodeIndex = -1;
+        if (nodes.Length < 2) return 0;
+        for (int i = segment; i + 1 < nodes.Length; i++)
+        {
+            float length = Vector3.Distance(from, nodes[i + 1].Position);
+            if (length > 0 && distance <= length)
+            {
+                direction = Direction(nodes, i);
+                position = from + direction * distance;
+                nodeIndex = i;
+                return 0;
+            }
+            distance -= length;
+            from = nodes[i + 1].Position;
+        }
+        nodeIndex = nodes.Length - 1;
+        position = nodes[^1].Position;
+        direction = Direction(nodes, nodeIndex);
+        return distance;
+    }
+
+    /// <summary>The first waypoint ahead of a point, seen from above; -1 if the point lies beside no segment.</summary>
+    public static int GetTargetWaypointIndexByPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePoint)
+    {
+        var nodes = graph.GetRouteNodes(pathIndex);
+        for (int i = 0; i + 1 < nodes.Length; i++)
+        {
+            var start = Flat(nodes[i].Position);
+            var segment = Flat(nodes[i + 1].Position) - start;
+            var toPoint = Flat(sourcePoint) - start;
+            if (Vector2.Dot(segment, toPoint) > 0 && segment.LengthSquared() >= toPoint.LengthSquared())
+                return i + 1;
+        }
+        return -1;
+
+        static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+    }
+
+    public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePosition) =>
+        graph.GetClosestPoint(pathIndex, sourcePosition, out _);
+
+    public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, in PathData pathData, Vector3 sourcePosition, out int waypointIndex) =>
+        graph.GetClosestPoint(pathData.PathIndex, sourcePosition, out waypointIndex);
+
+    /// <summary>The closest point of the path and its segment. The path's end has the index of the last waypoint.</summary>
+    public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePosition, out int waypointIndex)
+    {
+        var nodes = graph.GetRouteNodes(pathIndex);
+        var closest = Vector3.Zero;
+        int index = -1;
+        float closestDistance = float.MaxValue;
+        for (int i = 0; i + 1 < nodes.Length; i++)
+        {
+            var start = nodes[i].Position;
+            var segment = nodes[i + 1].Position - start;
+            float along = Vector3.Dot(sourcePosition - start, segment) / segment.LengthSquared();
+            if (along is >= 0 and <= 1)
+                Offer(start + segment * along, i);
+        }
+        // Outside a bend no segment lies beside the point.
+        for (int i = 0; i < nodes.Length; i++)
+            Offer(nodes[i].Position, i);
+        waypointIndex = index;
+        return closest;
+
+        void Offer(Vector3 point, int i)
+        {
+            float distance = Vector3.DistanceSquared(point, sourcePosition);
+            if (distance >= closestDistance) return;
+            closest = point;
+            closestDistance = distance;
+            index = i;
+        }
+    }
+
+    /// <summary>Where the path points to at a waypoint.</summary>
+    public static Vector3 GetDirection(this PathGraphSystem.Singleton graph, int pathIndex, int waypointIndex) =>
+        Direction(graph.GetRouteNodes(pathIndex), waypointIndex);
+
+    public static Quaternion GetRotation(this PathGraphSystem.Singleton graph, int pathIndex, int waypointIndex) =>
+        Rotations.Look(graph.GetDirection(pathIndex, waypointIndex));
+
+    static Vector3 Direction(ReadOnlySpan<RouteNodeData> nodes, int waypoint)
+    {
+        int start = Math.Min(waypoint, nodes.Length - 2);
+        return Vector3.Normalize(nodes[start + 1].Position - nodes[start].Position);
+    }
+}

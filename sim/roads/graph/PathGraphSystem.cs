@@ -1,0 +1,60 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Makes the road graph of the authored roads, once they are loaded, and publishes it as <see cref="Singleton"/>.</summary>
+public sealed partial class PathGraphSystem : EntitySystem
+{
+    public const int HashMapCapacity = 10000;
+    public const int RemoveContainerCapacity = 100;
+
+    protected override void OnCreate() => RunsOnlyWith<PathGraphReference>();
+
+    protected override void OnStartRunning()
+    {
+        Entity source = Entities.Query().All<PathGraphReference>().Single();
+        var graph = new Singleton();
+        if (Entities.Read<PathGraphReference>(source).Graph is { } authored)
+            Fill(graph, authored.Paths);
+        Entities.Add(Entities.Create(), graph);
+        Entities.Destroy(source);
+    }
+
+    protected override void OnUpdate() { }
+
+    static void Fill(Singleton graph, PathBlobData[] paths)
+    {
+        for (int i = 0; i < paths.Length; i++)
+            graph.AddPath(new PathData
+            {
+                PathIndex = i,
+                PathLength = paths[i].PathLength,
+                ConnectedPathIndex = paths[i].ConnectedPathIndex,
+                SourceLaneIndex = paths[i].SourceLaneIndex,
+                Priority = paths[i].Priority,
+                Options = paths[i].Options,
+                PathCurveType = paths[i].PathCurveType,
+                PathRoadType = paths[i].PathRoadType,
+                PathConnectionType = paths[i].PathConnectionType,
+                TrafficGroup = paths[i].TrafficGroup,
+            });
+        for (int i = 0; i < paths.Length; i++)
+            Relate(graph, i, paths[i]);
+    }
+
+    /// <summary>Empty lists are left out, as for paths that are added later.</summary>
+    static void Relate(Singleton graph, int path, PathBlobData authored)
+    {
+        foreach (int next in authored.NextConnectedPathsIndexes)
+        {
+            graph.AddConnectedPath(path, next);
+            if (graph.Exist(next)) graph.AddConnectedByPath(next, path);
+        }
+        foreach (var crossing in authored.IntersectedPaths)
+            graph.AddIntersection(path, crossing);
+        if (authored.NeighbourPathsIndexes.Length > 0)
+            graph.AddNeighbourPaths(path, authored.NeighbourPathsIndexes);
+        if (authored.ParallelPathsIndexes.Length > 0)
+            graph.AddParallelPaths(path, authored.ParallelPathsIndexes, authored.HasOppositeLane);
+        if (authored.RouteNodes.Length > 0)
+            graph.AddRouteNodes(path, authored.RouteNodes);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Owns the map from paths to the traffic nodes at their ends. Start-up switches it on once the road graph is there; every path of the
+/// graph then has an entry, whether its nodes are loaded or not.
+/// </summary>
+[RunsIn<StructuralInitGroup>]
+public sealed class TrafficNodeResolverSystem : EntitySystem
+{
+    const int InitialCapacity = 1000;
+
+    /// <summary>On one entity of the world. Every copy reads and writes the same map; the main thread alone writes.</summary>
+    public struct RuntimePathDataRef
+    {
+        /// <summary>By global path index.</summary>
+        public Dictionary<int, RuntimePathData>? PathDataHashMap;
+
+        public readonly int Count => PathDataHashMap?.Count ?? 0;
+
+        /// <summary>Also true for a path whose nodes aren't loaded: then both are none.</summary>
+        public readonly bool TryGetValue(int globalPathIndex, out Entity sourceTrafficNode, out Entity connectedTrafficNode)
+        {
+            bool found = PathDataHashMap!.TryGetValue(globalPathIndex, out var nodes);
+            sourceTrafficNode = nodes.SourceNode;
+            connectedTrafficNode = nodes.ConnectedNode;
+            return found;
+        }
+
+        public readonly Entity TryToGetSourceNode(int globalPathIndex) => PathDataHashMap!.GetValueOrDefault(globalPathIndex).SourceNode;
+        public readonly Entity TryToGetConnectedNode(int globalPathIndex) => PathDataHashMap!.GetValueOrDefault(globalPathIndex).ConnectedNode;
+        public readonly bool HasPath(int globalPathIndex) => PathDataHashMap!.ContainsKey(globalPathIndex);
+
+        public readonly void AddPath(int globalPathIndex, Entity sourceTrafficNode, Entity connectedTrafficNode) =>
+            PathDataHashMap![globalPathIndex] = new RuntimePathData { SourceNode = sourceTrafficNode, ConnectedNode = connectedTrafficNode };
+
+        public readonly void RemovePath(int globalPathIndex) => PathDataHashMap!.Remove(globalPathIndex);
+        public readonly void Clear() => PathDataHashMap?.Clear();
+    }
+
+    RuntimePathDataRef paths;
+
+    /// <summary>The default world's map, for start-up code; empty while there is no such world.</summary>
+    public static RuntimePathDataRef PathDataHashMapStaticRef =>
+        Host.Current?.ServiceOrNew<DefaultWorldHolder>() is { HasWorld: true, World: var world } ? world.Find<TrafficNodeResolverSystem>()?.paths ?? default : default;
+
+    protected override void OnCreate()
+    {
+        paths = new RuntimePathDataRef { PathDataHashMap = new Dictionary<int, RuntimePathData>(InitialCapacity) };
+        Entities.Add(Entities.Create(), paths);
+        Enabled = false;
+    }
+
+    protected override void OnStartRunning() => Initialize();
+
+    protected override void OnUpdate() { }
+
+    public void Initialize()
+    {
+        if (paths.Count > 0) return;
+        int count = Entities.Singleton<PathGraphSystem.Singleton>().allPaths.Count;
+        for (int path = 0; path < count; path++)
+            paths.AddPath(path, Entity.Null, Entity.Null);
+    }
+}
