@@ -30,6 +30,7 @@ public static class Trailers
 
     static void Fill(SceneObject o, Mesh model, float mass)
     {
+        o.Layer = Layers.Trailer;
         var body = o.Add<Body>(b => (b.Mass, b.CenterOfMass, b.CanSleep, b.Friction) = (mass, centerOfMass, false, 0.2f));
         Parts.Box(o, LoadBox);
         Parts.Box(o, UndersideBox);

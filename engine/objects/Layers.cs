@@ -4,12 +4,19 @@ namespace Streethaul.Engine;
 public static class Layers
 {
     public const int Default = 0, Ground = 1, Minimap = 2, Vaduv = 3, Props = 4, Ui = 5;
+
+    /// <summary>Cars of the city, and what the player's truck pulls.</summary>
+    public const int Traffic = 15, Trailer = 16;
     public const int Everything = -1;
 
-    static readonly string[] names = ["Default", "Ground", "Minimap", "Vaduv", "Props", "UI"];
+    static readonly Dictionary<string, int> numbers = new()
+    {
+        ["Default"] = Default, ["Ground"] = Ground, ["Minimap"] = Minimap, ["Vaduv"] = Vaduv, ["Props"] = Props, ["UI"] = Ui,
+        ["Traffic"] = Traffic, ["Trailer"] = Trailer,
+    };
 
     /// <summary>-1 for a name that no layer has.</summary>
-    public static int Number(string name) => Array.IndexOf(names, name);
+    public static int Number(string name) => numbers.GetValueOrDefault(name, -1);
 
     public static int Mask(params ReadOnlySpan<int> layers)
     {

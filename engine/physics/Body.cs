@@ -1,5 +1,7 @@
 using System.Numerics;
+using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
 
@@ -11,14 +13,20 @@ namespace Streethaul.Engine;
 public sealed class Body : Component
 {
     float mass = 1;
+    float linearDamping, angularDamping, gravityFactor = 1;
     Vector3 centerOfMass, velocity, angularVelocity;
-    bool isKinematic;
+    bool isKinematic, isSimulated = true, isLed;
+    (Vector3 Position, Quaternion Rotation)? move;
 
     internal readonly BodyPose Pose = new();
     internal readonly List<SuspensionWheel> Wheels = [];
     internal readonly List<Body> Joined = [];
     internal RigidBody? Rigid { get; private set; }
     internal bool HasNewShapes { get; set; }
+
+    /// <summary>Kept while the body is out of the simulation; null before its colliders were put together.</summary>
+    internal (List<RigidBodyShape> Parts, Vector3 Size)? Shapes { get; set; }
+    internal int Index { get; set; }
 
     /// <summary>Bodies that hang on this one, or that it hangs on.</summary>
     public IReadOnlyList<Body> Partners => Joined;
@@ -37,6 +45,36 @@ public sealed class Body : Component
         {
             isKinematic = value;
             if (Rigid is not null) Rigid.MotionType = value ? MotionType.Kinematic : MotionType.Dynamic;
+        }
+    }
+
+    /// <summary>
+    /// False takes the body out of the simulation: nothing touches it, no ray finds it, and only its transform moves it. Cheap
+    /// enough to switch many each second.
+    /// </summary>
+    public bool IsSimulated
+    {
+        get => isSimulated;
+        set
+        {
+            if (isSimulated == value) return;
+            isSimulated = value;
+            if (Object is { IsDestroyed: false }) PhysicsWorld.Of(Host).Bodies.Queue(this);
+        }
+    }
+
+    /// <summary>Part of the velocity that is lost in a second, as long as steps are short.</summary>
+    public float LinearDamping { get => linearDamping; set { linearDamping = value; ApplyDamping(); } }
+    public float AngularDamping { get => angularDamping; set { angularDamping = value; ApplyDamping(); } }
+
+    /// <summary>How strongly the world's gravity pulls: 0 lets the body float.</summary>
+    public float GravityFactor
+    {
+        get => gravityFactor;
+        set
+        {
+            gravityFactor = value;
+            if (Rigid is not null) Rigid.AffectedByGravity = value == 1;
         }
     }
 
@@ -89,13 +127,25 @@ public sealed class Body : Component
         else velocity += impulse / mass;
     }
 
+    /// <summary>Newtons that act for one fixed step. Call it in each step for as long as they push.</summary>
+    public void AddForce(Vector3 force) => AddImpulse(force * Host.Time.FixedDelta);
+    public void AddForce(Vector3 force, Vector3 worldPoint) => AddImpulse(force * Host.Time.FixedDelta, worldPoint);
+
+    /// <summary>Newton metres about the world's axes, for one fixed step.</summary>
+    public void AddTorque(Vector3 torque)
+    {
+        if (Rigid is null) return;
+        var turned = JVector.Transform((torque * Host.Time.FixedDelta).ToJitter(), Rigid.Data.InverseInertiaWorld.ToMatrix());
+        AngularVelocity += turned.ToVector();
+    }
+
     /// <summary>How heavy the body feels when it is pushed there in that direction: a push far from its centre also turns it.</summary>
     public float EffectiveMass(Vector3 worldPoint, Vector3 direction)
     {
         if (Rigid is null) return mass;
         var lever = Vector3.Cross(worldPoint - WorldCenterOfMass, direction).ToJitter();
-        var turned = Jitter2.LinearMath.JVector.Transform(lever, Rigid.Data.InverseInertiaWorld.ToMatrix());
-        return 1 / (1 / mass + Jitter2.LinearMath.JVector.Dot(lever, turned));
+        var turned = JVector.Transform(lever, Rigid.Data.InverseInertiaWorld.ToMatrix());
+        return 1 / (1 / mass + JVector.Dot(lever, turned));
     }
 
     /// <summary>Puts transform and body there at once, without a glide between the two places.</summary>
@@ -104,6 +154,11 @@ public sealed class Body : Component
         Transform.Place(position, rotation);
         Pose.TakeFrom(this);
     }
+
+    /// <summary>
+    /// Has the next step begin there. What is drawn glides to the new place, and a kinematic body pushes what is in its way.
+    /// </summary>
+    public void MoveTo(Vector3 position, Quaternion rotation) => move = (position, Quaternion.Normalize(rotation));
 
     // ---- wheels ----
 
@@ -118,15 +173,58 @@ public sealed class Body : Component
 
     internal bool PassesThrough(object? other) => other is Body body && Joined.Contains(body);
 
+    void ApplyDamping()
+    {
+        if (Rigid is null) return;
+        var step = Host.Time.FixedDelta;
+        Rigid.Damping = (Math.Clamp(linearDamping * step, 0, 1), Math.Clamp(angularDamping * step, 0, 1));
+    }
+
+    internal void BeginStep(float seconds)
+    {
+        if (gravityFactor is not (0 or 1) && !isKinematic && Rigid!.IsActive)
+            Velocity += PhysicsWorld.Of(Host).Gravity * (gravityFactor * seconds);
+        if (move is { } to) Move(to.Position, to.Rotation, seconds);
+        else if (isLed) StandStill();
+        move = null;
+    }
+
+    void Move(Vector3 position, Quaternion rotation, float seconds)
+    {
+        if (isKinematic)
+        {
+            isLed = true;
+            var turn = rotation * Quaternion.Inverse(Rotation);
+            if (turn.W < 0) turn = -turn;
+            var axis = new Vector3(turn.X, turn.Y, turn.Z);
+            AngularVelocity = axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W) / seconds);
+            Velocity = (position + Vector3.Transform(centerOfMass, rotation) - WorldCenterOfMass) / seconds;
+            return;
+        }
+        Pose.GoOnFrom(position, rotation);
+        Rigid!.Orientation = rotation.ToJitter();
+        Rigid.Position = WorldCenterOfMass.ToJitter();
+    }
+
+    /// <summary>A kinematic body would glide on after its last move.</summary>
+    void StandStill()
+    {
+        isLed = false;
+        if (!isKinematic) return;
+        Velocity = Vector3.Zero;
+        AngularVelocity = Vector3.Zero;
+    }
+
     internal void Enter(RigidBody rigid)
     {
         Rigid = rigid;
         rigid.Tag = this;
-        rigid.Damping = (0, 0);
+        ApplyDamping();
+        rigid.AffectedByGravity = gravityFactor == 1;
         rigid.MotionType = isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         Pose.TakeFrom(this);
         (rigid.Velocity, rigid.AngularVelocity) = (velocity.ToJitter(), angularVelocity.ToJitter());
-        HasNewShapes = true;
+        if (Shapes is null) HasNewShapes = true;
     }
 
     internal void Leave()

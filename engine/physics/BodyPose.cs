@@ -29,6 +29,9 @@ sealed class BodyPose
 
     public void Remember() => (before, turnBefore) = (Position, Rotation);
 
+    /// <summary>Goes on from another place, while what is drawn still glides there from the pose that was remembered.</summary>
+    public void GoOnFrom(Vector3 position, Quaternion rotation) => (Position, Rotation) = (position, rotation);
+
     /// <summary>The solver leads.</summary>
     public void ReadBack(Body body)
     {

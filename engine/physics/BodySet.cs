@@ -1,5 +1,6 @@
 using System.Numerics;
 using Jitter2;
+using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
 namespace Streethaul.Engine;
@@ -21,13 +22,24 @@ sealed class BodySet(World solver)
 
     public void Remove(Body body)
     {
+        if (body.Shapes is null && body.Rigid is null) return;
+        Withdraw(body);
+        body.Shapes = null;
+        foreach (var collider in body.Object.GetInChildren<Collider>(includeInactive: true)) collider.Changed();
+    }
+
+    /// <summary>The body's colliders stay its own, and wait with it.</summary>
+    void Withdraw(Body body)
+    {
         if (body.Rigid is not { } rigid) return;
         rigid.BeginCollide -= contacts!.Began;
         rigid.EndCollide -= contacts.Ended;
         body.Leave();
+        rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
         solver.Remove(rigid);
-        bodies.Remove(body);
-        foreach (var collider in body.Object.GetInChildren<Collider>(includeInactive: true)) collider.Changed();
+        bodies[^1].Index = body.Index;
+        bodies[body.Index] = bodies[^1];
+        bodies.RemoveAt(bodies.Count - 1);
     }
 
     ContactReports? contacts;
@@ -44,19 +56,25 @@ sealed class BodySet(World solver)
 
     void Renew(Body body)
     {
-        var belongs = !body.IsDestroyed && body.Object.IsActiveInHierarchy;
-        if (belongs == body.Rigid is not null) return;
-        if (!belongs)
+        if (body.IsDestroyed || !body.Object.IsActiveInHierarchy)
         {
             Remove(body);
+            return;
+        }
+        if (body.IsSimulated == body.Rigid is not null) return;
+        if (!body.IsSimulated)
+        {
+            Withdraw(body);
             return;
         }
         var rigid = solver.CreateRigidBody();
         rigid.BeginCollide += contacts!.Began;
         rigid.EndCollide += contacts.Ended;
         body.Enter(rigid);
+        body.Index = bodies.Count;
         bodies.Add(body);
-        foreach (var collider in body.Object.GetInChildren<Collider>()) collider.Changed();
+        if (body.Shapes is not null) BodyShapes.Attach(body);
+        else foreach (var collider in body.Object.GetInChildren<Collider>()) collider.Changed();
     }
 
     /// <summary>Puts the shapes of changed bodies together, with mass and inertia.</summary>
@@ -86,9 +104,14 @@ sealed class BodySet(World solver)
             if (body.Wheels.Count > 0) WheelForces.Step(physics, body, seconds);
     }
 
-    public void Remember()
+    /// <summary>Remembers from where each body is drawn on its way, then makes the moves that the step is to begin with.</summary>
+    public void Remember(float seconds)
     {
-        foreach (var body in bodies) body.Pose.Remember();
+        foreach (var body in bodies)
+        {
+            body.Pose.Remember();
+            body.BeginStep(seconds);
+        }
     }
 
     /// <summary>What moves by script in a frame is not put back to where the last step left it.</summary>

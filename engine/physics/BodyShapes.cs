@@ -29,6 +29,27 @@ static class BodyShapes
         var rigid = body.Rigid!;
         body.HasNewShapes = false;
         rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
+        body.Shapes = Build(body);
+        Attach(body);
+        rigid.Position = body.WorldCenterOfMass.ToJitter();
+        if (!body.SleepsAtFirst) return;
+        body.SleepsAtFirst = false;
+        rigid.SetActivationState(false);
+    }
+
+    /// <summary>Also for a body that comes back unchanged: its shapes are still good.</summary>
+    public static void Attach(Body body)
+    {
+        var rigid = body.Rigid!;
+        var (parts, size) = body.Shapes!.Value;
+        if (parts.Count > 0) rigid.AddShapes(parts, MassInertiaUpdateMode.Preserve);
+        rigid.SetMassInertia(SolidBox(size, body.Mass), body.Mass);
+        rigid.Friction = body.Friction;
+        rigid.DeactivationTime = body.CanSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
+    }
+
+    static (List<RigidBodyShape> Parts, Vector3 Size) Build(Body body)
+    {
         var parts = new List<RigidBodyShape>();
         var box = new Bounds(body.CenterOfMass, new Vector3(0.1f));
         foreach (var collider in body.Object.GetInChildren<Collider>())
@@ -41,14 +62,7 @@ static class BodyShapes
             else box.Include(reached);
             parts.Add(shape);
         }
-        if (parts.Count > 0) rigid.AddShapes(parts, MassInertiaUpdateMode.Preserve);
-        rigid.SetMassInertia(SolidBox(box.Size, body.Mass), body.Mass);
-        rigid.Friction = body.Friction;
-        rigid.DeactivationTime = body.CanSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
-        rigid.Position = body.WorldCenterOfMass.ToJitter();
-        if (!body.SleepsAtFirst) return;
-        body.SleepsAtFirst = false;
-        rigid.SetActivationState(false);
+        return (parts, box.Size);
     }
 
     static JSymmetricMatrix SolidBox(Vector3 size, float mass)

@@ -25,6 +25,24 @@ public abstract class Collider : Component
     /// <summary>The body that carries this collider, or null for one that stands still.</summary>
     public Body? Body => Object.GetInParents<Body>();
 
+    /// <summary>The colliders that this one passes through; null for none.</summary>
+    internal HashSet<Collider>? Ignored { get; private set; }
+
+    /// <summary>Lets these two pass through each other, or meet again.</summary>
+    public void Ignore(Collider other, bool ignore = true)
+    {
+        if (ignore)
+        {
+            (Ignored ??= []).Add(other);
+            (other.Ignored ??= []).Add(this);
+        }
+        else
+        {
+            Ignored?.Remove(other);
+            other.Ignored?.Remove(this);
+        }
+    }
+
     /// <summary>What the physics world keeps for this collider; null while it is switched off or not yet taken in.</summary>
     internal IColliderEntry? Entry { get; set; }
     internal bool IsQueued { get; set; }
@@ -45,5 +63,11 @@ public abstract class Collider : Component
 
     protected internal override void Attached() => Changed();
     protected internal override void ActivityChanged(bool active) => Changed();
-    protected internal override void Detached() => PhysicsWorld.Of(Host).Colliders.Remove(this);
+
+    protected internal override void Detached()
+    {
+        PhysicsWorld.Of(Host).Colliders.Remove(this);
+        if (Ignored is null) return;
+        foreach (var other in Ignored) other.Ignored!.Remove(this);
+    }
 }

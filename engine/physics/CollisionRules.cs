@@ -20,13 +20,17 @@ sealed class CollisionRules : IBroadPhaseFilter
     {
         if (a is StaticMesh mesh)
         {
-            if (b is ColliderShape other && Meet(other.LayerBit, mesh.LayerBit)) mesh.Collide(other);
+            if (b is ColliderShape other && Meet(other.LayerBit, mesh.LayerBit) && !Ignore(other.Collider, mesh.Collider)) mesh.Collide(other);
             return false;
         }
         if (b is StaticMesh) return Filter(b, a);
         var (x, y) = (Unsafe.As<ColliderShape>(a), Unsafe.As<ColliderShape>(b));
-        return Meet(x.LayerBit, y.LayerBit) && !(x.RigidBody.Tag is Body body && body.PassesThrough(y.RigidBody.Tag));
+        return Meet(x.LayerBit, y.LayerBit)
+            && !(x.RigidBody.Tag is Body body && body.PassesThrough(y.RigidBody.Tag))
+            && !Ignore(x.Collider, y.Collider);
     }
+
+    static bool Ignore(Collider a, Collider b) => a.Ignored is { } ignored && ignored.Contains(b);
 
     bool Meet(int bitA, int bitB) => (meets[System.Numerics.BitOperations.TrailingZeroCount(bitA)] & bitB) != 0;
 }

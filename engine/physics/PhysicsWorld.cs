@@ -72,7 +72,7 @@ public sealed class PhysicsWorld : IDisposable
         TakeIn();
         Bodies.TakeMoved();
         Bodies.StepWheels(this, seconds);
-        Bodies.Remember();
+        Bodies.Remember(seconds);
         Solver.Step(seconds, multiThread: false);
         StepCount++;
         Bodies.ShowLastStep();

@@ -16,8 +16,8 @@ public sealed class CameraKeepsClear : SceneComponent
     /// <summary>Metres above the truck from where everything behind it can be seen.</summary>
     public float height = 5;
 
-    /// <summary>Lamps and trees may stand in the way for a moment.</summary>
-    public int walls = Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground);
+    /// <summary>Lamps and trees may stand in the way for a moment, and a bus may drive through.</summary>
+    public int walls = Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground, Layers.Traffic);
 
     float share = 1;
 

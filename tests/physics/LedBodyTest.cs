@@ -1,0 +1,98 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>Bodies that are parked, moved or held back by those who drive them.</summary>
+public class LedBodyTest
+{
+    sealed class Leads : SceneComponent
+    {
+        public Vector3 Speed;
+
+        protected override void FixedStep()
+        {
+            var body = Get<Body>()!;
+            body.MoveTo(body.Position + Speed * Host.Time.FixedDelta, body.Rotation);
+        }
+    }
+
+    readonly Host host = new();
+    readonly Scene scene;
+
+    public LedBodyTest() => scene = host.Load("Test", s => Grounds.Flat(s, 40, 4));
+
+    Body Crate(float y, float z = 0)
+    {
+        var o = scene.Create("crate");
+        o.Transform.Position = new Vector3(0, y, z);
+        o.Add<BoxCollider>();
+        return o.Add<Body>(b => b.Mass = 100);
+    }
+
+    void Run(float seconds, float frame = 1 / 60f)
+    {
+        for (var t = 0f; t < seconds; t += frame) host.Step(frame);
+    }
+
+    [Fact]
+    public void What_lies_on_a_car_falls_when_the_car_leaves_the_simulation_and_meets_it_when_it_is_back()
+    {
+        var (below, above) = (Crate(0.5f), Crate(1.5f));
+        Run(2);
+        Assert.InRange(above.Position.Y, 1.45f, 1.55f);
+
+        below.IsSimulated = false;
+        Run(2);
+        Assert.InRange(above.Position.Y, 0.45f, 0.55f);
+        Assert.False(PhysicsWorld.Of(host).Raycast(new(0, 5, 0), -Vector3.UnitY, 10, out var hit) && hit.Collider.Body == below);
+
+        below.Transform.Position = new Vector3(0, 3, 0);
+        below.IsSimulated = true;
+        Run(2);
+        Assert.InRange(below.Position.Y, 1.45f, 1.55f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_body_that_is_moved_in_each_step_glides_in_every_frame_and_stays_where_the_last_move_led(bool isKinematic)
+    {
+        var led = Crate(0.5f);
+        (led.IsKinematic, led.GravityFactor) = (isKinematic, 0);
+        var leads = led.Object.Add<Leads>(l => l.Speed = new Vector3(0, 0, 10));
+        Run(0.2f, 1 / 144f);
+        for (var i = 0; i < 50; i++)
+        {
+            var before = led.Transform.Position.Z;
+            host.Step(1 / 144f);
+            Assert.InRange(led.Transform.Position.Z - before, 0.06f, 0.08f);
+        }
+        leads.Enabled = false;
+        Run(0.1f);
+        var end = led.Position.Z;
+        Run(1);
+        Assert.Equal(end, led.Position.Z, 0.001f);
+    }
+
+    [Fact]
+    public void Forces_damping_and_gravity_act_by_the_second_and_an_ignored_pair_passes()
+    {
+        var (floats, falls) = (Crate(5), Crate(5, 10));
+        (floats.GravityFactor, falls.GravityFactor, floats.LinearDamping) = (0, 0.5f, 1);
+        floats.Velocity = new Vector3(2, 0, 0);
+        Run(0.5f);
+        Assert.InRange(floats.Velocity.X, 1.15f, 1.25f);
+        Assert.Equal(0, floats.Velocity.Y, 0.001f);
+        Assert.InRange(falls.Velocity.Y, -2.6f, -2.3f);
+
+        var (ghost, wall) = (Crate(0.5f, -5), Crate(0.5f, -3));
+        ghost.Friction = 0;
+        ghost.Get<BoxCollider>()!.Ignore(wall.Get<BoxCollider>()!);
+        ghost.Velocity = new Vector3(0, 0, 5);
+        Run(1);
+        Assert.True(ghost.Position.Z > -1);
+        Assert.Equal(-3, wall.Position.Z, 0.01f);
+    }
+}
