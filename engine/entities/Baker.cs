@@ -10,7 +10,7 @@ public sealed class BakingOnlyAttribute : Attribute;
 public abstract class Baker
 {
     /// <summary>The world in which the scene is baked.</summary>
-    protected internal SceneBaking Baking { get; internal set; } = null!;
+    public SceneBaking Baking { get; internal set; } = null!;
 
     protected EntityManager Entities => Baking.Entities;
 

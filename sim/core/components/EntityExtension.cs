@@ -1,0 +1,39 @@
+namespace Streethaul.Sim;
+
+/// <summary>Changes of an entity's components that first look whether they are needed.</summary>
+public static class EntityExtension
+{
+    public static void TryToAddComponent<T>(this EntityManager world, Entity entity)
+    {
+        if (!world.Has<T>(entity)) world.Add<T>(entity);
+    }
+
+    public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity)
+    {
+        if (world.Has<T>(entity)) world.Remove<T>(entity);
+    }
+
+    /// <summary>Looks now, and has the component removed when the buffer is played back.</summary>
+    public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity)
+    {
+        if (world.Has<T>(entity)) commandBuffer.Remove<T>(entity);
+    }
+
+    /// <summary>Lets the child move with its parent, and live as long. The parent needs a buffer of companions.</summary>
+    public static void AssignChild(this EntityCommandBuffer commandBuffer, Entity parentEntity, Entity childEntity)
+    {
+        commandBuffer.Add(childEntity, new Parent(parentEntity));
+        commandBuffer.Set(childEntity, LocalTransform.Identity);
+        commandBuffer.Append(parentEntity, new Companion(childEntity));
+    }
+
+    public static void AssignChild(this EntityManager world, Entity parentEntity, Entity childEntity)
+    {
+        world.Buffer<Companion>(parentEntity).Add(new Companion(childEntity));
+        world.Add(childEntity, new Parent(parentEntity));
+        world.Write<LocalTransform>(childEntity) = LocalTransform.Identity;
+    }
+
+    public static void AssignChild(this EntityCommandBuffer commandBuffer, DynamicBuffer<Companion> companions, Entity parentEntity, Entity childEntity) =>
+        throw new NotSupportedException("EntityExtension. AssignChild is deprecated with DynamicBuffer & EntityCommandBuffer");
+}

@@ -1,0 +1,31 @@
+namespace Streethaul.Sim;
+
+/// <summary>Draws from the host's random numbers, for the main thread. Jobs draw from seeds instead: see <see cref="XorShift"/>.</summary>
+public static class RandomHelper
+{
+    static Random Draws => Host.Current?.Random ?? Random.Shared;
+
+    /// <summary>Chance in percent.</summary>
+    public static bool ChanceDropped(int chance) => chance switch
+    {
+        > 99 => true,
+        < 1 => false,
+        _ => Draws.Next(100) < chance,
+    };
+
+    /// <summary>Chance from 0 to 1.</summary>
+    public static bool ChanceDropped(float chance) => chance switch
+    {
+        >= 1 => true,
+        <= 0 => false,
+        _ => Draws.NextSingle() < chance,
+    };
+
+    public static Vector3 RandomPointInBox(Vector3 center, Vector3 size)
+    {
+        var x = Draws.NextSingle();
+        var y = Draws.NextSingle();
+        var z = Draws.NextSingle();
+        return center + size * (new Vector3(x, y, z) - new Vector3(0.5f));
+    }
+}

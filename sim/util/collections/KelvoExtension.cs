@@ -1,0 +1,11 @@
+namespace Streethaul.Sim;
+
+public static class KelvoExtension
+{
+    /// <summary>Makes room for everything that the query chooses, or for twice as much.</summary>
+    public static void EnsureCapacity<T>(this List<T> list, Query entityQuery, bool doubleCapacity = false)
+    {
+        var count = entityQuery.Count;
+        if (list.Capacity < count) list.Capacity = doubleCapacity ? count * 2 : count;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Streethaul.Sim;
+
+/// <summary>A small seeded generator for jobs: the same seed gives the same numbers on every machine.</summary>
+public struct XorShift
+{
+    uint state;
+
+    public XorShift(uint seed)
+    {
+        state = seed;
+        Next();
+    }
+
+    /// <summary>A generator for the n-th of many similar users, whose first numbers are unlike its neighbours'.</summary>
+    public static XorShift FromIndex(uint index)
+    {
+        var hash = unchecked(index + 62);
+        hash = hash ^ 61 ^ hash >> 16;
+        hash *= 9;
+        hash ^= hash >> 4;
+        hash *= 0x27D4EB2D;
+        hash ^= hash >> 15;
+        return new XorShift(hash);
+    }
+
+    /// <summary>From 0 up to, not including, 1.</summary>
+    public float NextFloat() => BitConverter.UInt32BitsToSingle(0x3F800000 | Next() >> 9) - 1;
+
+    public float NextFloat(float min, float max) => min + (max - min) * NextFloat();
+
+    /// <summary>From 0 up to, not including, the end.</summary>
+    public int NextInt(int end) => (int)((ulong)Next() * (uint)end >> 32);
+
+    public int NextInt(int min, int end) => min + NextInt(end - min);
+
+    public bool NextBool() => (Next() & 1) == 1;
+
+    /// <summary>All bits of one draw; 0 never comes up.</summary>
+    public uint NextUInt() => Next();
+
+    uint Next()
+    {
+        var drawn = state;
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return drawn;
+    }
+}
