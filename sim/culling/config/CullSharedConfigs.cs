@@ -1,0 +1,37 @@
+namespace Streethaul.Sim.Culling;
+
+/// <summary>Distances of a single entity, which hold for it instead of the common ones. Squares of metres.</summary>
+public struct CullSharedConfig : IEquatable<CullSharedConfig>
+{
+    public bool IgnoreY;
+    public float MaxDistanceSQ;
+    public float VisibleDistanceSQ;
+    public float PreinitDistanceSQ;
+
+    // Entities are grouped by these two distances alone.
+    public readonly bool Equals(CullSharedConfig other) => MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ;
+    public override readonly bool Equals(object? obj) => obj is CullSharedConfig other && Equals(other);
+    public override readonly int GetHashCode() => Hash(MaxDistanceSQ, VisibleDistanceSQ);
+
+    internal static int Hash(float maxDistanceSQ, float visibleDistanceSQ) =>
+        unchecked((int)MathF.Round(maxDistanceSQ) + ((int)MathF.Round(visibleDistanceSQ) << 16));
+}
+
+/// <summary>As <see cref="CullSharedConfig"/>, with other distances outside the camera's picture.</summary>
+public struct CullCameraSharedConfig : IEquatable<CullCameraSharedConfig>
+{
+    public bool IgnoreY;
+    public float MaxDistanceSQ;
+    public float VisibleDistanceSQ;
+    public float PreinitDistanceSQ;
+    public float ViewPortOffset;
+    public float BehindMaxDistanceSQ;
+    public float BehindVisibleDistanceSQ;
+    public float BehindPreinitDistanceSQ;
+
+    public readonly bool Equals(CullCameraSharedConfig other) =>
+        MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ
+        && BehindMaxDistanceSQ == other.BehindMaxDistanceSQ && BehindVisibleDistanceSQ == other.BehindVisibleDistanceSQ;
+    public override readonly bool Equals(object? obj) => obj is CullCameraSharedConfig other && Equals(other);
+    public override readonly int GetHashCode() => CullSharedConfig.Hash(MaxDistanceSQ, VisibleDistanceSQ);
+}

@@ -1,0 +1,50 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Puts new light handlers into the phase of the world's clock, so that all lights of a crossroad fit together whenever they were made.</summary>
+[RunsIn<PreEarlyJobGroup>]
+public sealed class LightStartSyncTimeSystem : EntitySystem
+{
+    Query newHandlers = null!;
+
+    protected override void OnCreate()
+    {
+        newHandlers = Entities.Query().All<LightHandlerComponent, LightHandlerInitTag, DynamicBuffer<LightHandlerStateElement>>()
+            .Present<LightHandlerStateUpdateTag>().None<LightHandlerOverrideStateTag>();
+        RunsOnlyWith(newHandlers);
+    }
+
+    protected override void OnUpdate()
+    {
+        var now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in newHandlers)
+        {
+            var handlers = chunk.Write<LightHandlerComponent>();
+            var cycles = chunk.Read<DynamicBuffer<LightHandlerStateElement>>();
+            var waiting = chunk.Enabled<LightHandlerInitTag>();
+            var changed = chunk.Enabled<LightHandlerStateUpdateTag>();
+            foreach (var i in chunk)
+            {
+                if (TakePhase(ref handlers[i], cycles[i], now)) changed[i] = true;
+                waiting[i] = false;
+            }
+        }
+    }
+
+    /// <summary>False if no step of the cycle holds at this time; then the handler steps on in the same frame.</summary>
+    static bool TakePhase(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle, float now)
+    {
+        handler.NextSwitchTime = now;
+        var phase = now % handler.CycleDuration;
+        var end = 0f;
+        for (var i = 0; i < cycle.Length; i++)
+        {
+            end += cycle[i].Duration;
+            if (!(phase < end)) continue;
+            handler.NextSwitchTime = now + (end - phase);
+            handler.StateIndex = i;
+            handler.State = cycle[i].LightState;
+            return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Reckons with light cycles.</summary>
+public static class TrafficLightTimingUtils
+{
+    /// <summary>0 for none.</summary>
+    public static float GetTotalDuration(List<LightStateInfo>? states)
+    {
+        var duration = 0f;
+        foreach (var state in states ?? []) duration += state.Duration;
+        return duration;
+    }
+
+    /// <summary>
+    /// The cycle as it runs when it begins this many seconds into itself. So one group of lights is shifted against another. The offset lies within the
+    /// cycle; a step that it cuts comes first with its rest and last with its beginning.
+    /// </summary>
+    public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
+    {
+        if (states is null) return null;
+        var (split, cut) = FindSplit(states, timeOffset);
+        var result = new List<LightStateInfo>();
+        for (var i = split; i < states.Count; i++)
+        {
+            var duration = i == split ? states[i].Duration - cut : states[i].Duration;
+            if (duration > 0) result.Add(states[i] with { Duration = duration });
+        }
+        for (var i = 0; i < split; i++)
+        {
+            // A cycle that ends as it begins goes on without a seam.
+            if (i == 0 && result.Count > 0 && result[^1].LightState == states[0].LightState)
+                result[^1] = result[^1] with { Duration = result[^1].Duration + states[0].Duration };
+            else result.Add(states[i]);
+        }
+        if (cut > 0) result.Add(states[split] with { Duration = cut });
+        return result;
+    }
+
+    /// <summary>The step in which the offset lies, and how far into it.</summary>
+    static (int Split, float Cut) FindSplit(List<LightStateInfo> states, float timeOffset)
+    {
+        var end = 0f;
+        for (var i = 0; i < states.Count; i++)
+        {
+            end += states[i].Duration;
+            if (end >= timeOffset) return (i, states[i].Duration - (end - timeOffset));
+        }
+        return (0, 0);
+    }
+}
