@@ -1,0 +1,6 @@
+namespace Streethaul.Sim;
+
+public struct FactionTypeComponent
+{
+    public FactionType Value;
+}

@@ -1,0 +1,17 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What a pedestrian is doing: one value, or in a mask several of them.</summary>
+[Flags]
+public enum ActionState
+{
+    Default = 0,
+    AchievedTarget = 1,
+    Idle = 2,
+    MovingToNextTargetPoint = 4,
+    WaitForGreenLight = 8,
+    CrossingTheRoad = 16,
+    ScaryRunning = 32,
+    Sitting = 64,
+    Talking = 128,
+    Reset = 256,
+}

@@ -1,0 +1,84 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>What a car does after a collision, and how it gets round what blocks it. Distances in metres, times in seconds.</summary>
+public sealed record TrafficCollisionConfig
+{
+    public float IdleDuration { get; init; } = 3;
+    public bool AvoidStuckedCollision { get; init; } = true;
+    public float IgnoreCollisionDuration { get; init; } = 2;
+    public float CollisionDuration { get; init; } = 1;
+    public float CalculationCollisionFrequency { get; init; } = 1;
+    public float RepeatAvoidanceFrequency { get; init; } = 5;
+
+    // Cosines of the angles within which a hit counts as one from the front or rear, or from the side.
+    public float ForwardDirectionValue { get; init; } = 0.6f;
+    public float SideDirectionValue { get; init; } = 0.8f;
+
+    public float StuckDistanceSQ { get; init; } = 1;
+    public float StuckDuration { get; init; } = 2;
+    public float PostActivationDelay { get; init; } = 3;
+    public float DefaultReverseDistance { get; init; } = 5;
+    public float DefaultReverseDuration { get; init; } = 3;
+    public AvoidanceType AvoidanceType { get; init; } = AvoidanceType.Advanced;
+    public float ReverseDistanceToObstacle { get; init; } = 0.5f;
+    public float MaxDistanceToObstacle { get; init; } = 2;
+    public float MinOffsetToChangeLane { get; init; } = 1;
+    public float LaneGapLateral { get; init; } = 1;
+    public float LateralRetryOffset { get; init; } = 2;
+    public float LateralAvoidanceAchieveDistance { get; init; } = 2;
+    public float DistanceToEndCheckLight { get; init; } = 8;
+    public int MaxRetryCount { get; init; } = 3;
+    public bool CheckIncomingVehicles { get; init; } = true;
+    public float OppositeLaneMaxObstacleDistanceSq { get; init; } = 50 * 50;
+    public float MaxRoadSideLateralDistance { get; init; }
+    public float ReturnTargetPathDistance { get; init; } = 8;
+    public float ReturnRetryDistance { get; init; } = 4;
+    public float ReturnTargetAchieveDistance { get; init; } = 1;
+    public float LateralAvoidanceOffset { get; init; } = 1;
+    public float ReverseOnStuckDistance { get; init; } = 5;
+    public float ReverseOnStuckDuration { get; init; } = 3;
+    public float ReverseOnStuckAchieve { get; init; } = 1;
+    public float PlayerWaitDuration { get; init; } = 5;
+    public float PlayerMinOverlap { get; init; } = 1;
+}
+
+public enum AvoidanceType
+{
+    /// <summary>Back up, then try again.</summary>
+    Simple = 0,
+
+    /// <summary>Drive round it.</summary>
+    Advanced = 1,
+}
+
+public struct TrafficCollisionConfigReference
+{
+    public TrafficCollisionConfig Config;
+}
+
+public sealed record TrafficAvoidanceConfig
+{
+    public float CustomAchieveDistance { get; init; } = 0.5f;
+    public bool ResolveCyclicObstacle { get; init; } = true;
+}
+
+public struct TrafficAvoidanceConfigReference
+{
+    public TrafficAvoidanceConfig Config;
+}
+
+/// <summary>When a car that gets nowhere is taken away.</summary>
+public sealed record TrafficAntistuckConfig
+{
+    /// <summary>Seconds without progress.</summary>
+    public float ObstacleStuckTime { get; init; } = 15;
+
+    /// <summary>Metres along the path that count as progress.</summary>
+    public float StuckDistanceDiff { get; init; } = 0.3f;
+    public bool CullOutOfTheCameraOnly { get; init; } = true;
+}
+
+public struct TrafficAntistuckConfigReference
+{
+    public TrafficAntistuckConfig Config;
+}

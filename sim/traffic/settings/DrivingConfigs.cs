@@ -1,0 +1,99 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>How cars slow down. Speeds in metres a second, distances in metres.</summary>
+public sealed record TrafficApproachConfig
+{
+    public float MinApproachSpeed { get; init; } = 18 / 3.6f;
+    public float MinApproachSpeedSoft { get; init; } = 40 / 3.6f;
+    public float OnComingToRedLightSpeed { get; init; } = 18 / 3.6f;
+    public float StoppingDistanceToLight { get; init; } = 15;
+
+    /// <summary>Slow down ahead of a path with a lower limit.</summary>
+    public bool AutoBrakeBeforeSpeedLimit { get; init; } = true;
+    public float SoftBrakingDistance { get; init; } = 20;
+    public float SoftBrakingRate { get; init; } = 0.6f;
+    public float BrakingDistance { get; init; } = 10;
+
+    /// <summary>Cars look through a shorter path to the ones after it.</summary>
+    public float SkipBrakingPathLength { get; init; } = 5;
+}
+
+public struct TrafficApproachConfigReference
+{
+    public TrafficApproachConfig Config;
+}
+
+/// <summary>When and where cars change lanes. Distances in metres, times in seconds.</summary>
+public sealed record TrafficChangeLaneConfig
+{
+    // The car arrives in the new lane so far ahead, the farther the faster it is.
+    public float MinChangeLaneOffset { get; init; } = 8;
+    public float MaxChangeLaneOffset { get; init; } = 14;
+
+    public float MaxDistanceToEndOfPath { get; init; } = 6;
+    public float MinDistanceToLastCarInLane { get; init; } = 18;
+    public float MinSafetyDistanceSq { get; init; } = 2 * 2;
+    public float MinTargetLaneCarDistance { get; init; } = 10;
+    public float MaxTargetLaneCarDistance { get; init; } = 20;
+    public bool CheckTheIntersectedPaths { get; init; } = true;
+    public bool IgnoreEmptyIntersects { get; init; } = true;
+    public float MaxDistanceToIntersectedPathSQ { get; init; } = 8 * 8;
+    public float MinCheckFrequency { get; init; } = 0.5f;
+    public float MaxCheckFrequency { get; init; } = 1.5f;
+    public float BlockDurationAfterChangeLane { get; init; } = 10;
+    public float AchieveDistanceSQ { get; init; } = 2 * 2;
+    public int MinCarsToChangeLane { get; init; } = 1;
+    public int MinCarDiffToChangeLane { get; init; } = 1;
+    public int ChangeLaneHashMapCapacity { get; init; } = 20;
+
+    /// <summary>Metres a second by which the car ahead is slower; 0 switches overtaking off.</summary>
+    public float MaxSpeedDiff { get; init; } = 10 / 3.6f;
+    public float RandomChangeLaneFrequency { get; init; } = 10;
+    public float RandomChangeLaneChance { get; init; }
+}
+
+public struct TrafficChangeLaneConfigReference
+{
+    public TrafficChangeLaneConfig Config;
+}
+
+/// <summary>How vehicles follow rails.</summary>
+public sealed record TrafficRailConfig
+{
+    public float MaxDistanceToRailLine { get; init; } = 0.06f;
+    public float LateralSpeed { get; init; } = 0.4f;
+    public float RotationLerpSpeed { get; init; } = 1;
+    public float TrainRotationLerpSpeed { get; init; } = 10;
+    public bool LerpTram { get; init; } = true;
+    public bool LerpTraffic { get; init; } = true;
+
+    /// <summary>Least and most by which a wagon multiplies its leader's speed to keep its distance.</summary>
+    public Vector2 ConvergenceSpeedRate { get; init; } = Convergence(0.2f);
+    public float Acceleration { get; init; } = 5;
+    public float BrakePower { get; init; } = 3;
+
+    public static Vector2 Convergence(float rate) => new(Math.Clamp(1 - rate, 0, float.MaxValue), Math.Clamp(1 + rate, 0, float.MaxValue));
+}
+
+public struct TrafficRailConfigReference
+{
+    public TrafficRailConfig Config;
+}
+
+/// <summary>How cars drive to a single point off their path. Speeds in metres a second.</summary>
+public sealed record TrafficCustomDestinationConfig
+{
+    public float DefaultSpeedLimit { get; init; } = 15 / 3.6f;
+    public bool CheckSidePoint { get; init; } = true;
+    public float SidePointSpeedLimit { get; init; } = 5 / 3.6f;
+    public float SidePointDistance { get; init; } = 3.5f;
+    public float DefaultAchieveDistance { get; init; } = 1;
+
+    /// <summary>Seconds after which the car gives up.</summary>
+    public float DefaultDuration { get; init; } = 5;
+}
+
+public struct TrafficCustomDestinationConfigReference
+{
+    public TrafficCustomDestinationConfig Config;
+}
