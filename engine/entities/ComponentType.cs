@@ -25,9 +25,13 @@ public abstract class ComponentType
     public static ComponentType Of<T>() => ComponentType<T>.Instance;
 
     internal abstract Array NewColumn();
+
+    /// <summary>Gives a new entity its first value: an empty buffer where the component is one.</summary>
+    internal abstract void Begin(Array column, int row);
     internal abstract void Copy(Array from, int fromRow, Array to, int toRow);
     internal abstract void Clear(Array column, int row);
-    internal abstract void Clone(Array from, int fromRow, Array to, int toRow, Dictionary<Entity, Entity> map);
+    internal abstract void Clone(Array from, int fromRow, Array to, int toRow, EntityMap map);
+    internal abstract bool HasValue(Array column, int row, object value);
 }
 
 sealed class ComponentType<T> : ComponentType
@@ -41,13 +45,25 @@ sealed class ComponentType<T> : ComponentType
 
     delegate ref Entity EntityField(ref T component);
     static readonly EntityField[] entityFields = [.. EntityFields(typeof(T), []).Select(Access)];
-    static readonly Func<T, Dictionary<Entity, Entity>, T>? cloneBuffer = BufferCloner();
+    static readonly Func<T, EntityMap, T>? cloneBuffer = BufferCloner();
+    static readonly Func<T>? newBuffer = cloneBuffer is null ? null : Activator.CreateInstance<T>;
 
     ComponentType() : base(typeof(IOutlivesEntity).IsAssignableFrom(typeof(T))) { }
 
     public override string ToString() => typeof(T).Name;
 
     internal override Array NewColumn() => tagColumn ?? new T[ChunkStore.Capacity];
+
+    internal override void Begin(Array column, int row)
+    {
+        if (newBuffer is not null) Column(column)[row] = newBuffer();
+        else if (tagColumn is null) Column(column)[row] = default!;
+    }
+
+    internal override bool HasValue(Array column, int row, object value) => EqualityComparer<T>.Default.Equals(Column(column)[row], (T)value);
+
+    /// <summary>What <see cref="EntityManager.Add{T}(Entity)"/> gives an entity.</summary>
+    internal static T First() => newBuffer is null ? default! : newBuffer();
 
     internal override void Copy(Array from, int fromRow, Array to, int toRow) =>
         Column(to)[toRow] = Column(from)[fromRow];
@@ -58,7 +74,7 @@ sealed class ComponentType<T> : ComponentType
             Column(column)[row] = default!;
     }
 
-    internal override void Clone(Array from, int fromRow, Array to, int toRow, Dictionary<Entity, Entity> map)
+    internal override void Clone(Array from, int fromRow, Array to, int toRow, EntityMap map)
     {
         ref T copy = ref Column(to)[toRow];
         copy = Column(from)[fromRow];
@@ -69,13 +85,12 @@ sealed class ComponentType<T> : ComponentType
 
     internal static T[] Column(Array column) => Unsafe.As<T[]>(column);
 
-    static void Remap(ref T component, Dictionary<Entity, Entity> map)
+    static void Remap(ref T component, EntityMap map)
     {
         foreach (EntityField field in entityFields)
         {
             ref Entity entity = ref field(ref component);
-            if (map.TryGetValue(entity, out Entity copy))
-                entity = copy;
+            entity = map.Translate(entity);
         }
     }
 
@@ -104,17 +119,17 @@ sealed class ComponentType<T> : ComponentType
         return method.CreateDelegate<EntityField>();
     }
 
-    static Func<T, Dictionary<Entity, Entity>, T>? BufferCloner()
+    static Func<T, EntityMap, T>? BufferCloner()
     {
         if (!typeof(T).IsGenericType || typeof(T).GetGenericTypeDefinition() != typeof(DynamicBuffer<>))
             return null;
         Type element = typeof(T).GetGenericArguments()[0];
         return typeof(ComponentType<>).MakeGenericType(element)
             .GetMethod(nameof(CloneBuffer), BindingFlags.Static | BindingFlags.NonPublic)!
-            .CreateDelegate<Func<T, Dictionary<Entity, Entity>, T>>();
+            .CreateDelegate<Func<T, EntityMap, T>>();
     }
 
-    static DynamicBuffer<T> CloneBuffer(DynamicBuffer<T> buffer, Dictionary<Entity, Entity> map)
+    static DynamicBuffer<T> CloneBuffer(DynamicBuffer<T> buffer, EntityMap map)
     {
         DynamicBuffer<T> copy = buffer.Clone();
         foreach (ref T element in copy)

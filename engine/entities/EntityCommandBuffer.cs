@@ -1,3 +1,5 @@
+using System.Runtime.ExceptionServices;
+
 namespace Streethaul.Entities;
 
 /// <summary>
@@ -31,15 +33,19 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     readonly ParallelList<(Arguments Arguments, int Index)> commands = new();
     readonly Dictionary<Type, Arguments>[] arguments = [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Dictionary<Type, Arguments>())];
 
+    /// <summary>Not from a loop that runs side by side: the handles would depend on timing, and chances are drawn from them.</summary>
     public Entity Create(params ComponentType[] types)
     {
+        JobScheduler.RefuseInLoops();
         Entity entity = entities.Reserve();
         Record(entity, types, static (entities, entity, types) => entities.Place(entity, types), creates: true);
         return entity;
     }
 
+    /// <summary>As <see cref="Create"/>, a copy of a template.</summary>
     public Entity Instantiate(Entity template)
     {
+        JobScheduler.RefuseInLoops();
         Entity entity = entities.Reserve();
         Record(entity, template, static (entities, entity, template) => entities.Instantiate(template, entity), creates: true);
         return entity;
@@ -48,8 +54,12 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Destroy(Entity entity) =>
         Record(entity, default(Entity), static (entities, entity, _) => entities.Destroy(entity));
 
+    /// <summary>Adds a component without a value of its own; one that the entity has already keeps its value.</summary>
+    public void Add<T>(Entity entity) =>
+        Record(entity, false, static (entities, entity, _) => entities.Add<T>(entity));
+
     /// <summary>Adds a component, or sets it if the entity has it.</summary>
-    public void Add<T>(Entity entity, T value = default!) =>
+    public void Add<T>(Entity entity, T value) =>
         Record(entity, value, static (entities, entity, value) => entities.Add(entity, value));
 
     public void Set<T>(Entity entity, T value) =>
@@ -64,10 +74,27 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Append<T>(Entity entity, T element) =>
         Record(entity, element, static (entities, entity, element) => entities.Buffer<T>(entity).Add(element));
 
+    /// <summary>Makes all changes. One that fails doesn't keep the others from being made, and isn't tried again.</summary>
     public void Playback()
     {
+        ExceptionDispatchInfo? failure = null;
         foreach (var (arguments, index) in commands)
-            arguments.Play(entities, index);
+        {
+            try
+            {
+                arguments.Play(entities, index);
+            }
+            catch (Exception e)
+            {
+                failure ??= ExceptionDispatchInfo.Capture(e);
+            }
+        }
+        Clear();
+        failure?.Throw();
+    }
+
+    void Clear()
+    {
         commands.Clear();
         foreach (Dictionary<Type, Arguments> lane in arguments)
             foreach (Arguments list in lane.Values)

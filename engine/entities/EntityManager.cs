@@ -13,10 +13,14 @@ public sealed class EntityManager
 
     readonly Archetype empty = new([]);
     readonly Stack<Entity> free = new();
-    readonly Dictionary<Entity, Entity> copies = [];
+    readonly EntityMap map = new();
     readonly Dictionary<ComponentType, Query> singletons = [];
     Slot[] slots = new Slot[1024];
     int lastIndex;
+
+    /// <summary>Each world counts its versions from another number, so that a handle of an earlier world names nothing in a later one.</summary>
+    readonly int firstVersion = (Interlocked.Increment(ref worlds) & 0x7FF) << 20 | 1;
+    static int worlds;
 
     public EntityManager() => Archetypes = [empty];
 
@@ -50,22 +54,27 @@ public sealed class EntityManager
         return entity;
     }
 
-    /// <summary>Copies all entities of another world; references among them name the copies.</summary>
-    public Entity[] CopyFrom(EntityManager other)
+    /// <summary>
+    /// Copies all entities of another world, and tells which copy stands for which of them. References among them name the copies, also those of
+    /// <paramref name="known"/>, which an earlier call returned; all others come out as none.
+    /// </summary>
+    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null)
     {
-        copies.Clear();
+        map.Clear();
+        map.DropsStrangers = true;
+        map.Known = known;
         foreach (Archetype archetype in other.Archetypes)
             foreach (ChunkStore chunk in archetype.Chunks)
                 foreach (Entity entity in chunk.Entities.AsSpan(0, chunk.Count))
-                    copies.Add(entity, Reserve());
+                    map.Copies.Add(entity, Reserve());
         foreach (Archetype archetype in other.Archetypes)
         {
             Archetype own = Find(archetype.Types);
             foreach (ChunkStore chunk in archetype.Chunks)
                 for (int row = 0; row < chunk.Count; row++)
-                    Copy(chunk, row, copies[chunk.Entities[row]], own);
+                    Copy(chunk, row, map.Copies[chunk.Entities[row]], own);
         }
-        return [.. copies.Values];
+        return new Dictionary<Entity, Entity>(map.Copies);
     }
 
     /// <summary>Destroys an entity and the entities of its <see cref="Companion"/>.</summary>
@@ -102,12 +111,36 @@ public sealed class EntityManager
 
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
 
+    /// <summary>Adds a component without a value of its own; one that the entity has already keeps its value.</summary>
+    public void Add<T>(Entity entity)
+    {
+        if (!Has<T>(entity))
+            Add(entity, ComponentType<T>.First());
+    }
+
     /// <summary>Adds a component, or sets it if the entity has it.</summary>
-    public void Add<T>(Entity entity, T value = default!)
+    public void Add<T>(Entity entity, T value)
     {
         if (!Has<T>(entity))
             Move(entity, Toggle(Locate(entity).Chunk.Archetype, ComponentType<T>.Instance));
         Write<T>(entity) = value;
+    }
+
+    /// <summary>Adds all components that the entity lacks, in one move.</summary>
+    public void Add(Entity entity, params ReadOnlySpan<ComponentType> types)
+    {
+        Archetype from = Locate(entity).Chunk.Archetype;
+        Archetype to = from;
+        foreach (ComponentType type in types)
+            if (!to.Has(type))
+                to = Toggle(to, type);
+        if (to == from)
+            return;
+        Move(entity, to);
+        var (chunk, row) = Locate(entity);
+        foreach (ComponentType type in types)
+            if (!from.Has(type))
+                type.Begin(chunk.Columns[to.Column(type.Id)], row);
     }
 
     public void Remove<T>(Entity entity) => Remove(entity, ComponentType<T>.Instance);
@@ -129,6 +162,8 @@ public sealed class EntityManager
     public void SetEnabled<T>(Entity entity, bool enabled)
     {
         var (chunk, row) = Locate(entity);
+        if (!chunk.Archetype.Has(ComponentType<T>.Instance))
+            throw new ArgumentException($"{entity} has no {typeof(T).Name} to switch.");
         var bits = new EnabledBits(chunk, ComponentType<T>.Index);
         bits[row] = enabled;
     }
@@ -150,7 +185,7 @@ public sealed class EntityManager
     internal Entity Reserve()
     {
         lock (free)
-            return free.TryPop(out Entity entity) ? entity : new Entity(++lastIndex, 1);
+            return free.TryPop(out Entity entity) ? entity : new Entity(++lastIndex, firstVersion);
     }
 
     internal void Place(Entity entity, ReadOnlySpan<ComponentType> types)
@@ -159,24 +194,28 @@ public sealed class EntityManager
         foreach (ComponentType type in types)
             if (!archetype.Has(type))
                 archetype = Toggle(archetype, type);
-        Append(entity, archetype);
+        var (chunk, row) = Append(entity, archetype);
+        for (int i = 0; i < archetype.Types.Length; i++)
+            archetype.Types[i].Begin(chunk.Columns[i], row);
     }
 
     internal void Instantiate(Entity template, Entity entity)
     {
-        copies.Clear();
-        copies[template] = entity;
+        map.Clear();
+        map.Copies[template] = entity;
         if (TryRead<DynamicBuffer<Companion>>(template, out var group))
             foreach (Companion member in group)
                 if (member.Value != template)
-                    copies[member.Value] = Reserve();
-        foreach (var (from, to) in copies)
+                    map.Copies[member.Value] = Reserve();
+        foreach (var (from, to) in map.Copies)
         {
             var (chunk, row) = Locate(from);
-            Archetype archetype = chunk.Archetype;
-            Copy(chunk, row, to, archetype.Has(ComponentType.Of<EntityTemplate>()) ? Toggle(archetype, ComponentType.Of<EntityTemplate>()) : archetype);
+            Copy(chunk, row, to, chunk.Archetype.Instance ??= Find(chunk.Archetype.Types.Where(IsCopied)));
         }
     }
+
+    /// <summary>An instance is no template, and has nothing yet that would have to be cleaned up after it.</summary>
+    static bool IsCopied(ComponentType type) => !type.IsCleanup && type != ComponentType.Of<EntityTemplate>();
 
     void Copy(ChunkStore from, int fromRow, Entity entity, Archetype archetype)
     {
@@ -184,7 +223,7 @@ public sealed class EntityManager
         for (int i = 0; i < archetype.Types.Length; i++)
         {
             int column = from.Archetype.Column(archetype.Types[i].Id);
-            archetype.Types[i].Clone(from.Columns[column], fromRow, to.Columns[i], toRow, copies);
+            archetype.Types[i].Clone(from.Columns[column], fromRow, to.Columns[i], toRow, map);
             CopyBit(from.Enabled[column], fromRow, ref to.Enabled[i], toRow);
         }
     }

@@ -7,21 +7,33 @@ public record struct WorldTime(double ElapsedTime, float DeltaTime);
 /// <summary>Entities and the systems that work on them.</summary>
 public sealed class EntityWorld : IDisposable
 {
-    static readonly Type[] phases = [typeof(InitializationSystemGroup), typeof(SimulationSystemGroup), typeof(PresentationSystemGroup)];
-
     readonly Dictionary<Type, EntitySystem> systems = [];
+    readonly WorldFrame frame;
 
     public EntityManager Entities { get; } = new();
     public WorldTime Time { get; set; }
 
+    /// <summary>How many fixed steps the running frame takes.</summary>
+    public int StepsDue { get; internal set; }
+
+    /// <summary>Where the fixed steps have got to, in seconds.</summary>
+    public double FixedTime { get; internal set; }
+
+    /// <summary>Called in place of every system's update by whoever guards or measures systems; it has to call <see cref="EntitySystem.Update"/>.</summary>
+    internal Action<EntitySystem>? Runner;
+
     public EntityWorld(params ReadOnlySpan<Assembly> assemblies)
     {
-        foreach (Type phase in phases)
-            GetOrCreate(phase);
+        frame = new WorldFrame(this);
+        var automatic = new List<Type>();
         foreach (Assembly assembly in assemblies)
             foreach (Type type in assembly.GetTypes())
                 if (type.IsSubclassOf(typeof(EntitySystem)) && !type.IsAbstract && !type.IsDefined(typeof(CreatedOnRequestAttribute)))
-                    CreateInPlace(type);
+                    automatic.Add(type);
+        // The compiler lists types by file, and a moved file must not change the order of systems that no rule orders.
+        automatic.Sort(static (a, b) => string.CompareOrdinal(a.FullName, b.FullName));
+        foreach (Type type in automatic)
+            CreateInPlace(type);
     }
 
     public T? Find<T>() where T : EntitySystem => (T?)systems.GetValueOrDefault(typeof(T));
@@ -29,11 +41,15 @@ public sealed class EntityWorld : IDisposable
     /// <summary>The world's system of this type; a new one is in no group yet.</summary>
     public T GetOrCreate<T>() where T : EntitySystem => (T)GetOrCreate(typeof(T));
 
-    public void Update(float deltaTime)
+    /// <summary>One whole frame of a world that no host steps.</summary>
+    public void Update(float deltaTime) => frame.RunWhole(deltaTime);
+
+    internal WorldFrame Frame => frame;
+
+    internal void Run(EntitySystem system)
     {
-        Time = new WorldTime(Time.ElapsedTime + deltaTime, deltaTime);
-        foreach (Type phase in phases)
-            systems[phase].Update();
+        if (Runner is null) system.Update();
+        else Runner(system);
     }
 
     public void Dispose()
@@ -56,7 +72,7 @@ public sealed class EntityWorld : IDisposable
 
     void CreateInPlace(Type type)
     {
-        if (phases.Contains(type))
+        if (WorldFrame.Phases.Contains(type))
             return;
         Type group = type.GetCustomAttribute<RunsInAttribute>()?.Group ?? typeof(SimulationSystemGroup);
         ((SystemGroup)GetOrCreate(group)).Add(GetOrCreate(type));

@@ -27,7 +27,7 @@ public static class JobScheduler
     static readonly int[] shares = new int[MaxThreads * CacheLine];
 
     static IParallelWork work = null!;
-    static int steps, threads = Math.Max(1, MaxThreads - 1), unfinished, sleepers, current;
+    static int steps, threads = Math.Clamp(MaxThreads - 1, 1, 4), unfinished, sleepers, current;
 
     /// <summary>Number of the last loop that helpers may join.</summary>
     static volatile int loop;
@@ -35,6 +35,7 @@ public static class JobScheduler
 
     [ThreadStatic] static int worker;
     [ThreadStatic] static long order;
+    [ThreadStatic] static bool isInLoop;
 
     /// <summary>0 on the threads that start loops, 1 and up on the helpers.</summary>
     internal static int Worker => worker;
@@ -52,10 +53,9 @@ public static class JobScheduler
     public static void Run(IParallelWork body, int count)
     {
         // A loop too short to share, or one inside another loop, runs here.
-        if (count < 4 || threads == 1 || worker != 0 || !gate.TryEnter())
+        if (count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())
         {
-            for (int i = 0; i < count; i++)
-                body.Execute(i);
+            RunHere(body, count);
             return;
         }
         try
@@ -63,7 +63,10 @@ public static class JobScheduler
             while (helpers.Count < threads - 1)
                 StartHelper();
             // A helper still looking for work of the last loop may take a batch as soon as its share is written.
-            (work, steps, unfinished, current) = (body, count, threads * BatchesPerThread, current + 1);
+            work = body;
+            steps = count;
+            unfinished = threads * BatchesPerThread;
+            current++;
             for (int i = 0; i < threads; i++)
                 Volatile.Write(ref shares[i * CacheLine], BatchesPerThread);
             Interlocked.Exchange(ref loop, current);
@@ -85,6 +88,28 @@ public static class JobScheduler
         }
     }
 
+    static void RunHere(IParallelWork body, int count)
+    {
+        bool isNested = isInLoop;
+        isInLoop = true;
+        try
+        {
+            for (int i = 0; i < count; i++)
+                body.Execute(i);
+        }
+        finally
+        {
+            isInLoop = isNested;
+        }
+    }
+
+    /// <summary>For what must come out the same however many threads there are, and so has no place in a loop that may run side by side.</summary>
+    internal static void RefuseInLoops()
+    {
+        if (isInLoop)
+            throw new InvalidOperationException("Entities are created one after another, not from a parallel loop.");
+    }
+
     static void TakePart()
     {
         for (int i = 0; i < threads; i++)
@@ -101,6 +126,7 @@ public static class JobScheduler
     {
         int batches = threads * BatchesPerThread;
         order = (long)current << 32 | (uint)batch;
+        isInLoop = true;
         try
         {
             for (int i = steps * batch / batches; i < steps * (batch + 1) / batches; i++)
@@ -110,6 +136,7 @@ public static class JobScheduler
         {
             failure = error;
         }
+        isInLoop = false;
         Interlocked.Decrement(ref unfinished);
     }
 
@@ -118,7 +145,8 @@ public static class JobScheduler
         int number = helpers.Count + 1;
         var thread = new Thread(() => Help(number)) { IsBackground = true, Name = "Job " + number };
         helpers.Add(thread);
-        thread.Start();
+        // A plain start would hand the helper the host of whoever needed it first, and keep that host alive.
+        thread.UnsafeStart();
     }
 
     static void Help(int number)

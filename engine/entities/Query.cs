@@ -14,10 +14,11 @@ public interface IChunkJob
 /// </summary>
 public sealed class Query
 {
-    sealed record Match(Archetype Archetype, int[] On, int[] Off, int[] Any, int[] Changed);
+    sealed record Match(Archetype Archetype, int[] On, int[] Off, int[] Any, int[] Changed, int[] Valued);
 
     readonly EntityManager entities;
-    readonly List<ComponentType> all = [], any = [], none = [], off = [], present = [], changed = [];
+    readonly List<ComponentType> all = [], any = [], none = [], off = [], present = [], changed = [], absent = [], valued = [];
+    readonly List<object> values = [];
     readonly List<Match> matches = [];
     int archetypesSeen;
     uint lastRun;
@@ -39,6 +40,24 @@ public sealed class Query
     public Query Off<T1, T2>() => Off<T1>().Off<T2>();
     public Query Present<T>() => With(present, ComponentType.Of<T>());
     public Query Present<T1, T2>() => Present<T1>().Present<T2>();
+
+    /// <summary>Not there at all, whereas <see cref="None{T}"/> also takes entities that have it switched off.</summary>
+    public Query Absent<T>() => With(absent, ComponentType.Of<T>());
+
+    /// <summary>Only entities whose component equals the value. Called again, it replaces the value.</summary>
+    public Query Valued<T>(T value) where T : notnull
+    {
+        ComponentType type = ComponentType.Of<T>();
+        int known = valued.IndexOf(type);
+        if (known >= 0)
+        {
+            values[known] = value;
+            return this;
+        }
+        valued.Add(type);
+        values.Add(value);
+        return With(present, type);
+    }
 
     /// <summary>Only chunks in which somebody wrote the component since this query last ran.</summary>
     public Query Changed<T>() => With(changed, ComponentType.Of<T>());
@@ -139,12 +158,12 @@ public sealed class Query
         for (; archetypesSeen < entities.Archetypes.Count; archetypesSeen++)
         {
             Archetype archetype = entities.Archetypes[archetypesSeen];
-            if (all.TrueForAll(archetype.Has) && off.TrueForAll(archetype.Has) && present.TrueForAll(archetype.Has)
+            if (all.TrueForAll(archetype.Has) && !absent.Exists(archetype.Has) && off.TrueForAll(archetype.Has) && present.TrueForAll(archetype.Has)
                 && (any.Count == 0 || any.Exists(archetype.Has))
                 && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
                 && (withDisabled || !archetype.Has(ComponentType.Of<Disabled>())))
                 matches.Add(new Match(archetype, Columns(archetype, all), Columns(archetype, [.. off, .. none]),
-                    Columns(archetype, any), Columns(archetype, changed)));
+                    Columns(archetype, any), Columns(archetype, changed), Columns(archetype, valued)));
         }
         return matches;
     }
@@ -152,7 +171,7 @@ public sealed class Query
     static int[] Columns(Archetype archetype, List<ComponentType> types) =>
         [.. types.Where(archetype.Has).Select(type => archetype.Column(type.Id))];
 
-    static ulong Mask(Match match, ChunkStore chunk)
+    ulong Mask(Match match, ChunkStore chunk)
     {
         ulong mask = chunk.Occupied;
         foreach (int column in match.On)
@@ -166,10 +185,23 @@ public sealed class Query
                 anyOn |= chunk.Enabled[column];
             mask &= anyOn;
         }
+        for (int i = 0; i < match.Valued.Length && mask != 0; i++)
+            mask = WithValue(chunk, match.Valued[i], i, mask);
         return mask;
     }
 
-    static ulong FilteredMask(Match match, ChunkStore chunk, uint since)
+    ulong WithValue(ChunkStore chunk, int column, int value, ulong mask)
+    {
+        for (ulong rest = mask; rest != 0; rest &= rest - 1)
+        {
+            int row = BitOperations.TrailingZeroCount(rest);
+            if (!valued[value].HasValue(chunk.Columns[column], row, values[value]))
+                mask &= ~(1UL << row);
+        }
+        return mask;
+    }
+
+    ulong FilteredMask(Match match, ChunkStore chunk, uint since)
     {
         bool changed = match.Changed.Length == 0;
         foreach (int column in match.Changed)
@@ -201,7 +233,7 @@ public sealed class Query
             {
                 ReadOnlySpan<ChunkStore> chunks = matches[match].Archetype.Chunks;
                 while (++chunk < chunks.Length)
-                    if (FilteredMask(matches[match], chunks[chunk], since) is var mask and not 0)
+                    if (query.FilteredMask(matches[match], chunks[chunk], since) is var mask and not 0)
                     {
                         Current = new Chunk(query.entities, chunks[chunk], mask);
                         return true;
@@ -226,6 +258,7 @@ public sealed class Query
         {
             Chunks.Clear();
             Job = default!;
+            Entities = null!;
             spare = this;
         }
 

@@ -31,6 +31,9 @@ sealed class Archetype
     /// <summary>What stays of an entity when it is destroyed: its clean-up components.</summary>
     internal Archetype? Remains;
 
+    /// <summary>What an instance of a template of this kind has.</summary>
+    internal Archetype? Instance;
+
     internal Archetype(ComponentType[] types)
     {
         Types = types;

@@ -56,7 +56,7 @@ public abstract class EntitySystem
     protected void RunsOnlyWith(Query query) => required.Add(query);
     protected void RunsOnlyWith<T>() => RunsOnlyWith(Entities.Query().All<T>());
 
-    internal void Update()
+    public void Update()
     {
         Entities.Version++;
         bool runs = Enabled && required.TrueForAll(static query => !query.IsEmpty);
@@ -122,10 +122,35 @@ public abstract class SystemGroup : EntitySystem
                 UpdateMembers();
     }
 
-    void UpdateMembers()
+    void UpdateMembers() => UpdateMembers(0, members.Length);
+
+    void UpdateMembers(int first, int end)
     {
-        foreach (EntitySystem member in members)
-            member.Update();
+        // Members may come and go meanwhile: that replaces the array.
+        EntitySystem[] running = members;
+        for (int i = first; i < end; i++)
+            World.Run(running[i]);
+    }
+
+    /// <summary>The members before one of them: a frame stops there for what isn't a system.</summary>
+    internal void UpdateBefore(EntitySystem member)
+    {
+        if (Enabled)
+            UpdateMembers(0, PlaceOf(member));
+    }
+
+    /// <summary>The members behind one of them.</summary>
+    internal void UpdateAfter(EntitySystem member)
+    {
+        if (Enabled)
+            UpdateMembers(PlaceOf(member) + 1, members.Length);
+    }
+
+    int PlaceOf(EntitySystem member)
+    {
+        if (!sorted)
+            Sort();
+        return Array.IndexOf(members, member);
     }
 
     void Sort()
@@ -158,23 +183,24 @@ public abstract class SystemGroup : EntitySystem
         Array.Exists(system.Order, rule => rule.Before == before && rule.Sibling == sibling.GetType());
 }
 
-/// <summary>Runs a group as often as whole steps of fixed length have passed.</summary>
+/// <summary>Runs a group once for every fixed step that is due in the frame, with the step's length as the time that has passed.</summary>
 public sealed class FixedRateCatchUp(float step) : IGroupRate
 {
-    double done;
     WorldTime? frameTime;
+    int done;
 
     public bool ShouldRun(EntityWorld world)
     {
         frameTime ??= world.Time;
-        if (done + step > frameTime.Value.ElapsedTime)
+        if (done == world.StepsDue)
         {
             world.Time = frameTime.Value;
             frameTime = null;
+            done = 0;
             return false;
         }
-        done += step;
-        world.Time = new WorldTime(done, step);
+        done++;
+        world.Time = new WorldTime(world.FixedTime + done * step, step);
         return true;
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Collections.Concurrent;
+using Streethaul.Entities;
 
 namespace Streethaul.Engine;
 
@@ -17,6 +18,7 @@ public sealed class Host : IDisposable
     readonly List<Routine> routines = [];
     readonly List<EngineObject> doomed = [];
     float fixedTimeLeft;
+    HostedWorld? hosted;
     int buildDepth;
     bool wantsToQuit;
     volatile int quittingThread;
@@ -52,6 +54,13 @@ public sealed class Host : IDisposable
     /// <summary>Worker tasks may outlast the game. They must keep off its scenes while the main thread takes those down.</summary>
     public bool HasQuitOnAnotherThread => HasQuit && quittingThread != Environment.CurrentManagedThreadId;
 
+    /// <summary>The world of entities that lives in this host's frames, if there is one.</summary>
+    public EntityWorld? EntityWorld
+    {
+        get => hosted?.World;
+        set => hosted = value is null ? null : new HostedWorld(this, value);
+    }
+
     /// <summary>Set by whoever wants to know what the pieces of a frame cost, as ./bench smooth does.</summary>
     public IFrameWatch? Watch { get; set; }
 
@@ -77,7 +86,8 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// time, input, first frames, per fixed step (FixedStep, physics with its contact calls), first frames of what was just
-    /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, draw.
+    /// switched on, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, draw. The systems of the
+    /// <see cref="EntityWorld"/> run in slices between them: see <see cref="HostedWorld"/>.
     /// </summary>
     public void Step(float seconds)
     {
@@ -91,13 +101,17 @@ public sealed class Host : IDisposable
         fixedTimeLeft += Time.Delta;
         if (fixedTimeLeft >= Time.FixedDelta) FixedStepsBegin?.Invoke();
         Watch?.Done("new colliders");
+        hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
         for (; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
         {
             components.CallAll(this, static c => c.FixedStep());
+            hosted?.BeforeSolver(Time.FixedDelta);
             PhysicsStep?.Invoke(Time.FixedDelta);
             Watch?.Done("physics");
+            hosted?.AfterSolver();
         }
         FixedStepsEnd?.Invoke();
+        hosted?.AfterFixedSteps();
         components.RunFirstFrames(this);
         components.CallAll(this, static c => c.EachFrame());
         Tweens.Advance(Time);
@@ -110,10 +124,19 @@ public sealed class Host : IDisposable
         DestroyDoomed();
         components.DropSwitchedOff();
         Watch?.Done("destruction");
+        hosted?.Present();
         Ui.Refresh();
         Watch?.Done("interface");
         FrameEnded?.Invoke();
         if (wantsToQuit) Quit();
+    }
+
+    /// <summary>Counted as the loop over the steps does, since a division would round otherwise.</summary>
+    int CountStepsDue()
+    {
+        var steps = 0;
+        for (var left = fixedTimeLeft; left >= Time.FixedDelta; left -= Time.FixedDelta) steps++;
+        return steps;
     }
 
     /// <summary>How far the running frame is past its last fixed step, 0 to 1: what is drawn between two physics poses uses it.</summary>
@@ -320,6 +343,8 @@ public sealed class Host : IDisposable
         foreach (var scene in Scenes.ToArray()) Unload(scene);
         foreach (var service in services.Values.OfType<IDisposable>().ToArray()) service.Dispose();
         services.Clear();
+        EntityWorld?.Dispose();
+        EntityWorld = null;
         Web.Dispose();
         current.Value = null;
     }

@@ -10,7 +10,7 @@ public class FrameGroupsTest
     [Fact]
     public void The_groups_of_a_frame_run_in_this_order()
     {
-        using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
+        using var world = DefaultWorldHolder.Create();
         var lines = new List<string>();
         foreach (var phase in new SystemGroup[]
             { world.GetOrCreate<InitializationSystemGroup>(), world.GetOrCreate<SimulationSystemGroup>(), world.GetOrCreate<PresentationSystemGroup>() })

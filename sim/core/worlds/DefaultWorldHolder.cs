@@ -1,16 +1,10 @@
 namespace Streethaul.Sim;
 
-/// <summary>Holds the one world that belongs to a host. It is made at its first use, so a scene without a simulation runs none.</summary>
-public sealed class DefaultWorldHolder : IDisposable
+/// <summary>Makes a host's world at its first use, so a scene without a simulation runs none.</summary>
+public static class DefaultWorldHolder
 {
-    EntityWorld? world;
+    public static EntityWorld Of(Host host) => host.EntityWorld ??= Create();
 
-    public EntityWorld World => world ??= new EntityWorld(typeof(EntityWorld).Assembly, typeof(DefaultWorldHolder).Assembly);
-    public bool HasWorld => world is not null;
-
-    public void Dispose()
-    {
-        world?.Dispose();
-        world = null;
-    }
+    /// <summary>A world with all groups, and the systems that nobody has to ask for.</summary>
+    public static EntityWorld Create() => new(typeof(EntityWorld).Assembly, typeof(DefaultWorldHolder).Assembly);
 }

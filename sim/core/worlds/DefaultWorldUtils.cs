@@ -3,7 +3,7 @@ namespace Streethaul.Sim;
 /// <summary>The simulation's way to its world, and to put that world together while a scene starts.</summary>
 public static class DefaultWorldUtils
 {
-    public static EntityWorld DefaultWorld => Host.Current!.ServiceOrNew<DefaultWorldHolder>().World;
+    public static EntityWorld DefaultWorld => DefaultWorldHolder.Of(Host.Current!);
     public static EntityManager EntityManager => DefaultWorld.Entities;
 
     /// <summary>There is one world, whichever role asks.</summary>

@@ -1,0 +1,90 @@
+namespace Streethaul.Entities;
+
+/// <summary>
+/// Runs a world's frame in the slices that a host's frame leaves to it: everything up to the fixed steps, each fixed step with the
+/// solver in its middle, the rest, and presentation.
+/// </summary>
+sealed class WorldFrame
+{
+    const float FixedDelta = 0.02f;
+
+    internal static readonly Type[] Phases = [typeof(InitializationSystemGroup), typeof(SimulationSystemGroup), typeof(PresentationSystemGroup)];
+
+    readonly EntityWorld world;
+    readonly InitializationSystemGroup initialization;
+    readonly SimulationSystemGroup simulation;
+    readonly PresentationSystemGroup presentation;
+    readonly FixedStepSimulationSystemGroup fixedStep;
+    readonly PhysicsSystemGroup physics;
+    readonly Solver solver;
+    WorldTime frameTime;
+    float fixedTimeLeft;
+
+    internal WorldFrame(EntityWorld world)
+    {
+        this.world = world;
+        initialization = world.GetOrCreate<InitializationSystemGroup>();
+        simulation = world.GetOrCreate<SimulationSystemGroup>();
+        presentation = world.GetOrCreate<PresentationSystemGroup>();
+        fixedStep = world.GetOrCreate<FixedStepSimulationSystemGroup>();
+        physics = world.GetOrCreate<PhysicsSystemGroup>();
+        solver = world.GetOrCreate<Solver>();
+        simulation.Add(fixedStep);
+        fixedStep.Add(physics);
+        physics.Add(solver);
+    }
+
+    internal void BeforeFixedSteps(float seconds, int stepsDue)
+    {
+        world.StepsDue = stepsDue;
+        world.Time = new WorldTime(world.Time.ElapsedTime + seconds, seconds);
+        world.Run(initialization);
+        simulation.UpdateBefore(fixedStep);
+        frameTime = world.Time;
+    }
+
+    internal void BeforeSolver(float step)
+    {
+        world.FixedTime += step;
+        world.Time = new WorldTime(world.FixedTime, step);
+        if (!fixedStep.Enabled) return;
+        fixedStep.UpdateBefore(physics);
+        physics.UpdateBefore(solver);
+    }
+
+    internal void AfterSolver()
+    {
+        if (fixedStep.Enabled)
+        {
+            physics.UpdateAfter(solver);
+            fixedStep.UpdateAfter(physics);
+        }
+        world.Time = frameTime;
+    }
+
+    internal void AfterFixedSteps() => simulation.UpdateAfter(fixedStep);
+
+    internal void Present() => world.Run(presentation);
+
+    internal void RunWhole(float seconds)
+    {
+        fixedTimeLeft += seconds;
+        int steps = (int)(fixedTimeLeft / FixedDelta + 1e-4f);
+        fixedTimeLeft -= steps * FixedDelta;
+        BeforeFixedSteps(seconds, steps);
+        for (int i = 0; i < steps; i++)
+        {
+            BeforeSolver(FixedDelta);
+            AfterSolver();
+        }
+        AfterFixedSteps();
+        Present();
+    }
+}
+
+/// <summary>Marks the place of the solver among the physics systems. The host runs it, since its bodies aren't only those of entities.</summary>
+[RunsIn<PhysicsSystemGroup>]
+sealed class Solver : EntitySystem
+{
+    protected override void OnUpdate() { }
+}

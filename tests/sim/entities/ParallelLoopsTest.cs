@@ -1,0 +1,93 @@
+using Streethaul.Entities;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class ParallelLoopsTest
+{
+    struct Number { public int Value; }
+    struct A;
+    record struct Seat(Entity Place);
+
+    readonly struct Recording(EntityCommandBuffer commands, MultiMap<int, Entity> map, Entity list) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var numbers = chunk.Read<Number>();
+            foreach (int i in chunk)
+            {
+                map.Add(numbers[i].Value % 50, chunk.Entities[i]);
+                commands.Append(list, new Seat(chunk.Entities[i]));
+            }
+        }
+    }
+
+    [Fact]
+    public void Results_do_not_depend_on_the_number_of_threads()
+    {
+        var threads = JobScheduler.ThreadCount;
+        var results = new HashSet<string>();
+        foreach (var count in (int[])[1, 3, 8, 8])
+        {
+            JobScheduler.ThreadCount = count;
+            results.Add(Result());
+        }
+        JobScheduler.ThreadCount = threads;
+        Assert.Single(results);
+    }
+
+    static string Result()
+    {
+        var entities = new EntityManager();
+        var list = entities.Create(ComponentType.Of<DynamicBuffer<Seat>>());
+        for (var i = 0; i < 5000; i++) entities.Write<Number>(entities.Create(ComponentType.Of<Number>())).Value = i * 31;
+        var commands = new EntityCommandBuffer(entities);
+        var map = new MultiMap<int, Entity>();
+        for (var frame = 0; frame < 3; frame++)
+        {
+            map.Clear();
+            entities.Query().All<Number>().RunParallel(new Recording(commands, map, list));
+            map.Build();
+            commands.Playback();
+        }
+        var found = new List<int>();
+        for (var key = 0; key < 50; key++)
+            foreach (ref readonly var entity in map[key]) found.Add(entity.Index);
+        foreach (var seat in entities.Buffer<Seat>(list)) found.Add(seat.Place.Index);
+        return string.Join(" ", found);
+    }
+
+    readonly struct Doing(Action<Entity> what) : IChunkJob
+    {
+        public void Execute(Chunk chunk) => what(chunk.Entities[0]);
+    }
+
+    /// <summary>With few entities a loop runs on the caller's thread, and must refuse the same.</summary>
+    [Theory]
+    [InlineData(1), InlineData(1000)]
+    public void A_loop_refuses_what_would_depend_on_timing_or_move_its_entities(int count)
+    {
+        var entities = new EntityManager();
+        var commands = new EntityCommandBuffer(entities);
+        for (var i = 0; i < count; i++) entities.Create(ComponentType.Of<A>());
+        var query = entities.Query().All<A>();
+        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(entities.Destroy)));
+        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(e => entities.Add<Number>(e))));
+        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(_ => commands.Create())));
+        Assert.Equal(count, query.Count);
+        entities.Add<Number>(query.ToArray()[0]);
+    }
+
+    [Fact]
+    public void A_change_that_fails_neither_stops_the_others_nor_comes_back()
+    {
+        var entities = new EntityManager();
+        var commands = new EntityCommandBuffer(entities);
+        var entity = entities.Create();
+        commands.SetEnabled<A>(entity, false);
+        commands.Add(entity, new Number { Value = 1 });
+        Assert.Throws<ArgumentException>(commands.Playback);
+        Assert.Equal(1, entities.Read<Number>(entity).Value);
+        commands.Playback();
+    }
+}
