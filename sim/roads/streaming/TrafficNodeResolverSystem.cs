@@ -41,7 +41,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
 
     /// <summary>The default world's map, for start-up code; empty while there is no such world.</summary>
     public static RuntimePathDataRef PathDataHashMapStaticRef =>
-        Host.Current?.ServiceOrNew<DefaultWorldHolder>() is { HasWorld: true, World: var world } ? world.Find<TrafficNodeResolverSystem>()?.paths ?? default : default;
+        Host.Current?.EntityWorld?.Find<TrafficNodeResolverSystem>()?.paths ?? default;
 
     protected override void OnCreate()
     {
