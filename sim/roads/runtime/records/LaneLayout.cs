@@ -1,0 +1,54 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Where the lanes of one road end lie beside its centre line, seen from a node that looks out of its own road piece.
+/// Own lanes lead from the node into the piece and lie to its left, external lanes arrive there and lie to its right.
+/// Offsets are metres to the node's right. Lane 0 of each side is next to the centre.
+/// </summary>
+public readonly record struct LaneLayout(int Own, int External, float LaneWidth, float DividerWidth, bool IsOneWay, bool IsEndOfOneWay)
+{
+    public int Total
+    {
+        get
+        {
+            if (!IsOneWay) return Own + External;
+            return IsEndOfOneWay ? External : Own;
+        }
+    }
+
+    public float HalfWidth => IsOneWay
+        ? LaneWidth * 0.5f * Own
+        : LaneWidth * (Total * 0.5f) + DividerWidth * 0.5f;
+
+    bool IsMirrored => !IsOneWay && Own == External;
+
+    public float OwnOffset(int lane)
+    {
+        if (IsMirrored) return -BesideCentre(lane, LaneWidth, DividerWidth);
+        return Own == External
+            ? AcrossRoad(lane, IsEndOfOneWay)
+            : AcrossRoad(lane + External, IsEndOfOneWay) - DividerWidth * 0.5f;
+    }
+
+    public float ExternalOffset(int lane)
+    {
+        if (IsMirrored) return BesideCentre(lane, LaneWidth, DividerWidth);
+        return Own == External
+            ? AcrossRoad(lane, IsEndOfOneWay)
+            : AcrossRoad(External - 1 - lane, IsEndOfOneWay) + DividerWidth * 0.5f;
+    }
+
+    /// <summary>The lanes of both sides together, counted from the node's right, or from its left if flipped.</summary>
+    public float AcrossRoad(int lane, bool flipped)
+    {
+        float offset = Centred(lane, Total, LaneWidth);
+        return flipped ? offset : -offset;
+    }
+
+    /// <summary>Distance of a lane from the centre line of a two-way road.</summary>
+    public static float BesideCentre(int lane, float laneWidth, float dividerWidth) =>
+        laneWidth * 0.5f + laneWidth * lane + dividerWidth * 0.5f;
+
+    /// <summary>Offset of one of several lanes that lie evenly about a line.</summary>
+    public static float Centred(int lane, int count, float laneWidth) => laneWidth * (lane - (count - 1) * 0.5f);
+}

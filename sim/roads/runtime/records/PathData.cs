@@ -1,0 +1,78 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>One lane through a road piece that was made at run time, from one of its nodes to another.</summary>
+public sealed class PathData
+{
+    const int UsualWaypointCount = 9;
+
+    /// <summary>In driving order.</summary>
+    public List<Vector3> Waypoints;
+
+    /// <summary>The path's index in the road graph. Written by the road manager.</summary>
+    public int GlobalPathIndex;
+
+    /// <summary>-1 for none, as for the two below.</summary>
+    public int SourceLaneIndex = -1;
+    public int ConnectedLaneIndex = -1;
+
+    /// <summary>The node at the end of the path, by its place in the segment.</summary>
+    public int ConnectedNodeIndex = -1;
+
+    /// <summary>The path starts on an external lane of its node, so vehicles turn round.</summary>
+    public bool External;
+
+    /// <summary>The path's place in its segment.</summary>
+    public int LocalPathIndex;
+
+    /// <summary>Metres a second; 0 for none.</summary>
+    public float SpeedLimit;
+    public int Priority = RoadSceneUtils.PathData.EmptyPriority;
+    public TrafficGroupType TrafficGroup = (TrafficGroupType)(-1);
+
+    public PathData() : this(UsualWaypointCount) { }
+
+    internal PathData(int waypointCapacity) => Waypoints = new List<Vector3>(waypointCapacity);
+
+    /// <summary>Shares the list of waypoints with its source.</summary>
+    public PathData(RoadSceneUtils.PathData source, int localPathIndex)
+    {
+        Waypoints = source.Waypoints;
+        SourceLaneIndex = source.StartLaneIndex;
+        ConnectedLaneIndex = source.ConnectedLaneIndex;
+        ConnectedNodeIndex = source.ConnectedNodeIndex;
+        SpeedLimit = source.SpeedLimit;
+        Priority = source.Priority;
+        TrafficGroup = source.TrafficGroup;
+        LocalPathIndex = localPathIndex;
+    }
+
+    public Vector3 StartPosition
+    {
+        get => Waypoints[0];
+        set => Waypoints[0] = value;
+    }
+
+    public Vector3 EndPosition
+    {
+        get => Waypoints[^1];
+        set => Waypoints[^1] = value;
+    }
+
+    public bool DefaultPriority => Priority == RoadSceneUtils.PathData.EmptyPriority;
+
+    public void SetSpeedLimitByKmh(float speedLimitKmh) => SpeedLimit = speedLimitKmh / 3.6f;
+
+    public void Clear()
+    {
+        Waypoints.Clear();
+        GlobalPathIndex = 0;
+        SourceLaneIndex = -1;
+        ConnectedLaneIndex = -1;
+        ConnectedNodeIndex = -1;
+        External = false;
+        LocalPathIndex = 0;
+        SpeedLimit = 0;
+        Priority = RoadSceneUtils.PathData.EmptyPriority;
+        TrafficGroup = (TrafficGroupType)(-1);
+    }
+}

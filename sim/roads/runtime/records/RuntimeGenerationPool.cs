@@ -1,0 +1,88 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Spare records, so that the roads of a map tile can be built without allocating. For one thread at a time.</summary>
+public sealed class RuntimeGenerationPool
+{
+    readonly Stack<PathData> paths;
+    readonly Stack<PedestrianNodeData> pedestrianNodes;
+    readonly Stack<TrafficNodeData> trafficNodes;
+    readonly Stack<RuntimeSegmentCustom> segments;
+
+    public RuntimeGenerationPool(int pathCapacity, int pedestrianNodeCapacity, int trafficNodeCapacity, int segmentCapacity)
+    {
+        paths = Filled<PathData>(pathCapacity);
+        pedestrianNodes = Filled<PedestrianNodeData>(pedestrianNodeCapacity);
+        trafficNodes = Filled<TrafficNodeData>(trafficNodeCapacity);
+        segments = Filled<RuntimeSegmentCustom>(segmentCapacity);
+    }
+
+    public PathData PopPath() => Pop(paths, "_pathPool");
+    public PedestrianNodeData PopPedestrianNode() => Pop(pedestrianNodes, "_pedestrianNodePool");
+    public TrafficNodeData PopTrafficNode() => Pop(trafficNodes, "_trafficNodeDataPool");
+    public RuntimeSegmentCustom PopSegment() => Pop(segments, "_segmentPool");
+
+    public void PushPath(PathData? path)
+    {
+        path?.Waypoints.Clear();
+        Push(paths, path);
+    }
+
+    public void PushPedestrianNode(PedestrianNodeData? node) => Push(pedestrianNodes, node);
+    public void PushTrafficNode(TrafficNodeData? node) => Push(trafficNodes, node);
+    public void PushSegment(RuntimeSegmentCustom? segment) => Push(segments, segment);
+
+    /// <summary>Takes back a segment with all it holds, or only its paths and pedestrian nodes, so that they can be made anew.</summary>
+    public void RecycleSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
+    {
+        foreach (PathData path in segment.AllPaths)
+        {
+            path.Clear();
+            PushPath(path);
+        }
+        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        {
+            node.Clear();
+            PushPedestrianNode(node);
+        }
+        if (onlyInternalObjects)
+        {
+            segment.ForgetInternalObjects();
+            return;
+        }
+        foreach (TrafficNodeData node in segment.Nodes)
+        {
+            node.Clear();
+            PushTrafficNode(node);
+        }
+        segment.Clear();
+        PushSegment(segment);
+    }
+
+    public void Clear()
+    {
+        paths.Clear();
+        pedestrianNodes.Clear();
+        trafficNodes.Clear();
+        segments.Clear();
+    }
+
+    static Stack<T> Filled<T>(int capacity) where T : new()
+    {
+        var stack = new Stack<T>(capacity);
+        for (int i = 0; i < capacity; i++)
+            stack.Push(new T());
+        return stack;
+    }
+
+    static T Pop<T>(Stack<T> stack, string name) where T : new()
+    {
+        if (stack.TryPop(out T? record)) return record;
+        Log.Error($"RuntimeGenerationPool: {name} is completely exhausted! Returning a new fallback instance.");
+        return new T();
+    }
+
+    static void Push<T>(Stack<T> stack, T? record) where T : class
+    {
+        if (record is not null) stack.Push(record);
+    }
+}

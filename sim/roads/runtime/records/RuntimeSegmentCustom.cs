@@ -1,0 +1,115 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// A piece of road that was made at run time: a straight one with two nodes, or a crossroad with more. The paths of its nodes
+/// follow each other in <see cref="AllPaths"/> in the order of the nodes.
+/// </summary>
+public sealed class RuntimeSegmentCustom
+{
+    public readonly List<TrafficNodeData> Nodes = new(8);
+    public readonly List<PedestrianNodeData> PedestrianNodes = new(32);
+    public readonly List<PathData> AllPaths = new(32);
+
+    /// <summary>The middle of a straight piece or of a crossroad; zero until it is known.</summary>
+    public Vector3 Position;
+    public bool ForceDisableLight;
+
+    /// <summary>Given by the builder, and anew each time the road manager adds the segment.</summary>
+    public int CrossroadID;
+
+    /// <summary>The index in the road graph of each path of <see cref="AllPaths"/>, while the segment is part of the world. Written by the road manager.</summary>
+    public List<int>? TakenPaths;
+
+    /// <summary>The centre line of a straight piece that has no lanes yet.</summary>
+    public PathData? TempPath;
+
+    /// <summary>Given by the road manager together with the segment's lights.</summary>
+    public int CrossroadIndex;
+
+    public RuntimeSegmentCustom() { }
+
+    public RuntimeSegmentCustom(Vector3 position) => Position = position;
+
+    public int NodeCount => Nodes.Count;
+    public bool StraightRoad => NodeCount == 2;
+    public bool Intersection => NodeCount != 2;
+    public bool LightCrossroad => NodeCount > 2;
+    public bool TrafficLightEnabled => LightCrossroad && !ForceDisableLight;
+
+    public TrafficNodeData? GetNode(int index) => index >= 0 && index < NodeCount ? Nodes[index] : null;
+    public int GetNodeIndex(TrafficNodeData node) => Nodes.IndexOf(node);
+    public TrafficNodeData? GetConnectedNode(PedestrianNodeData pedestrianNode) => GetNode(pedestrianNode.ConnectedNodeIndex);
+
+    public bool HasLocalPathIndex(TrafficNodeData node, int localPathIndex) =>
+        node.MinLocalPathIndex <= localPathIndex && localPathIndex < node.MaxLocalPathIndex;
+
+    public int GetPathCount(TrafficNodeData node) => node.PathCount;
+    public PathData GetPathData(int localPathIndex) => AllPaths[localPathIndex];
+
+    /// <summary>The path's index in the road graph. Only for a segment that is part of the world.</summary>
+    public int GetPathIndex(int localPathIndex) => TakenPaths![localPathIndex];
+    public int GetPathIndex(PathData path) => GetPathIndex(path.LocalPathIndex);
+    public int GetGlobalPath(int localPathIndex) => GetPathIndex(localPathIndex);
+    public bool RemoveGlobalPath(int globalPathIndex) => TakenPaths!.Remove(globalPathIndex);
+
+    /// <summary>Gives a node its paths. Nodes get theirs in order, each of them once.</summary>
+    public void AddNodeData(TrafficNodeData node, List<PathData> nodePaths, bool registerNode)
+    {
+        if (registerNode)
+        {
+            node.Owner = this;
+            node.LocalNodeIndex = NodeCount;
+            Nodes.Add(node);
+        }
+        int index = GetNode(node.LocalNodeIndex - 1)?.MaxLocalPathIndex ?? 0;
+        node.MinLocalPathIndex = index;
+        foreach (PathData path in nodePaths)
+        {
+            path.LocalPathIndex = index++;
+            AllPaths.Add(path);
+        }
+        node.MaxLocalPathIndex = index;
+    }
+
+    /// <summary>Adds one more path to a node. Only for a segment that isn't part of the world yet.</summary>
+    public void AddPath(TrafficNodeData node, PathData path)
+    {
+        AllPaths.Insert(node.MaxLocalPathIndex, path);
+        node.MaxLocalPathIndex++;
+        for (int i = GetNodeIndex(node) + 1; i < NodeCount; i++)
+        {
+            Nodes[i].MinLocalPathIndex++;
+            Nodes[i].MaxLocalPathIndex++;
+        }
+        for (int i = node.MaxLocalPathIndex - 1; i < AllPaths.Count; i++)
+            AllPaths[i].LocalPathIndex = i;
+    }
+
+    /// <summary>Keeps the nodes, but without their paths and crosswalks.</summary>
+    internal void ForgetInternalObjects()
+    {
+        foreach (TrafficNodeData node in Nodes)
+        {
+            node.MinLocalPathIndex = 0;
+            node.MaxLocalPathIndex = 0;
+            node.CrosswalkNodeLeft = null;
+            node.CrosswalkNodeRight = null;
+        }
+        AllPaths.Clear();
+        PedestrianNodes.Clear();
+    }
+
+    public void Clear()
+    {
+        Nodes.Clear();
+        PedestrianNodes.Clear();
+        AllPaths.Clear();
+        TempPath = null;
+        CrossroadID = 0;
+        Position = default;
+        ForceDisableLight = false;
+    }
+
+    /// <summary>Forgets the paths' indexes in the road graph.</summary>
+    public void Dispose() => TakenPaths = null;
+}

@@ -1,0 +1,151 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Walks through a segment without allocating, and finds what is nearest to a point.</summary>
+public static class RuntimeSegmentCustomExtension
+{
+    public static NodeEnumerator GetNodes(this RuntimeSegmentCustom segment) => new(segment);
+    public static NodePathEnumerator GetNodePaths(this RuntimeSegmentCustom segment, TrafficNodeData node) => new(segment.AllPaths, node);
+    public static AllPathEnumerator GetAllPaths(this RuntimeSegmentCustom segment) => new(segment.AllPaths);
+    public static LaneEnumerator GetLanes(this RuntimeSegmentCustom segment, bool includeExternal) => new(segment, includeExternal);
+
+    public static void IterateAllNodes(this RuntimeSegmentCustom segment, Action<TrafficNodeData> action)
+    {
+        foreach (TrafficNodeData node in segment.GetNodes())
+            action(node);
+    }
+
+    public static void IterateAllNodePaths(this RuntimeSegmentCustom segment, TrafficNodeData node, Action<PathData> action)
+    {
+        foreach (PathData path in segment.GetNodePaths(node))
+            action(path);
+    }
+
+    public static void IterateAllPaths(this RuntimeSegmentCustom segment, Action<PathData> action)
+    {
+        foreach (PathData path in segment.GetAllPaths())
+            action(path);
+    }
+
+    public static void IterateAllLanes(this RuntimeSegmentCustom segment, Action<TrafficNodeData, int, bool>? action, bool includeExternal)
+    {
+        foreach (var (node, lane, isExternal) in segment.GetLanes(includeExternal))
+            action?.Invoke(node, lane, isExternal);
+    }
+
+    /// <summary>The first path from one node's lane to the other's, if there is any.</summary>
+    public static PathData? TryToGetPath(this RuntimeSegmentCustom segment, TrafficNodeData node, int sourceLane, int connectedLane, TrafficNodeData connectedNode)
+    {
+        int connectedIndex = segment.GetNodeIndex(connectedNode);
+        foreach (PathData path in segment.GetNodePaths(node))
+            if (path.ConnectedNodeIndex == connectedIndex && path.SourceLaneIndex == sourceLane && path.ConnectedLaneIndex == connectedLane)
+                return path;
+        return null;
+    }
+
+    public static TrafficNodeData? GetClosestNode(this RuntimeSegmentCustom segment, Vector3 point, bool checkClosestLane = false)
+    {
+        if (point.IsNone()) throw new ArgumentException("GetClosestNode point is Vector3.zero");
+        return NearestNode([segment], point, checkClosestLane);
+    }
+
+    public static TrafficNodeData? GetClosestNode(this List<RuntimeSegmentCustom> segments, Vector3 point, bool checkClosestLane = false)
+    {
+        if (point.IsNone()) throw new ArgumentException("GetClosestNode point is Vector.zero");
+        return NearestNode(CollectionsMarshal.AsSpan(segments), point, checkClosestLane);
+    }
+
+    /// <summary>The same for any point, the world's origin too.</summary>
+    internal static TrafficNodeData? NearestNode(ReadOnlySpan<RuntimeSegmentCustom> segments, Vector3 point, bool checkClosestLane = false)
+    {
+        TrafficNodeData? nearest = null;
+        float least = float.MaxValue;
+        foreach (RuntimeSegmentCustom segment in segments)
+            foreach (TrafficNodeData node in segment.Nodes)
+            {
+                Vector3 position = node.Position;
+                if (checkClosestLane) node.NearestLane(point, out position);
+                float distance = Vector3.DistanceSquared(position, point);
+                if (distance >= least) continue;
+                least = distance;
+                nearest = node;
+            }
+        return nearest;
+    }
+
+    /// <summary>No node and lane -1 if the segment has none.</summary>
+    public static void GetClosestLaneOnSegment(this RuntimeSegmentCustom segment, Vector3 point,
+        out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
+    {
+        if (point.IsNone()) throw new ArgumentException("Point is Vector3.zero");
+        closestNode = null;
+        lane = -1;
+        external = false;
+        position = default;
+        float least = float.MaxValue;
+        foreach (TrafficNodeData node in segment.Nodes)
+        {
+            var (nearestLane, isExternal) = node.NearestLane(point, out Vector3 lanePosition);
+            float distance = Vector3.DistanceSquared(lanePosition, point);
+            if (nearestLane < 0 || distance >= least) continue;
+            least = distance;
+            closestNode = node;
+            lane = nearestLane;
+            external = isExternal;
+            position = lanePosition;
+        }
+    }
+
+    public struct NodeEnumerator(RuntimeSegmentCustom segment)
+    {
+        int index = -1;
+
+        public readonly TrafficNodeData Current => segment.Nodes[index];
+        public readonly NodeEnumerator GetEnumerator() => this;
+        public bool MoveNext() => ++index < segment.NodeCount;
+    }
+
+    public struct NodePathEnumerator(List<PathData> paths, TrafficNodeData node)
+    {
+        readonly int end = node.MaxLocalPathIndex;
+        int index = node.MinLocalPathIndex - 1;
+
+        public readonly PathData Current => paths[index];
+        public readonly NodePathEnumerator GetEnumerator() => this;
+        public bool MoveNext() => ++index < end;
+    }
+
+    public struct AllPathEnumerator(List<PathData> paths)
+    {
+        int index = -1;
+
+        public readonly PathData Current => paths[index];
+        public readonly AllPathEnumerator GetEnumerator() => this;
+        public bool MoveNext() => ++index < paths.Count;
+    }
+
+    /// <summary>The lanes of each node in turn, its own before the external ones.</summary>
+    public struct LaneEnumerator(RuntimeSegmentCustom segment, bool includeExternal)
+    {
+        int nodeIndex;
+        int lane = -1;
+        bool isExternal;
+
+        public readonly (TrafficNodeData Node, int Lane, bool IsExternal) Current => (segment.Nodes[nodeIndex], lane, isExternal);
+        public readonly LaneEnumerator GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            lane++;
+            while (nodeIndex < segment.NodeCount)
+            {
+                if (lane < segment.Nodes[nodeIndex].GetLaneCount(isExternal)) return true;
+                lane = 0;
+                if (isExternal || !includeExternal) nodeIndex++;
+                isExternal = !isExternal && includeExternal;
+            }
+            return false;
+        }
+    }
+}

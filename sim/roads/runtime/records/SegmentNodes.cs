@@ -1,0 +1,90 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Gives a segment its traffic nodes: from settings, or from the road ends that meet in it.</summary>
+public static class SegmentNodes
+{
+    const float LeastCrossingAngle = 20;
+
+    /// <summary>Makes a node for each entry, with the paths that it brings.</summary>
+    public static void AddNodes(this RuntimeSegmentCustom segment, List<RoadSceneUtils.NodeSettings> nodeList, bool ignoreEmptyPaths)
+    {
+        for (int i = 0; i < nodeList.Count; i++)
+        {
+            var node = new TrafficNodeData(segment, i, nodeList[i]) { MinLocalPathIndex = segment.AllPaths.Count };
+            segment.Nodes.Add(node);
+            if (nodeList[i].Paths is { } paths)
+                foreach (RoadSceneUtils.PathData path in paths)
+                    segment.AllPaths.Add(new PathData(path, segment.AllPaths.Count));
+            else if (!ignoreEmptyPaths)
+                Log.Error($"Attempt to add node {i} with null paths");
+            node.MaxLocalPathIndex = segment.AllPaths.Count;
+        }
+        if (segment.Position.IsNone()) segment.Position = MiddleOf(nodeList);
+        segment.AddTrafficLights();
+    }
+
+    static Vector3 MiddleOf(List<RoadSceneUtils.NodeSettings> nodes)
+    {
+        if (nodes.Count == 2)
+        {
+            List<Vector3> middles = [.. nodes.Where(node => node.Paths is { Count: > 0 }).Select(node => MiddleOf(node.Paths![0].Waypoints))];
+            if (middles.Count > 0) return Mean(middles);
+        }
+        return Mean([.. nodes.Select(node => node.Position)]);
+    }
+
+    static Vector3 MiddleOf(List<Vector3> waypoints) => waypoints[waypoints.Count / 2];
+
+    static Vector3 Mean(List<Vector3> points)
+    {
+        Vector3 sum = default;
+        foreach (Vector3 point in points)
+            sum += point;
+        return sum / points.Count;
+    }
+
+    /// <summary>Gives each path to the node at which it starts, then makes the nodes.</summary>
+    public static void AddNodesRaw(this RuntimeSegmentCustom segment, List<RoadSceneUtils.NodeSettings> nodeList, List<RoadSceneUtils.PathData> allPaths)
+    {
+        foreach (RoadSceneUtils.NodeSettings node in nodeList)
+            node.Paths = [];
+        foreach (RoadSceneUtils.PathData path in allPaths)
+            nodeList.MinBy(node => Vector3.DistanceSquared(node.Position, path.Waypoints[0]))!.Paths!.Add(path);
+        foreach (RoadSceneUtils.NodeSettings node in nodeList)
+            if (node.Settings is { LaneCount: > 1 })
+                node.Paths = [.. node.Paths!.OrderBy(path => Vector3.DistanceSquared(node.Position, path.Waypoints[0]))];
+        segment.AddNodes(nodeList, ignoreEmptyPaths: false);
+    }
+
+    /// <summary>Replaces the segment's nodes by copies of the given ones.</summary>
+    public static void AddNodes(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
+    {
+        segment.Nodes.Clear();
+        foreach (TrafficNodeData _ in nodes)
+            segment.Nodes.Add(new TrafficNodeData());
+        segment.AddNodesNonAlloc(nodes, inverse);
+    }
+
+    /// <summary>Makes copies of the given nodes out of those that the segment already lists.</summary>
+    public static void AddNodesNonAlloc(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
+    {
+        for (int i = 0; i < nodes.Count; i++)
+            segment.Nodes[i].Init(segment, i, nodes[i], inverse);
+        segment.AddTrafficLights();
+    }
+
+    /// <summary>The first road and the one opposite share light group 0, the roads across them group 1.</summary>
+    public static void AddTrafficLights(this RuntimeSegmentCustom segment)
+    {
+        TrafficNodeData first = segment.Nodes[0];
+        if (first.LightIndex != -1) return;
+        first.LightIndex = 0;
+        foreach (TrafficNodeData node in segment.Nodes)
+        {
+            if (node.LightIndex != -1) continue;
+            float angle = Angles.Between((first.Position - node.Position).Normalized(), first.Forward);
+            bool crosses = angle is >= LeastCrossingAngle and <= 180 - LeastCrossingAngle;
+            node.LightIndex = crosses ? 1 : 0;
+        }
+    }
+}

@@ -1,0 +1,149 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// One end of a road piece that was made at run time. It looks out of its piece along the road. Its own lanes, also called
+/// right ones, lead into the piece; its external or left lanes arrive here from there. <see cref="LaneLayout"/> says where they lie.
+/// </summary>
+public sealed class TrafficNodeData
+{
+    const float DefaultLaneWidth = 4;
+
+    /// <summary>The segment that lists this node.</summary>
+    public RuntimeSegmentCustom? Owner;
+
+    /// <summary>The end of the neighbouring piece that continues this road.</summary>
+    public TrafficNodeData? ConnectedExternalNode;
+
+    /// <summary>Where people cross the road: beside the external lanes, and beside the own ones.</summary>
+    public PedestrianNodeData? CrosswalkNodeLeft;
+    public PedestrianNodeData? CrosswalkNodeRight;
+    public TrafficNodeType NodeType;
+
+    /// <summary>On the centre line.</summary>
+    public Vector3 Position;
+    public Quaternion Rotation;
+    public LaneCounts LaneCountData = new(1, 1);
+    public float LaneWidth = DefaultLaneWidth;
+    public float DividerWidth;
+    public bool IsOneWay;
+
+    /// <summary>Here a one-way road leaves its piece, so the node has external lanes only.</summary>
+    public bool IsEndOfOneWay;
+    public bool AddPedestrianNodes = true;
+    public bool AddCrosswalk = true;
+
+    /// <summary>x: beyond the road's edge, y: up, z: outwards along the road.</summary>
+    public Vector3 CrosswalkOffset;
+
+    /// <summary>The light group of the crossroad that cars obey here; -1 for none.</summary>
+    public int LightIndex = -1;
+    public float ChanceToSpawn = 1;
+    public float Weight = 1;
+
+    /// <summary>At which distance a vehicle has arrived; 0 leaves it to the vehicle.</summary>
+    public float CustomAchieveDistance;
+
+    /// <summary>The node's place in its segment.</summary>
+    public int LocalNodeIndex;
+
+    /// <summary>The node's paths in its segment's list: from the first index up to, but not including, the second.</summary>
+    public int MinLocalPathIndex;
+    public int MaxLocalPathIndex;
+
+    /// <summary>Given by the road manager; -1 for none.</summary>
+    public int CrosswalkIndex = -1;
+
+    /// <summary>The crosswalk's sides are those of the connected node, which looks the other way.</summary>
+    public bool InverseCrosswalk;
+
+    public TrafficNodeData() { }
+
+    public TrafficNodeData(RuntimeSegmentCustom owner, int localNodeIndex, RoadSceneUtils.NodeSettings settings) =>
+        Init(owner, localNodeIndex, settings);
+
+    public TrafficNodeData(RuntimeSegmentCustom owner, int localNodeIndex, RoadSceneUtils.BaseSettings settings) =>
+        Init(owner, localNodeIndex, settings);
+
+    public TrafficNodeData(RuntimeSegmentCustom owner, int localNodeIndex, TrafficNodeData source, bool inverse) =>
+        Init(owner, localNodeIndex, source, inverse);
+
+    /// <summary>Lanes of the node's own side. Sets both sides.</summary>
+    public int LaneCount
+    {
+        get => LaneCountData.Own;
+        set => LaneCountData = new LaneCounts(value, value);
+    }
+
+    public int ExternalLaneCount => LaneCountData.External;
+    public int TotalLaneCount => Lanes.Total;
+    public bool CustomLaneCount => LaneCountData.Own != LaneCountData.External;
+    public int PathCount => MaxLocalPathIndex - MinLocalPathIndex;
+    public bool HasRightLanes => !IsOneWay || !IsEndOfOneWay;
+    public bool HasLeftLanes => !IsOneWay || IsEndOfOneWay;
+
+    /// <summary>From the centre line to the road's edge.</summary>
+    public float CalculatedRouteWidth => Lanes.HalfWidth;
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+
+    internal LaneLayout Lanes =>
+        new(LaneCountData.Own, LaneCountData.External, LaneWidth, DividerWidth, IsOneWay, IsEndOfOneWay);
+
+    public void Init(RuntimeSegmentCustom owner, int localNodeIndex, RoadSceneUtils.NodeSettings settings)
+    {
+        Position = settings.Position;
+        Rotation = settings.Rotation;
+        Init(owner, localNodeIndex, settings.Settings ?? new RoadSceneUtils.BaseSettings());
+    }
+
+    public void Init(RuntimeSegmentCustom owner, int localNodeIndex, RoadSceneUtils.BaseSettings settings)
+    {
+        Owner = owner;
+        LocalNodeIndex = localNodeIndex;
+        LaneCount = settings.LaneCount;
+        if (settings.CustomLaneCount != default)
+            LaneCountData = settings.CustomLaneCount;
+        LaneWidth = settings.LaneWidth;
+        DividerWidth = settings.DividerWidth;
+        IsOneWay = settings.IsOneWay;
+        IsEndOfOneWay = settings.IsEndOfOneWay;
+        AddPedestrianNodes = settings.AddPedestrianNodes;
+        AddCrosswalk = settings.AddCrosswalk;
+        CrosswalkOffset = settings.CrosswalkOffset;
+    }
+
+    public void Init(RuntimeSegmentCustom owner, int localNodeIndex, TrafficNodeData source, bool inverse)
+    {
+        Owner = owner;
+        LocalNodeIndex = localNodeIndex;
+        source.Clone(this, inverse);
+    }
+
+    public void Clear()
+    {
+        Owner = null;
+        ConnectedExternalNode = null;
+        CrosswalkNodeLeft = null;
+        CrosswalkNodeRight = null;
+        NodeType = TrafficNodeType.Default;
+        Position = default;
+        Rotation = default;
+        LaneCount = 1;
+        LaneWidth = DefaultLaneWidth;
+        DividerWidth = 0;
+        IsOneWay = false;
+        IsEndOfOneWay = false;
+        AddPedestrianNodes = true;
+        AddCrosswalk = true;
+        CrosswalkOffset = default;
+        LightIndex = -1;
+        ChanceToSpawn = 1;
+        Weight = 1;
+        CustomAchieveDistance = 0;
+        LocalNodeIndex = 0;
+        MinLocalPathIndex = 0;
+        MaxLocalPathIndex = 0;
+        CrosswalkIndex = -1;
+        InverseCrosswalk = false;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Streethaul.Sim.Roads;
+
+public static partial class RoadSceneUtils
+{
+    /// <summary>How one end of a road piece is built. Lengths in metres.</summary>
+    public class BaseSettings
+    {
+        /// <summary>Lanes in each direction, or all lanes of a one-way road.</summary>
+        public int LaneCount = 1;
+
+        /// <summary>Where the two directions differ; (0, 0) if they don't.</summary>
+        public LaneCounts CustomLaneCount;
+        public float LaneWidth = 4;
+
+        /// <summary>How far a crossroad's builder moves the node outwards after placing it.</summary>
+        public float Offset;
+        public float DividerWidth;
+        public bool IsOneWay;
+
+        /// <summary>Here the one-way road leaves the piece.</summary>
+        public bool IsEndOfOneWay;
+        public bool InverseNodeRotation;
+        public bool AddPedestrianNodes = true;
+
+        /// <summary>People may cross the road here.</summary>
+        public bool AddCrosswalk = true;
+
+        /// <summary>x: beyond the road's edge, y: up, z: outwards along the road.</summary>
+        public Vector3 CrosswalkOffset = new(1, 0, 0);
+        public NodeShapeType CrosswalkShapeType = NodeShapeType.Circle;
+        public float CrosswalkWidth = 1;
+        public float CrosswalkHeight = 2;
+
+        public bool HasCrosswalk => AddPedestrianNodes && AddCrosswalk;
+        public bool HasCustomLaneCount => CustomLaneCount.Own != CustomLaneCount.External;
+
+        /// <summary>From the centre line to the road's edge.</summary>
+        public float CalculatedRouteWidth => new LaneLayout(LaneCount, LaneCount, LaneWidth, DividerWidth, IsOneWay, IsEndOfOneWay).HalfWidth;
+
+        /// <summary>Takes over everything but <see cref="CustomLaneCount"/>.</summary>
+        protected void CopyFrom(BaseSettings other)
+        {
+            LaneCount = other.LaneCount;
+            LaneWidth = other.LaneWidth;
+            Offset = other.Offset;
+            DividerWidth = other.DividerWidth;
+            IsOneWay = other.IsOneWay;
+            IsEndOfOneWay = other.IsEndOfOneWay;
+            InverseNodeRotation = other.InverseNodeRotation;
+            AddPedestrianNodes = other.AddPedestrianNodes;
+            AddCrosswalk = other.AddCrosswalk;
+            CrosswalkOffset = other.CrosswalkOffset;
+            CrosswalkShapeType = other.CrosswalkShapeType;
+            CrosswalkWidth = other.CrosswalkWidth;
+            CrosswalkHeight = other.CrosswalkHeight;
+        }
+    }
+}
+
+/// <summary>Lanes that lead from a node into its road piece, and lanes that arrive at it from there.</summary>
+public record struct LaneCounts(int Own, int External)
+{
+    public readonly LaneCounts Swapped => new(External, Own);
+}

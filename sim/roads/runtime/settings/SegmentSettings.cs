@@ -1,0 +1,76 @@
+namespace Streethaul.Sim.Roads;
+
+public static partial class RoadSceneUtils
+{
+    /// <summary>How a straight piece of road is built.</summary>
+    public class StraightSegmentSettings : BaseSettings
+    {
+        /// <summary>Metres cut from the start of the line; a negative value makes it longer.</summary>
+        public float StartOffset;
+        public float EndOffset;
+
+        /// <summary>Cars may appear between the two ends.</summary>
+        public bool GenerateInnerTrafficSpawnNodes;
+
+        /// <summary>People may walk on both sides.</summary>
+        public bool AddPedestrianAlongLine;
+
+        /// <summary>Leaves out points at which the line hardly bends.</summary>
+        public bool AutoStripWaypoints;
+        public float StripAngle = 5;
+        public float StripDistance = 30;
+
+        /// <summary>0 leaves it to the builder, and so does the width.</summary>
+        public float PedestrianNodeSpacing;
+        public float PedestrianRouteWidth;
+
+        /// <summary>Km/h, for authored roads only. 0 takes the highest limit among the given paths.</summary>
+        public float SpeedLimit;
+
+        public StraightSegmentSettings() { }
+
+        public StraightSegmentSettings(BaseSettings segmentSettings) => CloneSettings(segmentSettings);
+
+        public StraightSegmentSettings(SegmentSettings segmentSettings) : this((BaseSettings)segmentSettings)
+        {
+            PedestrianNodeSpacing = segmentSettings.PedestrianNodeSpacing;
+            PedestrianRouteWidth = segmentSettings.PedestrianRouteWidth;
+        }
+
+        public static StraightSegmentSettings GetDefault() => new();
+
+        public void CloneSettings(BaseSettings segmentSettings)
+        {
+            CopyFrom(segmentSettings);
+            AddPedestrianAlongLine = segmentSettings.AddPedestrianNodes;
+        }
+    }
+
+    /// <summary>How a crossroad is built, and every node of a road piece that has no settings of its own.</summary>
+    public class SegmentSettings : BaseSettings
+    {
+        /// <summary>People may walk round the corners.</summary>
+        public bool ConnectCrosswalks;
+
+        /// <summary>Metres between the nodes round a corner; 0 for none.</summary>
+        public float PedestrianCornerLineInterval;
+        public float PedestrianCornerSpawnChance;
+
+        /// <summary>0 leaves it to the builder, and so does the width.</summary>
+        public float PedestrianNodeSpacing;
+        public float PedestrianRouteWidth;
+
+        public SegmentSettings() { }
+
+        public SegmentSettings(bool connectCrosswalks) => ConnectCrosswalks = connectCrosswalks;
+
+        public SegmentSettings(StraightSegmentSettings straightSegmentSettings)
+        {
+            CopyFrom(straightSegmentSettings);
+            PedestrianNodeSpacing = straightSegmentSettings.PedestrianNodeSpacing;
+            PedestrianRouteWidth = straightSegmentSettings.PedestrianRouteWidth;
+        }
+
+        public static SegmentSettings GetDefault() => new();
+    }
+}
