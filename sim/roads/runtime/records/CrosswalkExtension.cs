@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
 /// The two places at a traffic node between which people cross the road. Side -1 or index 0 is the one beside the node's own

@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
 /// Where the lanes of one road end lie beside its centre line, seen from a node that looks out of its own road piece.

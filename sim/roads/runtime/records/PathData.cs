@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>One lane through a road piece that was made at run time, from one of its nodes to another.</summary>
 public sealed class PathData

@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>A place that people walk to, in a road piece that was made at run time.</summary>
 public sealed class PedestrianNodeData

@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Spare records, so that the roads of a map tile can be built without allocating. For one thread at a time.</summary>
 public sealed class RuntimeGenerationPool

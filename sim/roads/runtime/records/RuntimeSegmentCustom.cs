@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
 /// A piece of road that was made at run time: a straight one with two nodes, or a crossroad with more. The paths of its nodes

@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Walks through a segment without allocating, and finds what is nearest to a point.</summary>
 public static class RuntimeSegmentCustomExtension

@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Attaches a segment to a scene object.</summary>
 public class RuntimeSegmentCustomView : SceneComponent

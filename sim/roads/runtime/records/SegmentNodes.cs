@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Gives a segment its traffic nodes: from settings, or from the road ends that meet in it.</summary>
 public static class SegmentNodes

@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Gives a segment the places that people walk to.</summary>
 public static class SegmentPedestrianNodes

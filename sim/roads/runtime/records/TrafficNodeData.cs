@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
 /// One end of a road piece that was made at run time. It looks out of its piece along the road. Its own lanes, also called

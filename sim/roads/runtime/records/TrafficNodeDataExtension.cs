@@ -1,4 +1,4 @@
-namespace Streethaul.Sim.Roads;
+namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Lanes of a traffic node: where they lie, which one is nearest, and which paths use them.</summary>
 public static class TrafficNodeDataExtension
