@@ -49,6 +49,10 @@ public sealed record TrafficSettingsConfigBlob
     public bool HasRotationLerp { get; init; } = true;
     public int HealthCount { get; init; } = 12;
     public bool HasNavMeshObstacle { get; init; }
+
+    /// <summary>How much of the steering a driver uses, by speed in metres a second.</summary>
+    public AnimationCurveBlob SteeringPowerCurve { get; init; } = AnimationCurveBlob.Build(
+        new Curve(new(0, 1), new(30 / 3.6f, 1), new(50 / 3.6f, 0.6f), new(120 / 3.6f, 0.2f)), intervalCount: 200);
 }
 
 public struct TrafficSettingsConfigBlobReference
@@ -87,13 +91,6 @@ public sealed record TrafficGeneralSettingsData
     public bool CarVisualDamageSystemSupport { get; init; } = true;
     public bool WheelSystemSupport { get; init; } = true;
     public bool VehicleLightSupport { get; init; } = true;
-}
-
-/// <summary>When car templates get the form of their entity type.</summary>
-public enum EntityBakingType
-{
-    EditorSubscene = 0,
-    Runtime = 1,
 }
 
 public struct TrafficGeneralSettingsReference

@@ -1,0 +1,68 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Files every car by the ground cell on which it stands, once a frame, so that others find the cars near a point.</summary>
+[RunsIn<HashMapGroup>(OrderFirst = true)]
+public sealed class CarHashMapSystem : EntitySystem
+{
+    /// <summary>On one entity of the world, as soon as it has traffic. Look a place up by <see cref="KeyOf"/>.</summary>
+    public struct Singleton
+    {
+        public MultiMap<int, CarHashEntityComponent>? CarHashMap;
+
+        public readonly bool IsCreated => CarHashMap is not null;
+        public readonly bool IsEmpty => CarHashMap is not { Count: > 0 };
+    }
+
+    MultiMap<int, CarHashEntityComponent>? carHashMap;
+    Query cars = null!;
+
+    /// <summary>Height doesn't count: a car on a bridge lies in the cell of those below it.</summary>
+    public static int KeyOf(Vector3 position) => HashMapHelper.GetHashMapPosition(position with { Y = 0 });
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<CarTag>().Present<BoundsComponent, LocalTransform>();
+        RunsOnlyWith<TrafficSpawnerConfigBlobReference>();
+    }
+
+    protected override void OnStartRunning()
+    {
+        if (carHashMap is not null) return;
+        carHashMap = new MultiMap<int, CarHashEntityComponent>();
+        Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap });
+    }
+
+    protected override void OnUpdate()
+    {
+        carHashMap!.Clear();
+        cars.RunParallel(new FillHashMapJob(carHashMap));
+        carHashMap.Build();
+    }
+
+    readonly struct FillHashMapJob(MultiMap<int, CarHashEntityComponent> map) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var transforms = chunk.Read<LocalTransform>();
+            var bounds = chunk.Read<BoundsComponent>();
+            var models = chunk.Read<CarModelComponent>();
+            var velocities = chunk.Read<VelocityComponent>();
+            var healths = chunk.Read<HealthComponent>();
+            var factions = chunk.Read<FactionTypeComponent>();
+            foreach (int i in chunk)
+                map.Add(KeyOf(transforms[i].Position), new CarHashEntityComponent
+                {
+                    Entity = chunk.Entities[i],
+                    CarModel = models.IsEmpty ? -1 : models[i].Value,
+                    Position = transforms[i].Position,
+                    Rotation = transforms[i].Rotation,
+                    BoundsExtents = bounds[i].Extents,
+                    Velocity = velocities.IsEmpty ? Vector3.Zero : velocities[i].Value,
+                    Health = healths.IsEmpty ? -1 : healths[i].Value,
+                    FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
+                });
+        }
+    }
+}
