@@ -1,0 +1,84 @@
+namespace Streethaul.Sim.Culling;
+
+/// <summary>Names the system that gives most entities their cull state. It stays off when nothing is culled.</summary>
+public struct CullSystemSingleton
+{
+    public EntitySystem CullSystemHandle;
+}
+
+/// <summary>Chooses, once at start-up, the culling systems for the rest of the run.</summary>
+[RunsIn<CullSimulationGroup>]
+public sealed class CullInitializerSystem : SimpleSystemBase
+{
+    protected override void OnCreate() => Enabled = false;
+
+    protected override void OnUpdate() { }
+
+    /// <summary>Needs the baked cull config, and the templates and entities that bring their own distances.</summary>
+    public void Launch()
+    {
+        var config = Entities.Singleton<CullSystemConfigReference>().Config;
+        EntitySystem main = World.GetOrCreate<CalcCullingSystem>();
+        if (config.HasCull)
+        {
+            main = CreateCommonSystems(config.CullMethod);
+            CreateCustomSystems();
+        }
+        Entities.Add(Entities.Create(), new CullSystemSingleton { CullSystemHandle = main });
+    }
+
+    public void InitCamera() =>
+        DefaultWorldUtils.CreateAndAddSystemManaged<InitCameraCullingSystem, MainThreadInitGroup>(World, ignoreDuplicate: true);
+
+    EntitySystem CreateCommonSystems(CullMethod method)
+    {
+        EntitySystem main = World.GetOrCreate<CalcCullingSystem>();
+        switch (method)
+        {
+            case CullMethod.CalculateDistance:
+                main.Enabled = true;
+                Create<CalcCullingPreinitSystem>();
+                break;
+            case CullMethod.CameraView:
+                InitCamera();
+                main = Create<CalcCameraCullingSystem>();
+                Create<CalcCameraCullingPreinitSystem>();
+                break;
+            case CullMethod.MultiplayerCalculateDistance:
+                main = Create<CalcCullingMultiplayerSystem>();
+                Create<CalcCullingPreinitMultiplayerSystem>();
+                break;
+            case CullMethod.MultiplayerCameraView:
+                DefaultWorldUtils.CreateAndAddSystemManaged<InitCameraCullingMultiplayerSystem, MainThreadInitGroup>(World);
+                main = Create<CalcCameraCullingMultiplayerSystem>();
+                Create<CalcCameraCullingPreinitMultiplayerSystem>();
+                break;
+        }
+        return main;
+    }
+
+    void CreateCustomSystems()
+    {
+        if (AnyWith<CullSharedConfig>(isPreinit: false)) Create<CalcCustomCullingSystem>();
+        if (AnyWith<CullSharedConfig>(isPreinit: true)) Create<CalcCustomCullingPreinitSystem>();
+        if (AnyWith<CullCameraSharedConfig>(isPreinit: false))
+        {
+            InitCamera();
+            Create<CalcCameraCustomCullingSystem>();
+        }
+        if (AnyWith<CullCameraSharedConfig>(isPreinit: true))
+        {
+            InitCamera();
+            Create<CalcCameraCustomCullingPreinitSystem>();
+        }
+    }
+
+    /// <summary>Whether a template or an entity in its place has distances of its own.</summary>
+    bool AnyWith<TConfig>(bool isPreinit)
+    {
+        var owners = Entities.Query().Present<TConfig>().WithTemplates();
+        return !(isPreinit ? owners.Present<PreInitInCameraTag>() : owners.Absent<PreInitInCameraTag>()).IsEmpty;
+    }
+
+    TSystem Create<TSystem>() where TSystem : EntitySystem => DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, CullSimulationGroup>(World);
+}

@@ -1,0 +1,143 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Culling;
+
+/// <summary>What tells the members of the culling family apart.</summary>
+[Flags]
+enum CullTraits
+{
+    None = 0,
+
+    /// <summary>For entities with the pre-init set, and with a band of its own for them.</summary>
+    Preinit = 1,
+
+    /// <summary>For entities that bring their own distances. They have no threshold.</summary>
+    Custom = 2,
+
+    /// <summary>Other distances hold outside the camera's picture.</summary>
+    Camera = 4,
+
+    /// <summary>Every cull point has a camera of its own.</summary>
+    Multiplayer = 8,
+}
+
+/// <summary>
+/// Gives every cullable entity its state, in every frame, by its distance to the nearest cull point. Nothing is written while the state stays, so a
+/// city of standing entities costs a comparison each. <see cref="CullInitializerSystem"/> chooses which members run.
+/// </summary>
+[RunsIn<CullSimulationGroup>]
+public abstract class CullingSystem : EntitySystem, IChunkJob
+{
+    readonly record struct CullPoint(Vector3 Position, Matrix4x4 ViewProjection);
+
+    readonly CullTraits traits;
+    readonly List<CullPoint> points = [];
+    CullLimits commonLimits;
+    Query cullPointGroup = null!;
+    Query cameraDataGroup = null!;
+    Query cullGroup = null!;
+
+    private protected CullingSystem(CullTraits traits) => this.traits = traits;
+
+    bool HasPreinitBand => (traits & CullTraits.Preinit) != 0;
+    bool UsesCamera => (traits & CullTraits.Camera) != 0;
+    bool HasOwnLimits => (traits & CullTraits.Custom) != 0;
+    bool HasCameraForEachPoint => UsesCamera && (traits & CullTraits.Multiplayer) != 0;
+
+    protected override void OnCreate()
+    {
+        cullPointGroup = Entities.Query().All<CullPointTag, LocalTransform>();
+        if (HasCameraForEachPoint) cullPointGroup.All<CameraData>();
+        RunsOnlyWith(cullPointGroup);
+        RunsOnlyWith<CullSystemConfigReference>();
+
+        cameraDataGroup = Entities.Query().All<CameraData>().Absent<CullPointTag>();
+        if (UsesCamera && !HasCameraForEachPoint) RunsOnlyWith(cameraDataGroup);
+        cullGroup = ChooseEntities();
+    }
+
+    protected override void OnUpdate()
+    {
+        FindPoints();
+        commonLimits = CullLimits.Of(Entities.Singleton<CullSystemConfigReference>().Config);
+        // With several cameras, being outside the picture makes no difference to what is prepared.
+        if (HasCameraForEachPoint) commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
+        if (!HasPreinitBand) commonLimits = commonLimits.WithoutPreinit();
+        cullGroup.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var places = chunk.Read<LocalTransform>();
+        var states = chunk.Read<CullStateComponent>();
+        var limits = commonLimits;
+        foreach (var i in chunk)
+        {
+            if (HasOwnLimits) limits = OwnLimits(chunk, i);
+            var state = StateOf(places[i].Position, states[i].State, limits);
+            if (state != states[i].State) ChangeState(chunk, i, state);
+        }
+    }
+
+    Query ChooseEntities()
+    {
+        var chosen = Entities.Query().All<CullStateComponent, LocalTransform>()
+            .Present<CulledEventTag, InPermittedRangeTag>().Present<InViewOfCameraTag>().None<PooledEventTag>();
+        if (HasPreinitBand) chosen.Present<PreInitInCameraTag>();
+        else chosen.Absent<PreInitInCameraTag>();
+        if (!HasOwnLimits) return chosen.Absent<CullSharedConfig>().Absent<CullCameraSharedConfig>();
+        return UsesCamera ? chosen.Present<CullCameraSharedConfig>() : chosen.Present<CullSharedConfig>();
+    }
+
+    void FindPoints()
+    {
+        points.Clear();
+        var mainCamera = UsesCamera && !HasCameraForEachPoint ? Entities.Read<CameraData>(cameraDataGroup.Single()).ViewProjectionMatrix : default;
+        foreach (var chunk in cullPointGroup)
+        {
+            var places = chunk.Read<LocalTransform>();
+            var cameras = chunk.Read<CameraData>();
+            foreach (var i in chunk) points.Add(new CullPoint(places[i].Position, HasCameraForEachPoint ? cameras[i].ViewProjectionMatrix : mainCamera));
+        }
+    }
+
+    CullLimits OwnLimits(Chunk chunk, int i)
+    {
+        var limits = UsesCamera ? CullLimits.Of(chunk.Read<CullCameraSharedConfig>()[i]) : CullLimits.Of(chunk.Read<CullSharedConfig>()[i]);
+        return HasPreinitBand ? limits : limits.WithoutPreinit();
+    }
+
+    /// <summary>The point to which the entity is closest decides. Whoever is in view stays so a little longer, so that nothing flickers at the border.</summary>
+    CullState StateOf(Vector3 place, CullState oldState, in CullLimits limits)
+    {
+        var margin = oldState == CullState.InViewOfCamera ? limits.ThresholdSQ : 0;
+        var closest = CullState.Culled;
+        foreach (ref readonly var point in CollectionsMarshal.AsSpan(points))
+        {
+            var offset = point.Position - place;
+            if (limits.IgnoreY) offset.Y = 0;
+            var isBehind = UsesCamera && !CullUtils.InViewOfCamera(point.ViewProjection, place, limits.ViewPortOffset);
+            var state = (isBehind ? limits.Behind : limits.InView).StateAt(offset.LengthSquared() - margin);
+            if (state == CullState.InViewOfCamera) return state;
+            if (IsCloser(state, closest)) closest = state;
+        }
+        return closest;
+    }
+
+    /// <summary>The states are numbered from near to far, but for the last one, which is -1.</summary>
+    static bool IsCloser(CullState state, CullState other) => (byte)state < (byte)other;
+
+    void ChangeState(Chunk chunk, int i, CullState newState)
+    {
+        ref var component = ref chunk.Write<CullStateComponent>()[i];
+        var culledEvent = new EnabledFlag(chunk.Enabled<CulledEventTag>(), i);
+        var inPermittedRange = new EnabledFlag(chunk.Enabled<InPermittedRangeTag>(), i);
+        var inViewOfCamera = new EnabledFlag(chunk.Enabled<InViewOfCameraTag>(), i);
+        if (HasPreinitBand)
+        {
+            var preInitInCamera = new EnabledFlag(chunk.Enabled<PreInitInCameraTag>(), i);
+            CullStatePreinitUtils.ChangeState(newState, ref component, culledEvent, inPermittedRange, preInitInCamera, inViewOfCamera);
+        }
+        else CullStateUtils.ChangeState(newState, ref component, culledEvent, inPermittedRange, inViewOfCamera);
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class CullingTest : IDisposable
+{
+    readonly EntityWorld world = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
+
+    EntityManager Entities => world.Entities;
+
+    /// <summary>Bands of 10, 15 and 20 metres, and a threshold whose square is 21.</summary>
+    static readonly CullConfig config = new() { visibleDistance = 10, preinitDistance = 15, maxDistance = 20, threshold = MathF.Sqrt(21) };
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData(99, CullState.CloseToCamera, CullState.InViewOfCamera)]
+    [InlineData(100, CullState.CloseToCamera, CullState.CloseToCamera)]
+    [InlineData(120, CullState.InViewOfCamera, CullState.InViewOfCamera)]
+    [InlineData(121, CullState.InViewOfCamera, CullState.CloseToCamera)]
+    [InlineData(420, CullState.InViewOfCamera, CullState.CloseToCamera)]
+    [InlineData(421, CullState.InViewOfCamera, CullState.Culled)]
+    [InlineData(400, CullState.CloseToCamera, CullState.Culled)]
+    [InlineData(150, CullState.Uninitialized, CullState.CloseToCamera)]
+    public void What_is_seen_stays_seen_a_little_longer(float distanceSQ, CullState before, CullState after)
+    {
+        Launch(config);
+        AddPoint(Vector3.Zero);
+        var entity = AddEntity(CullStateList.Default, new Vector3(0, 0, before switch
+        {
+            CullState.InViewOfCamera => 1,
+            CullState.CloseToCamera => 18,
+            _ => MathF.Sqrt(distanceSQ),
+        }));
+        world.Update(0.02f);
+        if (before != CullState.Uninitialized) AssertState(before, entity);
+        Entities.Write<LocalTransform>(entity).Position = new Vector3(0, 0, RootAbove(distanceSQ));
+        world.Update(0.02f);
+        AssertState(after, entity);
+    }
+
+    [Theory]
+    [InlineData(CullMethod.CalculateDistance)]
+    [InlineData(CullMethod.MultiplayerCalculateDistance)]
+    public void What_needs_time_to_prepare_gets_a_band_of_its_own(CullMethod method)
+    {
+        Launch(new CullConfig { cullMethod = method, visibleDistance = 10, preinitDistance = 15, maxDistance = 20 });
+        AddPoint(Vector3.Zero);
+        var entity = AddEntity(CullStateList.PreInit, Vector3.Zero);
+        foreach (var (distance, state) in new[]
+            { (12, CullState.PreInitInCamera), (17, CullState.CloseToCamera), (5, CullState.InViewOfCamera), (30, CullState.Culled), (12, CullState.PreInitInCamera) })
+        {
+            Entities.Write<LocalTransform>(entity).Position = new Vector3(distance, 0, 0);
+            world.Update(0.02f);
+            AssertState(state, entity);
+        }
+    }
+
+    /// <summary>The second player stands far away, and keeps his own surroundings alive.</summary>
+    [Fact]
+    public void The_nearest_of_several_players_decides()
+    {
+        Launch(new CullConfig { cullMethod = CullMethod.MultiplayerCalculateDistance });
+        AddPoint(Vector3.Zero);
+        AddPoint(new Vector3(500, 0, 0));
+        var entities = new[] { 10, 60, 250, 460, 510 }.Select(x => AddEntity(CullStateList.Default, new Vector3(x, 0, 0))).ToArray();
+        world.Update(0.02f);
+        Assert.Equal([CullState.InViewOfCamera, CullState.CloseToCamera, CullState.Culled, CullState.CloseToCamera, CullState.InViewOfCamera],
+            entities.Select(entity => Entities.Read<CullStateComponent>(entity).State));
+    }
+
+    [Fact]
+    public void An_entity_may_bring_its_own_distances_and_may_leave_the_culling()
+    {
+        var wide = AddEntity(CullStateList.Default, new Vector3(300, 0, 0));
+        Entities.Add(wide, new CullSharedConfig { VisibleDistanceSQ = 400 * 400, MaxDistanceSQ = 500 * 500 });
+        var frozen = AddEntity(CullStateList.Default, Vector3.Zero);
+        Launch(config);
+        AddPoint(Vector3.Zero);
+        world.Update(0.02f);
+        AssertState(CullState.InViewOfCamera, wide);
+        AssertState(CullState.InViewOfCamera, frozen);
+
+        Entities.SetEnabled<CullStateComponent>(frozen, false);
+        Entities.Write<LocalTransform>(frozen).Position = new Vector3(1000, 0, 0);
+        world.Update(0.02f);
+        AssertState(CullState.InViewOfCamera, frozen);
+    }
+
+    /// <summary>The camera looks north from the cull point. Behind it nothing is visible, however near.</summary>
+    [Theory]
+    [InlineData(CullMethod.CameraView)]
+    [InlineData(CullMethod.MultiplayerCameraView)]
+    public void Only_what_the_camera_sees_is_in_view(CullMethod method)
+    {
+        using var host = new Host();
+        var scene = host.Load("Street", static scene => scene.Create("Eye").Add<Camera>());
+        host.Step(0.02f);
+        Launch(new CullConfig { cullMethod = method, threshold = 0 });
+        var point = AddPoint(Vector3.Zero);
+        if (method == CullMethod.MultiplayerCameraView)
+        {
+            Entities.Add(point, new CameraDataRef { CameraRef = Camera.Main });
+            Entities.Add<CameraData>(point);
+        }
+        var ahead = AddEntity(CullStateList.Default, new Vector3(0, 0, 20));
+        var farAhead = AddEntity(CullStateList.PreInit, new Vector3(0, 0, 30));
+        var behind = AddEntity(CullStateList.Default, new Vector3(0, 0, -20));
+        var beside = AddEntity(CullStateList.Default, new Vector3(25, 0, 1));
+        var gone = AddEntity(CullStateList.Default, new Vector3(0, 0, 70));
+        world.Update(0.02f);
+        AssertState(CullState.InViewOfCamera, ahead);
+        AssertState(CullState.PreInitInCamera, farAhead);
+        AssertState(CullState.CloseToCamera, behind);
+        AssertState(CullState.CloseToCamera, beside);
+        AssertState(CullState.Culled, gone);
+    }
+
+    void Launch(CullConfig config)
+    {
+        Entities.Add(Entities.Create(), new CullSystemConfigReference { Config = CullSystemConfig.From(config) });
+        world.GetOrCreate<CullInitializerSystem>().Launch();
+    }
+
+    Entity AddPoint(Vector3 place)
+    {
+        var point = Entities.Create(ComponentType.Of<CullPointTag>());
+        Entities.Add(point, LocalTransform.At(place, Quaternion.Identity));
+        return point;
+    }
+
+    Entity AddEntity(CullStateList list, Vector3 place)
+    {
+        var entity = Entities.Create(CullComponentsExtension.GetComponentSet(list));
+        Entities.Add(entity, LocalTransform.At(place, Quaternion.Identity));
+        return entity;
+    }
+
+    /// <summary>Exactly one tag is on: the one of the state.</summary>
+    void AssertState(CullState state, Entity entity)
+    {
+        Assert.Equal(state, Entities.Read<CullStateComponent>(entity).State);
+        Assert.Equal(state == CullState.Culled, Entities.IsEnabled<CulledEventTag>(entity));
+        Assert.Equal(state == CullState.CloseToCamera, Entities.IsEnabled<InPermittedRangeTag>(entity));
+        Assert.Equal(state == CullState.InViewOfCamera, Entities.IsEnabled<InViewOfCameraTag>(entity));
+        Assert.Equal(state == CullState.PreInitInCamera, Entities.IsEnabled<PreInitInCameraTag>(entity));
+    }
+
+    /// <summary>The smallest distance whose square isn't below the given one.</summary>
+    static float RootAbove(float square)
+    {
+        var root = MathF.Sqrt(square);
+        return root * root < square ? MathF.BitIncrement(root) : root;
+    }
+}
