@@ -5,6 +5,8 @@ namespace Streethaul.Sim.Roads;
 // Which way to take from a traffic node.
 public static partial class PathGraphExtension
 {
+    const uint SeedStep = 1337;
+
     /// <summary>A path that a vehicle may take.</summary>
     public record struct TempPathData
     {
@@ -58,5 +60,29 @@ public static partial class PathGraphExtension
             sumWeight += settings.Weight;
         }
         return sumWeight;
+    }
+
+    /// <summary>Draws one of the paths by weight. A vehicle that asks twice within a second gets the same answer.</summary>
+    public static bool GetAvailablePath(List<TempPathData> availablePaths, float sumWeight, float currentTime, Entity trafficEntity,
+        out TempPathData path, int maxSearchAttemptCount = 0)
+    {
+        path = default;
+        if (availablePaths.Count == 0) return false;
+        uint seed = VantrelMathematicsExtension.GetSeed(currentTime, trafficEntity.Index, entityInQueryIndex: 0);
+        for (int attempt = 0; attempt <= maxSearchAttemptCount; attempt++)
+        {
+            float drawn = new XorShift(unchecked(seed + SeedStep * (uint)attempt)).NextFloat() * sumWeight;
+            float sum = 0;
+            foreach (var candidate in availablePaths)
+            {
+                if (sum < drawn && drawn <= sum + candidate.Weight)
+                {
+                    path = candidate;
+                    return true;
+                }
+                sum += candidate.Weight;
+            }
+        }
+        return false;
     }
 }

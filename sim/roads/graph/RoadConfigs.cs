@@ -14,6 +14,8 @@ public sealed record TrafficRoadConfig
     public int LinkedNodeFlags { get; init; } = Flags(TrafficNodeType.Parking, TrafficNodeType.TrafficPublicStop);
 
     public static int Flags(params IEnumerable<TrafficNodeType> types) => types.Aggregate(0, static (flags, type) => flags | 1 << (int)type);
+
+    public static List<TrafficNodeType> Types(int flags) => [.. Enum.GetValues<TrafficNodeType>().Where(type => (flags & 1 << (int)type) != 0)];
 }
 
 public struct TrafficRoadConfigReference

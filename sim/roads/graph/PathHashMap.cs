@@ -1,0 +1,92 @@
+namespace Streethaul.Sim.Roads;
+
+public sealed partial class PathHashMapSystem
+{
+    /// <summary>On an entity of its own, once the paths are filed. For the main thread alone.</summary>
+    public sealed class Singleton(float cellSize, float offset)
+    {
+        /// <summary>By cell.</summary>
+        public readonly Dictionary<int, List<PathNodeComponent>> HashMap = [];
+
+        /// <summary>The cells of each path that was added later; the others stay for good.</summary>
+        public readonly Dictionary<int, List<int>> PathToHash = [];
+        public readonly float CellSize = cellSize;
+        public readonly float Offset = offset;
+
+        public void AddPath(int pathIndex, ReadOnlySpan<RouteNodeData> pathNodes)
+        {
+            var cells = new List<int>();
+            PathToHash.Add(pathIndex, cells);
+            FileAlong(pathIndex, pathNodes, cells);
+        }
+
+        /// <summary>Files one more point of a path that was added.</summary>
+        public void AddPath(int pathIndex, Vector3 position) => File(pathIndex, position, PathToHash[pathIndex]);
+
+        public void RemovePath(int pathIndex)
+        {
+            if (!PathToHash.Remove(pathIndex, out var cells)) return;
+            foreach (int cell in cells)
+                if (HashMap.TryGetValue(cell, out var nodes) && nodes.RemoveAll(node => node.Path == pathIndex) > 0 && nodes.Count == 0)
+                    HashMap.Remove(cell);
+        }
+
+        public int GetClosestPath(Vector3 position, bool iterateAllOnFail)
+        {
+            int closest = -1;
+            float closestDistance = float.MaxValue;
+            for (int x = -1; x <= 1; x++)
+                for (int z = -1; z <= 1; z++)
+                    if (HashMap.TryGetValue(Cell(position + new Vector3(x, 0, z) * CellSize), out var nodes))
+                        Search(nodes);
+            if (closest == -1 && iterateAllOnFail)
+                foreach (var nodes in HashMap.Values)
+                    Search(nodes);
+            return closest;
+
+            void Search(List<PathNodeComponent> nodes)
+            {
+                foreach (var node in nodes)
+                {
+                    float distance = Vector3.DistanceSquared(node.Position, position);
+                    if (distance >= closestDistance) continue;
+                    closest = node.Path;
+                    closestDistance = distance;
+                }
+            }
+        }
+
+        internal void AddLastingPath(int pathIndex, ReadOnlySpan<RouteNodeData> pathNodes) => FileAlong(pathIndex, pathNodes, null);
+
+        /// <summary>Files both ends and points between them. Every segment measures from its own start, so its last point may lie a little
+        /// beyond its end.</summary>
+        void FileAlong(int pathIndex, ReadOnlySpan<RouteNodeData> nodes, List<int>? cells)
+        {
+            File(pathIndex, nodes[0].Position, cells);
+            File(pathIndex, nodes[^1].Position, cells);
+            float due = 0;
+            for (int i = 0; i + 1 < nodes.Length; i++)
+            {
+                var point = nodes[i].Position;
+                var segment = nodes[i + 1].Position - point;
+                float length = segment.Length();
+                for (due += length; due >= Offset; due -= Offset)
+                {
+                    point += segment / length * Offset;
+                    File(pathIndex, point, cells);
+                }
+            }
+        }
+
+        void File(int pathIndex, Vector3 position, List<int>? cells)
+        {
+            int cell = Cell(position);
+            if (!HashMap.TryGetValue(cell, out var nodes))
+                HashMap.Add(cell, nodes = []);
+            nodes.Add(new PathNodeComponent { Path = pathIndex, Position = position });
+            cells?.Add(cell);
+        }
+
+        int Cell(Vector3 position) => HashMapHelper.GetHashMapPosition(position with { Y = 0 }, CellSize);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Finds the path closest to a point: points along all paths are filed by the cell of the ground in which they lie. The system exists once
+/// somebody has registered it, and works once; after that, whoever adds and removes paths keeps the cells up to date.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<HashMapGroup>]
+public sealed partial class PathHashMapSystem : EntitySystem
+{
+    /// <summary>On an entity of its own.</summary>
+    public struct Settings
+    {
+        /// <summary>Edge of a cell in metres.</summary>
+        public float CellSize;
+
+        /// <summary>Metres between two points of a path.</summary>
+        public float Offset;
+    }
+
+    /// <summary>A point of a path.</summary>
+    public record struct PathNodeComponent
+    {
+        public int Path;
+        public Vector3 Position;
+    }
+
+    public static void Register() => Register(20, 5);
+
+    /// <summary>The first settings stay.</summary>
+    public static void Register(float cellSize, float offset)
+    {
+        if (DefaultWorldUtils.AnyEntity<Settings>()) return;
+        var entities = DefaultWorldUtils.EntityManager;
+        entities.Add(entities.Create(), new Settings { CellSize = cellSize, Offset = offset });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PathHashMapSystem, HashMapGroup>();
+    }
+
+    /// <summary>The global index of the path closest to a point, or -1 if none is near and <paramref name="iterateAllOnFail"/> is off.</summary>
+    public static int GetClosestPath(Vector3 position, bool iterateAllOnFail) =>
+        DefaultWorldUtils.EntityManager.Singleton<Singleton>().GetClosestPath(position, iterateAllOnFail);
+
+    protected override void OnCreate() => RunsOnlyWith<PathGraphSystem.Singleton>();
+
+    protected override void OnUpdate()
+    {
+        var settings = Entities.Singleton<Settings>();
+        var cells = new Singleton(settings.CellSize, settings.Offset);
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        for (int path = 0; path < graph.Count(); path++)
+            if (graph.Exist(path))
+                cells.AddLastingPath(path, graph.GetRouteNodes(path));
+        Entities.Add(Entities.Create(), cells);
+        Enabled = false;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Enables the tag of the nodes at which no car stands and that have a free place.</summary>
+[RunsIn<MainThreadEventGroup>(OrderLast = true)]
+public sealed class TrafficNodeAvailableSystem : EntitySystem
+{
+    Query updateGroup = null!;
+
+    protected override void OnCreate()
+    {
+        updateGroup = Entities.Query().Present<TrafficNodeAvailableTag>().All<TrafficNodeAvailableComponent, TrafficNodeCapacityComponent>()
+            .Changed<TrafficNodeAvailableComponent>().Changed<TrafficNodeCapacityComponent>();
+        RunsOnlyWith(updateGroup);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in updateGroup)
+        {
+            var available = chunk.Read<TrafficNodeAvailableComponent>();
+            var capacity = chunk.Read<TrafficNodeCapacityComponent>();
+            var tags = chunk.Enabled<TrafficNodeAvailableTag>();
+            foreach (int i in chunk)
+                tags[i] = available[i].IsAvailable && capacity[i].HasSlots;
+        }
+    }
+}

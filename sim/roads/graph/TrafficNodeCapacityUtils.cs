@@ -1,0 +1,48 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Cars take and leave the places of parking nodes and stops.</summary>
+public static class TrafficNodeCapacityUtils
+{
+    /// <summary>Takes a place. A node without a limit has none to take.</summary>
+    public static bool LinkNode(this ref TrafficNodeCapacityComponent capacity, Entity carEntity)
+    {
+        if (capacity.Capacity < 1) return capacity.AlreadyLinked(carEntity);
+        capacity.Capacity--;
+        capacity.CarEntity = carEntity;
+        return true;
+    }
+
+    public static bool AlreadyLinked(this in TrafficNodeCapacityComponent capacity, Entity carEntity) => capacity.CarEntity == carEntity;
+
+    public static bool CanLinkNode(this in TrafficNodeCapacityComponent capacity, Entity carEntity) =>
+        capacity.Capacity > 0 && !capacity.HasCar || capacity.AlreadyLinked(carEntity);
+
+    /// <summary>Leaves the place; false if no car held it.</summary>
+    public static bool UnlinkNode(this ref TrafficNodeCapacityComponent capacity)
+    {
+        if (!capacity.HasCar) return false;
+        if (capacity.Capacity >= 0) capacity.Capacity++;
+        capacity.CarEntity = Entity.Null;
+        return true;
+    }
+
+    /// <summary>As <see cref="UnlinkNode"/>, and asks for a driver for the car.</summary>
+    public static bool UnlinkNodeAndReqDriver(this ref TrafficNodeCapacityComponent capacity, EntityCommandBuffer commandBuffer, bool ignorePedestrian = false)
+    {
+        if (capacity.HasCar) commandBuffer.Add<ParkingDriverRequestTag>(capacity.CarEntity);
+        return capacity.UnlinkNode();
+    }
+
+    /// <summary>Gives a car a place at the node that it enters, if nodes of this kind hold cars and one is free.</summary>
+    public static bool TryToLinkNode(Entity entity, Entity enteredNodeEntity, EntityCommandBuffer commandBuffer, EntityManager entities, TrafficRoadConfigReference config)
+    {
+        if ((config.Config.LinkedNodeFlags & entities.Read<TrafficNodeSettingsComponent>(enteredNodeEntity).TrafficNodeTypeFlag) == 0) return false;
+        if (entities.Read<TrafficNodeCapacityComponent>(enteredNodeEntity) is var present && present.AlreadyLinked(entity)) return true;
+        if (present.Capacity <= 0) return false;
+        entities.Write<TrafficNodeCapacityComponent>(enteredNodeEntity).LinkNode(entity);
+        commandBuffer.Add(entity, new TrafficNodeLinkedComponent { LinkedPlace = enteredNodeEntity });
+        return true;
+    }
+}
