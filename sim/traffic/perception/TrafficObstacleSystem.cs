@@ -1,8 +1,11 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Files all cars by path, then finds out for each of them what it has to slow down for.</summary>
 [RunsIn<TrafficSimulationGroup>]
-public sealed partial class TrafficObstacleSystem : EntitySystem
+public sealed class TrafficObstacleSystem : EntitySystem
 {
     /// <summary>Where all cars are, for everybody who runs later in the frame. On one entity of the world.</summary>
     public struct Singleton
@@ -11,5 +14,55 @@ public sealed partial class TrafficObstacleSystem : EntitySystem
         public CarObstacleHashMap CarObstacleHashMap;
     }
 
-    protected override void OnUpdate() { }
+    readonly CarHashMap carHashMap = new();
+    Query visibleCars = null!, drivenCars = null!;
+
+    protected override void OnCreate()
+    {
+        visibleCars = Entities.Query()
+            .All<TrafficTag, LocalToWorld, BoundsComponent, SpeedComponent>()
+            .All<TrafficStateComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficObstacleComponent>()
+            .All<TrafficLightDataComponent>()
+            .None<TrafficObstacleIgnoreTag>();
+        drivenCars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, LocalTransform, BoundsComponent>()
+            .All<TrafficStateComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficObstacleComponent>()
+            .None<TrafficChangingLaneEventTag, TrafficIdleTag, TrailerEntityTag>();
+        RunsOnlyWith(Entities.Query().All<TrafficTag, TrafficObstacleComponent>());
+        RunsOnlyWith<TrafficChangeLaneConfigReference>();
+        Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap, CarObstacleHashMap = new CarObstacleHashMap(carHashMap) });
+    }
+
+    protected override void OnUpdate()
+    {
+        bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
+        FileCars(changeLaneSupported);
+        visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
+        drivenCars.RunParallel(new ObstacleCalcJob(carHashMap)
+        {
+            Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
+            Config = Entities.Singleton<TrafficObstacleConfigReference>().Config,
+            RaycastMode = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DetectObstacleMode == DetectObstacleMode.RaycastOnly,
+            ResolveCyclicObstacle = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle,
+            ChangeLaneSupported = changeLaneSupported,
+        });
+    }
+
+    void FileCars(bool changeLaneSupported)
+    {
+        carHashMap.Clear();
+        foreach (Chunk chunk in visibleCars)
+        {
+            var paths = chunk.Read<TrafficPathComponent>();
+            var laneChanges = changeLaneSupported ? chunk.Read<TrafficChangeLaneComponent>() : default;
+            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
+            foreach (int i in chunk)
+            {
+                carHashMap.File(chunk.Entities[i], paths[i].CurrentGlobalPathIndex);
+                if (!laneChanges.IsEmpty && changesLane[i])
+                    carHashMap.FileOnTargetLane(chunk.Entities[i], laneChanges[i].TargetPathGlobalIndex);
+            }
+        }
+        carHashMap.GivePlaces();
+    }
 }

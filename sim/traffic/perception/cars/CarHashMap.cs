@@ -29,6 +29,8 @@ public sealed class CarHashMap
         }
     }
 
+    public bool HasCars(int path) => !this[path].IsEmpty;
+
     /// <summary>The car as it is filed on its own path.</summary>
     public bool TryGetValue(Entity car, out CarHashData found)
     {

@@ -1,0 +1,24 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Decides how fast each car may come up to what is ahead: a slower car, a light, the end of its way, or a lower limit.</summary>
+[RunsIn<TrafficSimulationGroup>]
+[RunsAfter<TrafficObstacleSystem>]
+public sealed class TrafficApproachSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficApproachDataComponent, TrafficObstacleComponent>()
+            .All<TrafficDestinationComponent, TrafficLightDataComponent, SpeedComponent, LocalTransform>()
+            .None<TrafficCustomApproachTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(new ApproachJob(
+        Entities, Entities.Singleton<PathGraphSystem.Singleton>(), Entities.Singleton<TrafficApproachConfigReference>().Config));
+}

@@ -1,0 +1,68 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The steps of getting round an obstacle. Each asks for one move and notes it in the car's <see cref="TrafficAvoidanceComponent"/>.</summary>
+readonly struct AvoidanceManoeuvres
+{
+    /// <summary>Cosine above which a car on the oncoming lane counts as ahead.</summary>
+    const float AheadCosine = 0.1f;
+
+    internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
+    internal required PathGraphSystem.Singleton Graph { get; init; }
+    internal required CarHashMap Cars { get; init; }
+    internal required TrafficCollisionConfig Config { get; init; }
+    internal required float CurrentTimestamp { get; init; }
+
+    internal void ResetTimings(ref TrafficAvoidanceComponent avoidance, in LocalTransform transform, bool force) =>
+        StuckWatch.Start(ref avoidance.SavedTimestamp, ref avoidance.SavedPosition, transform.Position, CurrentTimestamp, force);
+
+    /// <summary>For a while the car doesn't count as stuck.</summary>
+    internal void IgnoreCollisionAvoidance(ref TrafficAvoidanceComponent avoidance) => avoidance.NextTime = CurrentTimestamp + Config.PostActivationDelay;
+
+    internal void RemoveAvoidance(Chunk chunk, int i, ref TrafficAvoidanceComponent avoidance, bool setDefault)
+    {
+        var targets = chunk.Enabled<TrafficCustomRaycastTargetTag>();
+        var avoids = chunk.Enabled<TrafficAvoidanceTag>();
+        targets[i] = false;
+        avoids[i] = false;
+        avoidance.PreviousState = AvoidanceState.Default;
+        if (setDefault) avoidance.State = AvoidanceState.Default;
+        Events.RemoveEventTag(chunk.Entities[i]);
+    }
+
+    internal void SetAvoidanceCorner(Entity car, ref TrafficAvoidanceComponent avoidance, Vector3 dirToCorner, Vector3 point)
+    {
+        Events.AddEvent(AvoidanceEvents.Corner(car, point, Config));
+        avoidance.Dst = point;
+        avoidance.AvoidanceDir = dirToCorner;
+    }
+
+    internal void SetReverse(Entity car, in LocalTransform transform, in BoundsComponent bounds) =>
+        Events.AddEvent(AvoidanceEvents.StuckReverse(car, transform, bounds, Config));
+
+    /// <summary>Sends the car back onto its lane a few metres past a point, or onto the next if the lane ends before.</summary>
+    internal void SetResumeTarget(Entity car, ref TrafficAvoidanceComponent avoidance, in TrafficPathComponent path, in TrafficDestinationComponent destination, Vector3 fromPoint)
+    {
+        Vector3 target = Graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, fromPoint, Config.ReturnTargetPathDistance, out float rest);
+        if (destination.NextGlobalPathIndex != -1 && target == Graph.GetEndPosition(path.CurrentGlobalPathIndex))
+        {
+            target = Graph.GetPositionOnRoad(destination.NextGlobalPathIndex, rest);
+            avoidance.Flags |= AvoidanceFlags.NextPath;
+        }
+        Events.AddEvent(AvoidanceEvents.Return(car, target, Config));
+    }
+
+    /// <summary>Whether somebody comes along the oncoming lane; -1 for no such lane.</summary>
+    internal bool HasOppositeObstacle(in LocalTransform transform, int oppositePathIndex)
+    {
+        if (oppositePathIndex == -1) return false;
+        foreach (ref readonly CarHashData other in Cars[oppositePathIndex])
+        {
+            Vector3 way = other.Position - transform.Position;
+            if (way.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq && Vector3.Dot(transform.Forward, way) > AheadCosine * way.Length())
+                return true;
+        }
+        return false;
+    }
+}

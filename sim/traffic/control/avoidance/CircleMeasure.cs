@@ -1,0 +1,36 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>How far a car has to leave its lane's line to clear a round obstacle, not counting its own width; and the obstacle's points farthest to each side.</summary>
+readonly record struct CircleMeasure(float OverlapDistanceLeft, float OverlapDistanceRight, Vector3 LeftTangentPoint, Vector3 RightTangentPoint)
+{
+    internal static CircleMeasure CalcCircleDistances(in TrafficPathComponent path, PathGraphSystem.Singleton graph, Vector3 center, float radius)
+    {
+        var (start, end) = NearestSegment(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.SourceLocalNodeIndex, center);
+        Vector3 direction = (end - start).Flat().Normalized();
+        Vector3 foot = (start + direction * Vector3.Dot(center - start, direction)).Flat();
+        var left = new Vector3(-direction.Z, 0, direction.X);
+        Vector3 flatCenter = center.Flat();
+        Vector3 leftPoint = flatCenter + left * radius, rightPoint = flatCenter - left * radius;
+
+        float overlapLeft = Vector3.Dot(leftPoint - foot, left) > 0 ? Vector3.Distance(foot, leftPoint) : 0;
+        bool isWhollyLeft = overlapLeft >= radius * 2;
+        return new CircleMeasure(overlapLeft, isWhollyLeft ? 0 : Vector3.Distance(foot, rightPoint), leftPoint, rightPoint);
+    }
+
+    /// <summary>The car's own segment, or a later one that starts nearer to the obstacle.</summary>
+    static (Vector3 Start, Vector3 End) NearestSegment(ReadOnlySpan<RouteNodeData> nodes, int own, Vector3 center)
+    {
+        int nearest = own;
+        float nearestDistance = Vector3.DistanceSquared(nodes[own].Position, center);
+        for (int i = own + 1; i < nodes.Length - 1; i++)
+        {
+            float distance = Vector3.DistanceSquared(nodes[i].Position, center);
+            if (distance >= nearestDistance) continue;
+            nearest = i;
+            nearestDistance = distance;
+        }
+        return (nodes[nearest].Position, nodes[nearest + 1].Position);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Two cars on different lanes that wait for each other: one of them backs up.</summary>
+readonly struct CyclicObstacles(TrafficObstacleSystem.Singleton obstacles, TrafficAvoidanceConfig config, TrafficAvoidanceEventPlaybackSystem.Singleton events)
+{
+    /// <summary>Sends the car back if it is the one that has to go. The farther from its path's end goes first; the other only if that one can't.</summary>
+    internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref AvoidanceState state)
+    {
+        if (!config.ResolveCyclicObstacle || obstacle.ObstacleEntity == Entity.Null
+            || !obstacles.CarObstacleHashMap.TryGetValue(car, out CarHashData mine)
+            || !obstacles.CarObstacleHashMap.TryGetValue(obstacle.ObstacleEntity, out CarHashData other)
+            || mine.PathIndex == other.PathIndex || other.ObstacleEntity != car || mine.ObstacleEntity != other.Entity)
+            return false;
+        if (!RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination)
+            || mine.DistanceToEnd <= other.DistanceToEnd && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, other.PathIndex, other, out _))
+            return false;
+        obstacle.IgnoreType = IgnoreType.Avoidance;
+        state = AvoidanceState.CyclicObstacleAvoidance;
+        events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
+        return true;
+    }
+}

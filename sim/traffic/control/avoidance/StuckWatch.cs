@@ -1,0 +1,37 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Notices a car that gives full throttle and stays where it is.</summary>
+static class StuckWatch
+{
+    /// <summary>The throttle is smoothed, so it never quite gets to 1.</summary>
+    const float FullThrottle = 0.99f;
+
+    // Inside an area such as a car park, cars move little by little.
+    const float AreaStuckDistanceSq = 0.2f * 0.2f;
+    const float AreaExtraDuration = 3;
+
+    internal enum Result
+    {
+        Watching,
+        Moves,
+        Stuck,
+    }
+
+    internal static Result Check(ref float savedTimestamp, ref Vector2 savedPosition, TrafficCollisionConfig config, Vector3 position, float throttle,
+        bool isInArea, float now)
+    {
+        if (Math.Abs(throttle) < FullThrottle) return Result.Moves;
+        Start(ref savedTimestamp, ref savedPosition, position, now, force: false);
+        float distanceSq = isInArea ? AreaStuckDistanceSq : config.StuckDistanceSQ;
+        float duration = isInArea ? config.StuckDuration + AreaExtraDuration : config.StuckDuration;
+        if (Vector2.DistanceSquared(position.To2DSpace(), savedPosition) >= distanceSq) return Result.Moves;
+        return now - savedTimestamp > duration ? Result.Stuck : Result.Watching;
+    }
+
+    internal static void Start(ref float savedTimestamp, ref Vector2 savedPosition, Vector3 position, float now, bool force)
+    {
+        if (savedTimestamp != 0 && !force) return;
+        savedTimestamp = now;
+        savedPosition = position.To2DSpace();
+    }
+}

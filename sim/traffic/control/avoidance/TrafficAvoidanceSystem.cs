@@ -1,0 +1,49 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Gets cars apart that wait for each other, and does no more than that.</summary>
+[CreatedOnRequest]
+[RunsIn<SimulationGroup>]
+public sealed class TrafficAvoidanceSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>()
+            .None<TrafficChangingLaneEventTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficObstacleSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
+        cars.RunParallel(new AvoidanceJob(events, new CyclicObstacles(
+            Entities.Singleton<TrafficObstacleSystem.Singleton>(), Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events)));
+    }
+
+    readonly struct AvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, CyclicObstacles cyclicObstacles) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var avoidances = chunk.Write<TrafficAvoidanceComponent>();
+            var obstacles = chunk.Write<TrafficObstacleComponent>();
+            var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
+            foreach (int i in chunk)
+            {
+                ref AvoidanceState state = ref avoidances[i].State;
+                if (state == AvoidanceState.Default)
+                    cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref state);
+                else if (state == AvoidanceState.CyclicObstacleAvoidance && !customDestinations.IsEmpty && customDestinations[i].Passed)
+                {
+                    events.RemoveEventTag(chunk.Entities[i]);
+                    obstacles[i].IgnoreType = IgnoreType.None;
+                    state = AvoidanceState.Default;
+                }
+            }
+        }
+    }
+}

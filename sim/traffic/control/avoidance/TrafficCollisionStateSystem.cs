@@ -1,0 +1,82 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cars = Entities.Query()
+            .All<TrafficCollidedTag, TrafficTag, BoundsComponent, LocalTransform>()
+            .All<CarCollisionComponent, TrafficStateComponent, TrafficAvoidanceComponent, TrafficObstacleComponent>()
+            .Present<TrafficIdleTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        TrafficCollisionConfig config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
+        bool backsOff = config.AvoidStuckedCollision && Entities.Singleton<TrafficGeneralSettingsReference>().Config.AvoidanceSupport;
+        float now = (float)World.Time.ElapsedTime;
+        foreach (Chunk chunk in cars)
+        {
+            var collisions = chunk.Write<CarCollisionComponent>();
+            var states = chunk.Write<TrafficStateComponent>();
+            foreach (int i in chunk)
+            {
+                ref CarCollisionComponent collision = ref collisions[i];
+                bool isOver = now - collision.CollisionTime > config.IdleDuration || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
+                if (backsOff && KeepsPushing(ref collision, config, now)) isOver |= BackOff(chunk, i, ref collision, config, now);
+                if (!isOver) continue;
+                collision.LastCollisionEntity = Entity.Null;
+                collision.LastIdleTime = now;
+                states[i].RemoveIdleState<TrafficCollidedTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.Collided);
+            }
+        }
+    }
+
+    static bool KeepsPushing(ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
+    {
+        if (now - collision.LastCalculation <= config.CalculationCollisionFrequency || collision.CollisionDuration <= config.CollisionDuration) return false;
+        collision.LastCalculation = now;
+        return true;
+    }
+
+    bool BackOff(Chunk chunk, int i, ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
+    {
+        Entity car = chunk.Entities[i];
+        ref AvoidanceState avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
+        if (avoidance != AvoidanceState.Default || !MovesOutOfTheWay(car, collision, out bool reverse)) return false;
+
+        collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
+        chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.Collision;
+        avoidance = AvoidanceState.CyclicObstacleAvoidance;
+        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
+            car, chunk.Read<LocalTransform>()[i], chunk.Read<BoundsComponent>()[i], reverse, config,
+            Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CustomAchieveDistance, duration: 0));
+        return true;
+    }
+
+    /// <summary>Head-on, across its way, or while it changes lanes. Behind another car it just waits.</summary>
+    bool MovesOutOfTheWay(Entity car, in CarCollisionComponent collision, out bool reverse)
+    {
+        reverse = true;
+        if (collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front
+            || !Entities.TryRead(collision.LastCollisionEntity, out TrafficPathComponent other)
+            || !Entities.TryRead(car, out TrafficPathComponent own))
+            return false;
+        if (collision.TargetCollisionDirectionType == TrafficCollisionDirectionType.Front) return true;
+        reverse = own.PathDirection == PathForwardType.Forward;
+        return own.CurrentGlobalPathIndex == other.CurrentGlobalPathIndex
+            ? Entities.IsEnabled<TrafficChangingLaneEventTag>(car)
+            : Entities.Singleton<PathGraphSystem.Singleton>().HasRelatedPath(
+                own.CurrentGlobalPathIndex, other.CurrentGlobalPathIndex, PathGraphSystem.RelationType.Intersected);
+    }
+}

@@ -1,0 +1,74 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Sends a car that pushes against something a short way back, and lets it try again.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class TrafficSceneCollisionSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<HasDriverTag, TrafficTag, TrafficSceneStuckInfoComponent, TrafficObstacleComponent>()
+            .All<TrafficPathComponent, BoundsComponent, VehicleInputReader, TrafficDestinationComponent>()
+            .All<LocalTransform>()
+            .None<TrafficPlayerControlTag, TrafficInitTag, TrafficCustomMovementTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(new StartAvoidanceJob(
+        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
+        Entities.Singleton<TrafficCollisionConfigReference>().Config,
+        (float)World.Time.ElapsedTime));
+
+    readonly struct StartAvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, TrafficCollisionConfig config, float now) : IChunkJob
+    {
+        /// <summary>Metres before the end of its path within which a car never counts as stuck: there it waits at a stop line.</summary>
+        const float EndOfPath = 3;
+
+        public void Execute(Chunk chunk)
+        {
+            var watches = chunk.Write<TrafficSceneStuckInfoComponent>();
+            var obstacles = chunk.Write<TrafficObstacleComponent>();
+            var transforms = chunk.Read<LocalTransform>();
+            var bounds = chunk.Read<BoundsComponent>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
+            foreach (int i in chunk)
+            {
+                Entity car = chunk.Entities[i];
+                ref TrafficSceneStuckInfoComponent watch = ref watches[i];
+                if (watch.State == AvoidanceState.CollisionAvoidance)
+                {
+                    if (customDestinations.IsEmpty || !customDestinations[i].Passed) continue;
+                    watch.State = AvoidanceState.Default;
+                    watch.NextTime = now + config.PostActivationDelay;
+                    obstacles[i].IgnoreType = IgnoreType.None;
+                    events.RemoveEventTag(car);
+                }
+                else if (IsStuck(chunk, i, ref watch))
+                {
+                    watch.State = AvoidanceState.CollisionAvoidance;
+                    obstacles[i].IgnoreType = IgnoreType.Collision;
+                    events.AddEvent(AvoidanceEvents.BackOff(car, transforms[i], bounds[i],
+                        reversing: paths[i].PathDirection == Roads.PathForwardType.Forward, config, achieveDistance: 0, config.DefaultReverseDuration));
+                }
+            }
+        }
+
+        bool IsStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
+        {
+            Vector3 position = chunk.Read<LocalTransform>()[i].Position;
+            var result = StuckWatch.Check(ref watch.SavedTimestamp, ref watch.SavedPosition, config, position,
+                chunk.Read<VehicleInputReader>()[i].Throttle, chunk.Has<TrafficAreaAlignedTag>(), now);
+            if (chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath <= EndOfPath) result = StuckWatch.Result.Moves;
+            if (watch.NextTime > now || result == StuckWatch.Result.Watching) return false;
+            watch.SavedTimestamp = 0;
+            watch.SavedPosition = position.To2DSpace();
+            return result == StuckWatch.Result.Stuck;
+        }
+    }
+}

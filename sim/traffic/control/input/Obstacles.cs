@@ -1,0 +1,14 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>All that may hold up the cars of a chunk: cars on the road graph, people, and what a cast has hit.</summary>
+readonly ref struct Obstacles(Chunk chunk)
+{
+    readonly ReadOnlySpan<TrafficObstacleComponent> cars = chunk.Read<TrafficObstacleComponent>();
+    readonly ReadOnlySpan<TrafficNpcObstacleComponent> people = chunk.Read<TrafficNpcObstacleComponent>();
+    readonly ReadOnlySpan<TrafficRaycastObstacleComponent> casts = chunk.Read<TrafficRaycastObstacleComponent>();
+
+    internal bool Block(int car, bool heedIgnoredTarget) =>
+        cars[car].HasObstacle
+        || !people.IsEmpty && people[car].HasObstacle
+        || !casts.IsEmpty && casts[car].HasObstacle && (heedIgnoredTarget || !casts[car].IgnoreTarget);
+}

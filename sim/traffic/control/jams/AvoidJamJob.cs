@@ -1,0 +1,128 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>A car that the same kind of obstacle has held at the same node for too long takes another exit, or plans another turn.</summary>
+readonly struct AvoidJamJob : IChunkJob
+{
+    internal required EntityManager Entities { get; init; }
+    internal required PathGraphSystem.Singleton Graph { get; init; }
+    internal required TrafficNodeResolverSystem.RuntimePathDataRef EntityGraph { get; init; }
+    internal required TrafficObstacleConfig Obstacles { get; init; }
+    internal required float MaxDistanceFromNodeSq { get; init; }
+    internal required bool NoPhysics { get; init; }
+    internal required float Now { get; init; }
+
+    public void Execute(Chunk chunk)
+    {
+        var waits = chunk.Write<TrafficAtLightData>();
+        var destinations = chunk.Write<TrafficDestinationComponent>();
+        var paths = chunk.Write<TrafficPathComponent>();
+        var states = chunk.Read<TrafficStateComponent>();
+        var obstacles = chunk.Read<TrafficObstacleComponent>();
+        var types = chunk.Read<TrafficTypeComponent>();
+        var transforms = chunk.Read<LocalTransform>();
+        foreach (int i in chunk)
+        {
+            if (!HasWaitedTooLong(ref waits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle)) continue;
+            ReadOnlySpan<int> others = OtherWays(destinations[i], paths[i].CurrentGlobalPathIndex, transforms[i].Position, out bool replacesCurrent);
+            if (!Choose(others, chunk.Entities[i], paths[i].CurrentGlobalPathIndex, destinations[i].NextGlobalPathIndex, types[i], out int path)) continue;
+            if (replacesCurrent)
+                Take(path, ref destinations[i], ref paths[i]);
+            else
+                PlanNext(path, ref destinations[i]);
+            waits[i].StartTime = Now;
+        }
+    }
+
+    bool HasWaitedTooLong(ref TrafficAtLightData wait, Entity node, ObstacleType obstacle, bool isIdle)
+    {
+        if (isIdle || (obstacle & Obstacles.StuckObstacleTypes) == 0)
+        {
+            wait.CachedEntity = Entity.Null;
+            return false;
+        }
+        if (node == Entity.Null) return false;
+        if (wait.CachedEntity != node || wait.CachedObstacleType != obstacle)
+            wait = new TrafficAtLightData { CachedEntity = node, CachedObstacleType = obstacle, StartTime = Now };
+        return Now - wait.StartTime >= Obstacles.StuckTime;
+    }
+
+    /// <summary>Before a node: other turns there. Inside a crossroad: its other exits.</summary>
+    ReadOnlySpan<int> OtherWays(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
+    {
+        replacesCurrent = true;
+        ReadOnlySpan<int> ways = default;
+        if (destination.DestinationNode == destination.CurrentNode)
+        {
+            if (destination.PreviousNode != Entity.Null && IsCloseTo(destination.PreviousNode, position)) ways = Graph.GetNeighbourPaths(path);
+            if (ways.IsEmpty)
+            {
+                ways = Graph.GetConnectedPaths(path);
+                replacesCurrent = ways.IsEmpty;
+            }
+        }
+        else if (destination.PreviousNode != Entity.Null)
+        {
+            if (destination.PreviousNode != destination.CurrentNode)
+                ways = IsCloseTo(destination.PreviousNode, position) ? ExitsBeyond(destination.PreviousNode) : default;
+            else if (NoPhysics)
+                ways = ExitsBeyond(NodeJustLeft(destination.PreviousNode, path, position));
+        }
+        return ways.IsEmpty ? Graph.GetNeighbourPaths(path) : ways;
+    }
+
+    bool IsCloseTo(Entity node, Vector3 position) =>
+        Entities.TryRead(node, out LocalToWorld place) && Vector3.DistanceSquared(place.Position, position) < MaxDistanceFromNodeSq;
+
+    /// <summary>All ways out of the crossroad that the node leads into; none if there is only one.</summary>
+    ReadOnlySpan<int> ExitsBeyond(Entity node)
+    {
+        if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 }) return default;
+        ReadOnlySpan<int> entries = Graph.GetConnectedByPaths(outgoing[0].GlobalPathIndex);
+        if (entries.IsEmpty) return default;
+        ReadOnlySpan<int> exits = Graph.GetConnectedPaths(entries[0]);
+        return exits.Length >= 2 ? exits : default;
+    }
+
+    Entity NodeJustLeft(Entity previousNode, int path, Vector3 position)
+    {
+        Entity left = Entity.Null;
+        foreach (int entry in Graph.GetConnectedByPaths(path))
+            if (EntityGraph.TryToGetConnectedNode(entry) == previousNode && EntityGraph.TryToGetSourceNode(entry) is var source && IsCloseTo(source, position))
+                left = source;
+        return left;
+    }
+
+    /// <summary>Draws as often as there are ways. The draw holds for a whole second.</summary>
+    bool Choose(ReadOnlySpan<int> ways, Entity car, int current, int next, TrafficTypeComponent type, out int path)
+    {
+        for (int attempt = 1; attempt <= ways.Length; attempt++)
+        {
+            path = ways[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, ways.Length)];
+            if (path != current && path != next && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type))) return true;
+        }
+        path = -1;
+        return false;
+    }
+
+    void Take(int path, ref TrafficDestinationComponent destination, ref TrafficPathComponent current)
+    {
+        Entity node = EntityGraph.TryToGetConnectedNode(path);
+        destination.DestinationNode = node;
+        destination.Destination = Entities.TryRead(node, out LocalToWorld place) ? place.Position : Graph.GetEndPosition(path);
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
+        destination.PathConnectionType = Graph.GetPathData(path).PathConnectionType;
+        current.CurrentGlobalPathIndex = path;
+        current.Priority = Graph.GetPathData(path).Priority;
+        current.DestinationWayPoint = Graph.GetPathNodeData(path, 1).Position;
+        current.LocalPathNodeIndex = 1;
+    }
+
+    void PlanNext(int path, ref TrafficDestinationComponent destination)
+    {
+        destination.NextDestinationNode = EntityGraph.TryToGetConnectedNode(path);
+        destination.NextGlobalPathIndex = path;
+    }
+}

@@ -1,0 +1,163 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Turns each car's input and target into its speed, steering and heading for one fixed step. Cars that a physics model drives get the steering only.</summary>
+readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float deltaTime) : IChunkJob
+{
+    const float MinSteeringFactor = 0.2f;
+
+    /// <summary>Metres a second below which a coasting car takes its target speed at once.</summary>
+    const float MaxSpeedDiff = 0.5f;
+    const float ThrottleDeadBand = 0.01f;
+
+    /// <summary>At this throttle and below, the car means to drive backwards; above it, negative throttle only brakes.</summary>
+    const float ReverseThrottle = -0.9899f;
+
+    /// <summary>Metres a second above which a car doesn't turn round for a target behind it.</summary>
+    const float MaxSpeedToTurnRound = 2;
+
+    public void Execute(Chunk chunk)
+    {
+        var transforms = chunk.Read<LocalTransform>();
+        var paths = chunk.Read<TrafficPathComponent>();
+        var settings = chunk.Read<TrafficSettingsComponent>();
+        var inputs = chunk.Read<VehicleInputReader>();
+        var rotationSpeeds = chunk.Read<TrafficRotationSpeedComponent>();
+        var speeds = chunk.Write<SpeedComponent>();
+        var velocities = chunk.Write<VelocityComponent>();
+        var movements = chunk.Write<TrafficMovementComponent>();
+        var moversOfItsOwn = chunk.Enabled<TrafficCustomMovementTag>();
+        const bool hasLiveBody = false;
+
+        foreach (int i in chunk)
+        {
+            bool physicsDriven = !moversOfItsOwn[i] && hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple;
+            float rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
+            Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody,
+                ref speeds[i], ref velocities[i].Value, ref movements[i]);
+        }
+    }
+
+    void Move(in LocalTransform transform, in TrafficPathComponent path, in TrafficSettingsComponent settings, float throttle, float turnRate,
+        bool physicsDriven, bool hasLiveBody, ref SpeedComponent speed, ref Vector3 velocity, ref TrafficMovementComponent movement)
+    {
+        int moveSign = throttle > ReverseThrottle ? 1 : -1;
+        Vector3 carForward = transform.Forward;
+        int velocityDirection = Vector3.Dot(carForward, velocity) > 0 ? 1 : -1;
+        float targetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
+        if (!physicsDriven)
+            speed.Value = CalculateNewCurrentSpeed(settings, throttle, velocity.Length() * velocityDirection, deltaTime, targetSpeed,
+                throttle > 0 ? throttle : 1);
+
+        Vector3 targetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
+        Vector3 signedForward = carForward * moveSign;
+        float error = SteeringError(targetDirection, signedForward) * moveSign;
+        float desired = DesiredSteering(settings, error, speed.Value);
+        float steering = movement.SteeringAngle + (desired - movement.SteeringAngle) * settings.SteeringDamping;
+
+        movement.TargetDirection = targetDirection;
+        movement.SteeringAngle = steering;
+        movement.DesiredSteeringAngle = desired;
+        movement.TargetSpeed = targetSpeed;
+        movement.CurrentMovementDirection = velocityDirection;
+        if (physicsDriven) return;
+
+        bool keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && speed.ValueAbs > MaxSpeedToTurnRound;
+        bool turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
+        movement.AngularVelocity = ProcessRotationLerp(turnsSmoothly ? RotationSpeed(turnRate, steering, settings.MaxSteerAngle) : 0, deltaTime,
+            signedForward, keepsHeading ? signedForward : targetDirection, carForward, transform.Rotation, throttle,
+            turnsSmoothly, turnsSmoothly && hasLiveBody, out movement.CurrentCalculatedRotation);
+        velocity = LinearVelocity(speed.Value, carForward, targetDirection, moveSign * steering);
+        movement.LinearVelocity = velocity;
+    }
+
+    internal static float GetTargetSpeed(in SpeedComponent speedComponent, float gasInput, float targetSpeed)
+    {
+        float limit = speedComponent.CurrentLimit;
+        return Math.Max(gasInput >= 0 ? 0 : -limit, float.IsNaN(targetSpeed) ? limit : Math.Min(targetSpeed, limit));
+    }
+
+    internal static float CalculateNewCurrentSpeed(in TrafficSettingsComponent settings, float gasInput, float speed, float deltaTime,
+        float targetSpeed, float deaccelerationMultiplier)
+    {
+        float result;
+        if (Math.Abs(gasInput) > ThrottleDeadBand)
+        {
+            float rate = gasInput > 0
+                ? speed >= 0 ? settings.Acceleration : settings.BrakePower
+                : speed > 0 ? settings.BrakePower : settings.BackwardAcceleration;
+            float stepped = speed + (gasInput > 0 ? rate : -rate) * deltaTime;
+            result = float.IsNaN(targetSpeed) ? stepped
+                : gasInput > 0 ? Math.Min(stepped, targetSpeed) : Math.Max(stepped, targetSpeed);
+        }
+        else if (Math.Abs(speed - targetSpeed) < MaxSpeedDiff)
+            result = targetSpeed;
+        else
+            result = Math.Max(0, speed - MathF.CopySign(settings.BrakePower, speed) * deaccelerationMultiplier * deltaTime);
+        return Math.Clamp(result, -settings.MaxSpeed, settings.MaxSpeed);
+    }
+
+    static Vector3 TargetDirection(Vector3 position, in TrafficPathComponent path, float offsetY)
+    {
+        if (path.ForceTargetDirection != Vector3.Zero) return path.ForceTargetDirection;
+        Vector3 way = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
+        float lengthSquared = way.LengthSquared();
+        return lengthSquared > 1.17549435e-38f ? way / MathF.Sqrt(lengthSquared) : Vector3.Zero;
+    }
+
+    /// <summary>Radians on the ground from where the car looks to where it should, positive to the right. A car on its target has none.</summary>
+    static float SteeringError(Vector3 target, Vector3 forward) =>
+        MathF.Atan2(target.X * forward.Z - target.Z * forward.X, target.X * forward.X + target.Z * forward.Z);
+
+    float DesiredSteering(in TrafficSettingsComponent settings, float error, float speed)
+    {
+        float magnitude = Math.Abs(error);
+        // The parking settings give their angle in degrees.
+        float parkingAngle = float.DegreesToRadians(settings.CustomSteerDirectionAngle);
+        bool isFast = common.MaxSpeedSteerDirectionAngle != 0 && speed >= common.MaxSpeedSteerDirectionAngle;
+        bool fullLock = parkingAngle != 0 && magnitude > parkingAngle || !isFast && magnitude > settings.MaxSteerDirectionAngle;
+        return fullLock
+            ? MathF.CopySign(settings.MaxSteerAngle, error)
+            : Math.Clamp(error, -settings.MaxSteerAngle, settings.MaxSteerAngle);
+    }
+
+    float RotationSpeed(float turnRate, float steering, float maxSteering)
+    {
+        if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget) return turnRate;
+        float ratio = Math.Abs(steering) / maxSteering;
+        return turnRate * (float.IsNaN(ratio) ? 1 : Math.Clamp(ratio, MinSteeringFactor, 1));
+    }
+
+    internal static Vector3 ProcessRotationLerp(float rotationSpeed, float deltaTime, Vector3 desiredForward, Vector3 targetDirection,
+        Vector3 carForward, Quaternion currentRotation, float gasInput, bool hasRotationLerp, bool calculateAngularVelocity,
+        out Quaternion calculatedCurrentRotation)
+    {
+        if (gasInput == 0 || targetDirection == Vector3.Zero)
+            calculatedCurrentRotation = currentRotation;
+        else
+        {
+            Quaternion look = Rotations.Look(targetDirection * MathF.CopySign(1, Vector3.Dot(desiredForward, carForward)));
+            calculatedCurrentRotation = hasRotationLerp ? Quaternion.Slerp(currentRotation, look, rotationSpeed * deltaTime) : look;
+        }
+        return calculateAngularVelocity ? AngularVelocity(currentRotation, calculatedCurrentRotation, deltaTime) : Vector3.Zero;
+    }
+
+    static Vector3 AngularVelocity(Quaternion from, Quaternion to, float deltaTime)
+    {
+        (to * Quaternion.Inverse(from)).ToAngleAxis(out float turn, out Vector3 axis);
+        if (turn > MathF.PI)
+        {
+            turn = 2 * MathF.PI - turn;
+            axis = -axis;
+        }
+        return new Vector3(axis.X, axis.Y, 0) * (turn / deltaTime);
+    }
+
+    Vector3 LinearVelocity(float speed, Vector3 carForward, Vector3 targetDirection, float steering)
+    {
+        if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget) return targetDirection * Math.Abs(speed);
+        var (sine, cosine) = MathF.SinCos(steering);
+        return speed * new Vector3(carForward.X * cosine + carForward.Z * sine, targetDirection.Y, carForward.Z * cosine - carForward.X * sine);
+    }
+}

@@ -1,0 +1,38 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Moves the cars that no physics moves.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficFixedUpdateGroup>]
+[RunsAfter<TrafficProcessMovementDataSystem>]
+public sealed class TrafficSimpleMovementSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, AliveTag, TrafficMovementComponent>()
+            .All<LocalTransform>()
+            .None<TrafficCustomMovementTag>();
+        RunsOnlyWith<TrafficRuntimeConfig>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(new SimpleMovementJob(World.Time.DeltaTime));
+
+    readonly struct SimpleMovementJob(float deltaTime) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var transforms = chunk.Write<LocalTransform>();
+            var movements = chunk.Read<TrafficMovementComponent>();
+            foreach (int i in chunk)
+            {
+                transforms[i].Position += movements[i].LinearVelocity * deltaTime;
+                transforms[i].Rotation = movements[i].CurrentCalculatedRotation;
+            }
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Writes down how each car stands at the start of this frame's search, with what held it up in the last.</summary>
+readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
+{
+    public void Execute(Chunk chunk)
+    {
+        var places = chunk.Read<LocalToWorld>();
+        var bounds = chunk.Read<BoundsComponent>();
+        var speeds = chunk.Read<SpeedComponent>();
+        var states = chunk.Read<TrafficStateComponent>();
+        var destinations = chunk.Read<TrafficDestinationComponent>();
+        var paths = chunk.Read<TrafficPathComponent>();
+        var obstacles = chunk.Read<TrafficObstacleComponent>();
+        var lights = chunk.Read<TrafficLightDataComponent>();
+        var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+        var trailers = chunk.Read<TrailerDataComponent>();
+        var laneChanges = changeLaneSupported ? chunk.Read<TrafficChangeLaneComponent>() : default;
+        var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
+        var common = CommonStates(chunk);
+        foreach (int i in chunk)
+        {
+            ref readonly TrafficDestinationComponent destination = ref destinations[i];
+            ref readonly TrafficPathComponent path = ref paths[i];
+            var car = new CarHashData
+            {
+                Entity = chunk.Entities[i],
+                MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner,
+                Position = places[i].Position,
+                Rotation = places[i].Rotation,
+                Forward = places[i].Forward,
+                Bounds = bounds[i],
+                Destination = destination.Destination,
+                CurrentNodeIndex = destination.CurrentNode.Index,
+                DestinationNodeIndex = destination.DestinationNode.Index,
+                PathIndex = path.CurrentGlobalPathIndex,
+                NextPathIndex = destination.NextGlobalPathIndex,
+                LocalPathNodeIndex = path.LocalPathNodeIndex,
+                Priority = path.Priority,
+                Speed = speeds[i].Value,
+                DistanceToEnd = destination.DistanceToEndOfPath,
+                DistanceToWaypoint = destination.DistanceToWaypoint,
+                ObstacleEntity = obstacles[i].ObstacleEntity,
+                RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity,
+            };
+            car.States = common | OwnStates(car, states[i], lights[i]);
+            if (!car.HasState(State.IsIdle)) car.States &= ~State.ParkingCar;
+            cars.Write(car);
+            if (!laneChanges.IsEmpty && changesLane[i]) cars.WriteOnTargetLane(OnTargetLane(car, laneChanges[i]));
+        }
+    }
+
+    /// <summary>What the components alone tell, and so holds for all cars of the chunk.</summary>
+    static State CommonStates(Chunk chunk)
+    {
+        var states = State.None;
+        if (chunk.Has<TrafficNodeLinkedComponent>()) states |= State.AtTrafficArea | State.ParkingCar;
+        if (chunk.Has<TrafficAreaAlignedTag>()) states |= State.AtTrafficArea;
+        if (chunk.Has<TrailerDataComponent>()) states |= State.IsTrailer;
+        if (chunk.Has<TrailerOwnerComponent>()) states |= State.HasTrailer;
+        return states;
+    }
+
+    static State OwnStates(in CarHashData car, in TrafficStateComponent state, in TrafficLightDataComponent light)
+    {
+        var states = State.None;
+        if (state.IsIdle) states |= State.IsIdle;
+        if (car.ObstacleEntity != Entity.Null) states |= State.HasObstacle | State.HasCalculatedObstacle;
+        if (car.RayObstacleEntity != Entity.Null) states |= State.HasObstacle;
+        if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized) states |= State.InRangeOfSemaphore;
+        if (light.LightStateOfTargetNode is Roads.LightState.Green or Roads.LightState.Uninitialized) states |= State.TargetLightIsGreen;
+        return states;
+    }
+
+    /// <summary>On its new lane the car is a point, on its way to where it joins.</summary>
+    static CarHashData OnTargetLane(CarHashData car, in TrafficChangeLaneComponent laneChange)
+    {
+        car.Forward = Vector3.Zero;
+        car.Bounds = default;
+        car.Destination = laneChange.Destination;
+        car.CurrentNodeIndex = 0;
+        car.DestinationNodeIndex = 0;
+        car.NextPathIndex = -1;
+        car.States = car.States & (State.IsIdle | State.HasObstacle | State.HasCalculatedObstacle) | State.ChangingLane;
+        return car;
+    }
+}

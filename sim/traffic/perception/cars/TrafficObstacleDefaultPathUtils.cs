@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Cars ahead on the car's own path.</summary>
+static class TrafficObstacleDefaultPathUtils
+{
+    internal static ObstacleResult CheckPathForObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash,
+        bool raycastMode, ref ApproachData approachData)
+    {
+        var headway = new Headway(config, currentCarHash.TailgateRate, currentCarHash.ApproachDistanceRate, currentCarHash.ApproachDistanceRateSoft);
+        foreach (ref readonly CarHashData target in carHashMap[currentCarHash.PathIndex])
+        {
+            if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash)) continue;
+            float distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
+            if (headway.IsTooClose(distance, target.Speed, ref approachData) && !raycastMode)
+                return new ObstacleResult(target.Entity, ObstacleType.DefaultPath);
+        }
+        return ObstacleResult.None;
+    }
+
+    static bool IsAhead(in CarHashData target, in CarHashData car) =>
+        target.LocalPathNodeIndex > car.LocalPathNodeIndex
+        || target.LocalPathNodeIndex == car.LocalPathNodeIndex && car.DistanceToEnd >= target.DistanceToEnd;
+}

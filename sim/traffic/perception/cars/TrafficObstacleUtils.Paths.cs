@@ -1,0 +1,83 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Cars on paths other than the car's own.</summary>
+static partial class TrafficObstacleUtils
+{
+    /// <summary>So many paths ahead a car looks.</summary>
+    const int MaxPathsAhead = 2;
+
+    /// <summary>Looks for a car on one path. A <paramref name="distanceToEnd"/> above 0 leaves out cars that are farther from the path's end.</summary>
+    internal static ObstacleResult CheckPathForObstacle(CarHashMap carHashMap, in Headway headway, Entity currentEntity, int pathIndex,
+        Vector3 currentPosition, Vector3 currentForward, bool raycastMode, ref ApproachData approachData, float distanceToEnd = 0,
+        bool backwardPointCheckObstacle = true, bool currentCarChangingLane = false, bool ignoreCycleObstacle = false, bool checkForward = false)
+    {
+        foreach (ref readonly CarHashData target in carHashMap[pathIndex])
+        {
+            if (target.MainEntity == currentEntity
+                || currentCarChangingLane && target.HasState(State.ChangingLane)
+                || ignoreCycleObstacle && target.ObstacleEntity != Entity.Null
+                || distanceToEnd != 0 && target.DistanceToEnd >= distanceToEnd)
+                continue;
+            float distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? target.BackwardPoint : target.ForwardPoint);
+            if (headway.IsTooClose(distance, target.Speed, ref approachData) && !raycastMode
+                && (!checkForward || Vector3.Dot(currentForward, target.Forward) >= 0))
+                return new ObstacleResult(target.Entity, ObstacleType.DefaultPath);
+        }
+        return ObstacleResult.None;
+    }
+
+    /// <summary>Looks along the paths that follow, and behind short ones along those after them.</summary>
+    internal static ObstacleResult CheckNextPaths(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
+        in CarHashData currentCarHash, int pathIndex, bool avoidCrossroadJam, bool raycastMode, ref ApproachData approachData, int counter, bool closeToEnd)
+    {
+        if (counter == MaxPathsAhead) return ObstacleResult.None;
+        var headway = new Headway(config, currentCarHash.TailgateRate);
+        bool checkJam = avoidCrossroadJam && currentCarHash.HasState(State.InRangeOfSemaphore) && LeadsIntoCrossroad(graph.GetPathData(pathIndex));
+        foreach (int next in graph.GetConnectedPaths(pathIndex))
+        {
+            ref readonly PathData nextPath = ref graph.GetPathData(next);
+            if (next == currentCarHash.PathIndex || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint) continue;
+
+            ObstacleResult result = CheckPathForObstacle(carHashMap, headway, currentCarHash.Entity, next, currentCarHash.Position, currentCarHash.Forward,
+                raycastMode, ref approachData, checkForward: counter > 0);
+            if (!result.HasObstacle && checkJam)
+                result = CheckForRoadJam(carHashMap, graph, next, currentCarHash, startPathEdge: true);
+            if (!result.HasObstacle && (checkJam || closeToEnd) && nextPath.PathLength <= config.ShortPathLength)
+                result = CheckBehindShortPath(carHashMap, graph, config, currentCarHash, next, checkJam, raycastMode, ref approachData, counter, closeToEnd);
+            if (result.HasObstacle) return result;
+        }
+        return ObstacleResult.None;
+    }
+
+    static bool LeadsIntoCrossroad(in PathData path) => path.IntersectedCount > 0 && path.HasOption(PathOptions.EnterOfCrossroad);
+
+    static ObstacleResult CheckBehindShortPath(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config,
+        in CarHashData currentCarHash, int shortPath, bool checkJam, bool raycastMode, ref ApproachData approachData, int counter, bool closeToEnd)
+    {
+        ObstacleResult result = CheckNextPaths(carHashMap, graph, config, currentCarHash, shortPath, avoidCrossroadJam: false, raycastMode,
+            ref approachData, counter + 1, closeToEnd);
+        if (result.HasObstacle || !checkJam) return result;
+        foreach (int behind in graph.GetConnectedPaths(shortPath))
+        {
+            result = CheckForRoadJam(carHashMap, graph, behind, currentCarHash, startPathEdge: true);
+            if (result.HasObstacle) return result;
+        }
+        return ObstacleResult.None;
+    }
+
+    /// <summary>A car that stands within its own length of the path's edge leaves no room behind it.</summary>
+    internal static ObstacleResult CheckForRoadJam(CarHashMap carHashMap, PathGraphSystem.Singleton graph, int pathIndex, in CarHashData currentCarHash, bool startPathEdge)
+    {
+        foreach (ref readonly CarHashData other in carHashMap[pathIndex])
+        {
+            bool stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
+            if (!stands || other.Entity == currentCarHash.Entity) continue;
+            Vector3 edge = startPathEdge ? graph.GetStartPosition(pathIndex) : graph.GetEndPosition(pathIndex);
+            if (Vector3.Distance(other.Position, edge) <= other.Bounds.Size.Z)
+                return new ObstacleResult(other.Entity, ObstacleType.JamCase_1);
+        }
+        return ObstacleResult.None;
+    }
+}

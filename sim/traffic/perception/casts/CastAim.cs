@@ -1,0 +1,48 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Where a car casts to, and how far.</summary>
+readonly record struct CastAim(Vector3 Direction, float Length)
+{
+    /// <summary>Nearer to its place on the new lane than this, in metres, a car looks along that lane.</summary>
+    const float MinChangeLaneRaycastDistance = 4;
+
+    internal static CastAim Along(PathGraphSystem.Singleton graph, RaycastConfig config, Vector3 position, in TrafficPathComponent path,
+        float distanceToWaypoint, in SpeedComponent speed, float maxSpeed, float carLength)
+    {
+        bool looksPastWaypoint = distanceToWaypoint < carLength && path.PathDirection == PathForwardType.Forward;
+        return At(looksPastWaypoint ? BehindWaypoint(graph, path, distanceToWaypoint, carLength) : path.DestinationWayPoint,
+            position, SpeedLength(config, speed, maxSpeed));
+    }
+
+    internal static CastAim ToCustomDestination(RaycastConfig config, Vector3 position, in TrafficPathComponent path, in SpeedComponent speed, float maxSpeed) =>
+        At(path.DestinationWayPoint, position, SpeedLength(config, speed, maxSpeed));
+
+    internal static CastAim ChangingLane(PathGraphSystem.Singleton graph, RaycastConfig config, Vector3 position, in TrafficPathComponent path,
+        in TrafficChangeLaneComponent laneChange, in SpeedComponent speed, float maxSpeed)
+    {
+        float distance = Vector3.Distance(position, laneChange.Destination);
+        return distance > MinChangeLaneRaycastDistance
+            ? At(path.DestinationWayPoint, position, distance)
+            : At(graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position, position, SpeedLength(config, speed, maxSpeed));
+    }
+
+    static CastAim At(Vector3 point, Vector3 position, float length) => new((point - position).Normalized(), length);
+
+    static float SpeedLength(RaycastConfig config, in SpeedComponent speed, float maxSpeed) =>
+        config.MinRayLength + speed.Value / maxSpeed * (config.MaxRayLength - config.MinRayLength);
+
+    /// <summary>One waypoint on, or two if that one is at least a car length away.</summary>
+    static Vector3 BehindWaypoint(PathGraphSystem.Singleton graph, in TrafficPathComponent path, float distanceToWaypoint, float carLength)
+    {
+        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        int current = path.LocalPathNodeIndex, next = Ahead(1, nodes.Length);
+        if (next > 0 && distanceToWaypoint + Vector3.Distance(nodes[next].Position, nodes[next - 1].Position) >= carLength)
+            next = Ahead(2, nodes.Length);
+        return nodes[next].Position;
+
+        int Ahead(int count, int end) => Math.Max(current, Math.Min(current + count, end - 1));
+    }
+}

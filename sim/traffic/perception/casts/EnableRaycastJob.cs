@@ -1,0 +1,38 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Each car looks again after a while of its own, so that not all cast in the same frame.</summary>
+readonly struct EnableRaycastJob(MultiMap<int, TrafficEnableRaycastSystem.CustomTargetHash> targets, RaycastConfig config, float now, bool always) : IChunkJob
+{
+    public void Execute(Chunk chunk)
+    {
+        var casts = chunk.Write<TrafficRaycastObstacleComponent>();
+        var places = chunk.Read<LocalToWorld>();
+        var paths = chunk.Read<TrafficPathComponent>();
+        var requests = chunk.Enabled<TrafficRaycastTag>();
+        foreach (int i in chunk)
+        {
+            if (casts[i].NextCastTime > now) continue;
+            Entity car = chunk.Entities[i];
+            casts[i].NextCastTime = now + VantrelMathematicsExtension.GetRandomValue(config.CastFrequency, now, car.Index);
+            // Whoever has seen something looks on until it is gone.
+            if (always || casts[i].HasObstacle || SeesTarget(car, places[i], paths[i].PathDirection))
+                requests[i] = true;
+        }
+    }
+
+    bool SeesTarget(Entity car, in LocalToWorld place, Roads.PathForwardType direction)
+    {
+        if (targets.Count == 0) return false;
+        Vector3 ahead = direction == Roads.PathForwardType.Forward ? place.Forward : -place.Forward;
+        HashCell cell = HashMapHelper.GetHashPosition(place.Position.Flat(), config.CellHashSize);
+        for (int x = -1; x <= 1; x++)
+            for (int z = -1; z <= 1; z++)
+                foreach (ref readonly var target in targets[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                {
+                    Vector3 way = target.Position - place.Position;
+                    if (target.Entity != car && way.LengthSquared() < config.MaxRayLengthSQ && Vector3.Dot(ahead, way) > config.DotDirection)
+                        return true;
+                }
+        return false;
+    }
+}

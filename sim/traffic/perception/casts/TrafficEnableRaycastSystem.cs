@@ -1,0 +1,74 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Has a car cast only when there is something near and ahead that the road graph doesn't show. Casts are dear.</summary>
+[CreatedOnRequest]
+[RunsIn<EarlyEventGroup>]
+public sealed class TrafficEnableRaycastSystem : EntitySystem
+{
+    public struct CustomTargetHash
+    {
+        public Entity Entity;
+        public Vector3 Position;
+    }
+
+    /// <summary>What cars cast for in this frame. On one entity of the world.</summary>
+    public struct Singleton
+    {
+        public HashSet<Entity> CustomEntityTargets;
+
+        public readonly bool HasEntity(Entity entity) => CustomEntityTargets.Contains(entity);
+    }
+
+    readonly MultiMap<int, CustomTargetHash> customTargetHashMap = new();
+    readonly HashSet<Entity> customEntityTargets = [];
+    Query cars = null!;
+    Query? targets;
+
+    public static bool RaycastAlways(TrafficCommonSettingsConfigBlob common) =>
+        common.DetectObstacleMode == DetectObstacleMode.RaycastOnly || common.DetectNpcMode == DetectNpcMode.Raycast;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<HasDriverTag, TrafficTag, TrafficRaycastObstacleComponent>()
+            .All<LocalToWorld, TrafficPathComponent>()
+            .Off<TrafficRaycastTag>();
+        RunsOnlyWith(Entities.Query().All<HasDriverTag, TrafficTag, TrafficRaycastObstacleComponent>());
+        Entities.Add(Entities.Create(), new Singleton { CustomEntityTargets = customEntityTargets });
+    }
+
+    protected override void OnStartRunning()
+    {
+        TrafficCommonSettingsConfigBlob common = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference;
+        targets = RaycastAlways(common) ? null : TrafficRaycastObstacleTargetQueryProvider.GetTargetQuery(
+            Entities, Entities.Singleton<TrafficGeneralSettingsReference>(), common.DetectObstacleMode, out _);
+    }
+
+    protected override void OnUpdate()
+    {
+        RaycastConfig config = Entities.Singleton<RaycastConfigReference>().Config;
+        bool always = RaycastAlways(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
+        if (!always && targets != null) FileTargets(config.CellHashSize);
+        cars.RunParallel(new EnableRaycastJob(customTargetHashMap, config, (float)World.Time.ElapsedTime, always));
+    }
+
+    /// <summary>There are few, so one thread files them.</summary>
+    void FileTargets(float cellSize)
+    {
+        customTargetHashMap.Clear();
+        customEntityTargets.Clear();
+        foreach (Chunk chunk in targets!)
+        {
+            var places = chunk.Read<LocalToWorld>();
+            foreach (int i in chunk)
+            {
+                customTargetHashMap.Add(HashMapHelper.GetHashMapPosition(places[i].Position.Flat(), cellSize),
+                    new CustomTargetHash { Entity = chunk.Entities[i], Position = places[i].Position });
+                customEntityTargets.Add(chunk.Entities[i]);
+            }
+        }
+        customTargetHashMap.Build();
+    }
+}

@@ -1,0 +1,205 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Decides for one car who goes first where its path is crossed.</summary>
+ref struct RightOfWay
+{
+    readonly CarHashMap cars;
+    readonly PathGraphSystem.Singleton graph;
+    readonly TrafficObstacleConfig config;
+    readonly bool resolveCyclicObstacle;
+
+    /// <summary>False for a car at a light: before it enters the crossroad, it looks at all that crosses its path.</summary>
+    readonly bool checkDistance;
+    readonly ref readonly TrafficDestinationComponent destination;
+    readonly ref readonly CarHashData car;
+
+    // The car's own ground, as others see it that stand, and with a margin as those see it that move.
+    ObstacleLayout layout, grownLayout;
+    bool hasLayout, hasGrownLayout;
+
+    // The crossing under consideration.
+    IntersectPathInfo crossing;
+    float carDistanceSq;
+    ObstacleLayout carAtCrossing;
+    Vector3 carOnCrossingPath;
+    int carSegmentOnCrossingPath;
+
+    internal RightOfWay(CarHashMap cars, PathGraphSystem.Singleton graph, TrafficObstacleConfig config, bool resolveCyclicObstacle,
+        in TrafficDestinationComponent destination, in CarHashData car, bool avoidCrossroadJam)
+    {
+        this.cars = cars;
+        this.graph = graph;
+        this.config = config;
+        this.resolveCyclicObstacle = resolveCyclicObstacle;
+        this.destination = ref destination;
+        this.car = ref car;
+        checkDistance = !avoidCrossroadJam || !car.HasState(State.InRangeOfSemaphore);
+    }
+
+    internal ObstacleResult Check(in IntersectPathInfo crossing)
+    {
+        this.crossing = crossing;
+        carDistanceSq = Vector3.DistanceSquared(car.Position, crossing.IntersectPosition);
+        if (checkDistance && carDistanceSq >= config.CalculateDistanceToIntersectPointSq) return ObstacleResult.None;
+        bool isPrepared = false;
+        foreach (ref readonly CarHashData target in cars[crossing.IntersectedPathIndex])
+        {
+            if (target.Entity == car.Entity) continue;
+            bool sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
+            if (IsTooFar(target, sameNode)) continue;
+            if (!isPrepared) PrepareCrossing();
+            isPrepared = true;
+            ObstacleType type = Check(target, sameNode);
+            if (type != ObstacleType.Undefined) return new ObstacleResult(target.Entity, type);
+        }
+        return ObstacleResult.None;
+    }
+
+    readonly bool SharesNode(in CarHashData target) =>
+        destination.CurrentNode != Entity.Null && destination.CurrentNode.Index == target.CurrentNodeIndex
+        || destination.DestinationNode.Index == target.CurrentNodeIndex
+        || destination.DestinationNode.Index == target.DestinationNodeIndex;
+
+    readonly bool IsTooFar(in CarHashData target, bool sameNode) => sameNode
+        ? carDistanceSq >= config.StopDistanceForSameTargetNodeSq
+        : (checkDistance || target.HasState(State.ParkingCar)) && carDistanceSq >= config.StopDistanceBeforeIntersectionSq;
+
+    void PrepareCrossing()
+    {
+        if (config.IntersectCalculation == IntersectCalculationMethod.Bounds)
+            carAtCrossing = TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, graph.GetPathData(car.PathIndex), crossing.IntersectPosition, crossing.LocalNodeIndex);
+        else if (config.IntersectCalculation == IntersectCalculationMethod.ProjectAndBounds)
+            carOnCrossingPath = graph.GetClosestPoint(crossing.IntersectedPathIndex, car.Position, out carSegmentOnCrossingPath);
+    }
+
+    ObstacleType Check(in CarHashData target, bool sameNode)
+    {
+        float targetDistanceSq = Vector3.DistanceSquared(target.Position, crossing.IntersectPosition);
+        var (targetNear, carNear) = config.IntersectCalculation switch
+        {
+            IntersectCalculationMethod.Distance => CompareDistances(target, targetDistanceSq, sameNode),
+            IntersectCalculationMethod.Bounds => CompareBounds(target, targetDistanceSq, sameNode),
+            _ => ProjectAndCompareBounds(target),
+        };
+        bool targetIsNearer = targetDistanceSq < carDistanceSq;
+        if (sameNode && targetNear)
+        {
+            bool close = Vector3.Distance(car.Position, target.Position) < config.MaxDistanceToObstacle * car.TailgateRate;
+            if (carNear) return close && targetIsNearer ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
+            if (close) return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
+        }
+        else if (targetNear)
+        {
+            if (!carNear) return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
+            return targetIsNearer || resolveCyclicObstacle ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
+        }
+        return carNear ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
+    }
+
+    /// <summary>Neither car is at the crossing yet.</summary>
+    readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
+    {
+        if (target.HasState(State.IsIdle) || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq || WayToCrossing(target) <= 0)
+            return ObstacleType.Undefined;
+        if (car.Priority != target.Priority)
+            return car.Priority < target.Priority ? ObstacleType.Intersect_3_OtherHasPriority : ObstacleType.Undefined;
+        if (config.PriorityToRight)
+            return !target.HasState(State.HasCalculatedObstacle) && IsInFrontOnTheRight(target) ? ObstacleType.Intersect_5_PriorityToRight : ObstacleType.Undefined;
+        bool waitsAtLight = target.HasState(State.InRangeOfSemaphore) && target.HasState(State.HasCalculatedObstacle);
+        return targetDistanceSq < carDistanceSq && !waitsAtLight ? ObstacleType.Intersect_4_SamePriority : ObstacleType.Undefined;
+    }
+
+    /// <summary>Metres that another car still has to go to the crossing; below 0 behind it.</summary>
+    readonly float WayToCrossing(in CarHashData target)
+    {
+        Vector3 end = graph.GetEndPosition(crossing.IntersectedPathIndex);
+        return Vector3.Distance(end, target.Position) - Vector3.Distance(end, crossing.IntersectPosition);
+    }
+
+    readonly bool IsInFrontOnTheRight(in CarHashData target)
+    {
+        Vector3 way = target.Position - car.Position;
+        return Vector3.Cross(car.Forward, way).Y > 0 && Vector3.Dot(car.Forward, way) > 0;
+    }
+
+    // Three ways to tell whether the cars are at the crossing. Each answers for the other car first, then for the own one.
+
+    readonly (bool TargetNear, bool CarNear) CompareDistances(in CarHashData target, float targetDistanceSq, bool sameNode)
+    {
+        float offset = config.SizeOffsetToIntersectPoint;
+        float reach = car.Bounds.Extents.X + target.Bounds.Extents.Z + (sameNode && !target.HasState(State.IsIdle) ? offset : 0);
+        float ownReach = car.Bounds.Extents.X + car.Bounds.Extents.Z + offset;
+        return (MathF.Sqrt(targetDistanceSq) < reach, MathF.Sqrt(carDistanceSq) < ownReach);
+    }
+
+    (bool TargetNear, bool CarNear) ProjectAndCompareBounds(in CarHashData target)
+    {
+        bool targetNear = false;
+        if (!IsParkedAtStart(target))
+        {
+            ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
+            Vector3 onOwnPath = graph.GetClosestPoint(path, target.Position, out int segment);
+            targetNear = ObstacleLayoutHelper.Intersects(
+                TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, path, onOwnPath, segment), TargetLayout(target), fullCalc: true);
+        }
+        ObstacleLayout targetBesideCar = TrafficObstacleUtils.GetBoundsNearIntersect(
+            graph, target, graph.GetPathData(crossing.IntersectedPathIndex), carOnCrossingPath.Flat(), carSegmentOnCrossingPath);
+        return (targetNear, ObstacleLayoutHelper.Intersects(OwnLayout(target), targetBesideCar, fullCalc: true));
+    }
+
+    (bool TargetNear, bool CarNear) CompareBounds(in CarHashData target, float targetDistanceSq, bool sameNode)
+    {
+        ObstacleLayout targetLayout = TargetLayout(target), ownLayout = OwnLayout(target);
+        bool targetNear = !IsParkedAtStart(target)
+            && MathF.Sqrt(targetDistanceSq) < Margin(target) + target.Bounds.Extents.Z
+            && ObstacleLayoutHelper.Intersects(carAtCrossing, targetLayout, fullCalc: target.HasState(State.ParkingCar));
+        bool carNear = ObstacleLayoutHelper.Intersects(ownLayout, FootprintAt(crossing.IntersectPosition, target), fullCalc: false);
+        return sameNode && !targetNear && !carNear && ArrivesSoon(target)
+            ? CompareSideBySide(target, targetLayout, ownLayout)
+            : (targetNear, carNear);
+    }
+
+    readonly bool ArrivesSoon(in CarHashData target) =>
+        !target.HasState(State.IsIdle | State.HasCalculatedObstacle)
+        && WayToCrossing(target) is var way && way > 0 && way < config.StopDistanceBeforeIntersection;
+
+    /// <summary>Moves each car on towards the crossing until it is level with the other, and sees whether they touch there.</summary>
+    readonly (bool TargetNear, bool CarNear) CompareSideBySide(in CarHashData target, in ObstacleLayout targetLayout, in ObstacleLayout ownLayout)
+    {
+        Vector3 targetBesideCar = LevelWith(target.Position, car.Position), carBesideTarget = LevelWith(car.Position, target.Position);
+        return (ObstacleLayoutHelper.Intersects(FootprintAt(carBesideTarget, car), targetLayout, fullCalc: false),
+            ObstacleLayoutHelper.Intersects(FootprintAt(targetBesideCar, target), ownLayout, fullCalc: false));
+    }
+
+    readonly Vector3 LevelWith(Vector3 from, Vector3 other)
+    {
+        Vector3 direction = (crossing.IntersectPosition - from).Flat().Normalized();
+        return from + direction * Vector3.Dot((other - from).Flat(), direction);
+    }
+
+    static ObstacleLayout FootprintAt(Vector3 position, in CarHashData car) =>
+        ObstacleLayoutHelper.GetLayout(position.Flat(), car.Rotation, car.Bounds.Extents, 0, calcLimits: true);
+
+    readonly bool IsParkedAtStart(in CarHashData target) =>
+        target.HasState(State.ParkingCar) && Vector3.DistanceSquared(target.Position.Flat(), graph.GetStartPosition(target.PathIndex).Flat()) < 1;
+
+    readonly float Margin(in CarHashData target) => target.HasState(State.IsIdle) ? 0 : config.SizeOffsetToIntersectPoint;
+
+    readonly ObstacleLayout TargetLayout(in CarHashData target) => TrafficObstacleUtils.Footprint(target, Margin(target));
+
+    ObstacleLayout OwnLayout(in CarHashData target)
+    {
+        if (target.HasState(State.IsIdle))
+        {
+            if (!hasLayout) layout = TrafficObstacleUtils.Footprint(car, 0);
+            hasLayout = true;
+            return layout;
+        }
+        if (!hasGrownLayout) grownLayout = TrafficObstacleUtils.Footprint(car, config.SizeOffsetToIntersectPoint);
+        hasGrownLayout = true;
+        return grownLayout;
+    }
+}
