@@ -14,10 +14,12 @@ public abstract class ComponentType
 
     internal readonly int Id = Interlocked.Increment(ref count) - 1;
     internal readonly bool IsCleanup;
+    internal readonly bool IsBakingOnly;
 
-    private protected ComponentType(bool isCleanup)
+    private protected ComponentType(Type type)
     {
-        IsCleanup = isCleanup;
+        IsCleanup = typeof(IOutlivesEntity).IsAssignableFrom(type);
+        IsBakingOnly = type.IsDefined(typeof(BakingOnlyAttribute));
         if (Id >= MaxCount)
             throw new InvalidOperationException($"More than {MaxCount} component types.");
     }
@@ -48,7 +50,7 @@ sealed class ComponentType<T> : ComponentType
     static readonly Func<T, EntityMap, T>? cloneBuffer = BufferCloner();
     static readonly Func<T>? newBuffer = cloneBuffer is null ? null : Activator.CreateInstance<T>;
 
-    ComponentType() : base(typeof(IOutlivesEntity).IsAssignableFrom(typeof(T))) { }
+    ComponentType() : base(typeof(T)) { }
 
     public override string ToString() => typeof(T).Name;
 

@@ -156,6 +156,19 @@ public sealed class EntityManager
             Move(entity, Toggle(from, type));
     }
 
+    /// <summary>All entities of the world, templates and disabled ones among them.</summary>
+    public List<Entity> All()
+    {
+        var all = new List<Entity>();
+        foreach (Archetype archetype in Archetypes)
+            foreach (ChunkStore chunk in archetype.Chunks)
+                all.AddRange(chunk.Entities.AsSpan(0, chunk.Count));
+        return all;
+    }
+
+    /// <summary>Which components an entity has.</summary>
+    public IReadOnlyList<ComponentType> TypesOf(Entity entity) => Locate(entity).Chunk.Archetype.Types;
+
     public bool IsEnabled<T>(Entity entity) =>
         Has<T>(entity) && slots[entity.Index] is var slot && new EnabledBits(slot.Chunk!, ComponentType<T>.Index)[slot.Row];
 
@@ -205,7 +218,7 @@ public sealed class EntityManager
         map.Copies[template] = entity;
         if (TryRead<DynamicBuffer<Companion>>(template, out var group))
             foreach (Companion member in group)
-                if (member.Value != template)
+                if (member.Value != template && Exists(member.Value))
                     map.Copies[member.Value] = Reserve();
         foreach (var (from, to) in map.Copies)
         {

@@ -59,7 +59,7 @@ public sealed class EntityWorld : IDisposable
         systems.Clear();
     }
 
-    EntitySystem GetOrCreate(Type type)
+    internal EntitySystem GetOrCreate(Type type)
     {
         if (systems.TryGetValue(type, out EntitySystem? system))
             return system;

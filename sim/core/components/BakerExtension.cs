@@ -13,7 +13,7 @@ public static class BakerExtension
     public static Entity CreateAdditionalEntityWithBakerRef(this Baker baker, SceneObject sourceObject, bool addTransform = false)
     {
         var baking = baker.Baking;
-        var entity = baking.Entities.Create();
+        var entity = baking.CreateAdditional(sourceObject);
         baking.Entities.Add(baking.EntityOf(sourceObject), new BakerEntityRef { LinkedEntity = entity });
         if (!addTransform) return entity;
         var place = LocalTransform.At(sourceObject.Transform.Position, sourceObject.Transform.Rotation);

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class SceneBakingTest
+{
+    struct CarTag;
+    struct WheelOf { public Entity Car; }
+    [BakingOnly] struct Unfinished;
+
+    sealed class CarAuthoring : SceneComponent;
+    sealed class WheelAuthoring : SceneComponent
+    {
+        public CarAuthoring? Car;
+    }
+
+    sealed class CarBaker : Baker<CarAuthoring>
+    {
+        protected override void Bake(CarAuthoring authored)
+        {
+            AddComponent<CarTag>(GetEntity());
+            AddComponent<Unfinished>(GetEntity());
+            AddComponent<BakingOnlyEntity>(CreateAdditionalEntity());
+        }
+    }
+
+    sealed class WheelBaker : Baker<WheelAuthoring>
+    {
+        protected override void Bake(WheelAuthoring authored) => AddComponent(GetEntity(), new WheelOf { Car = GetEntity(authored.Car) });
+    }
+
+    struct Finished;
+
+    sealed class FinishingSystem : BakingSystem
+    {
+        protected override void OnUpdate()
+        {
+            foreach (var entity in Entities.Query().All<Unfinished>().WithTemplates().ToArray()) Entities.Add<Finished>(entity);
+        }
+    }
+
+    [Fact]
+    public void An_authored_car_becomes_a_template_whose_wheels_move_with_each_copy()
+    {
+        using var host = new Host();
+        CarAuthoring car = null!;
+        host.Load("Test", s =>
+        {
+            var body = s.Create("car");
+            body.Transform.Position = new(10, 0, 5);
+            body.Transform.Rotation = Rotations.Euler(0, 90, 0);
+            car = body.Add<CarAuthoring>();
+            var wheel = s.Create("wheel", body);
+            wheel.Transform.LocalPosition = new(0, 0, 2);
+            wheel.Add<WheelAuthoring>(w => w.Car = car);
+        });
+        using var baking = new SceneBaking(typeof(SceneBakingTest).Assembly);
+        baking.BakeTemplate(car.Object);
+
+        using var world = Streethaul.Sim.DefaultWorldHolder.Create();
+        world.Entities.CopyFrom(baking.Finish());
+        var template = world.Entities.Query().All<CarTag>().WithTemplates().Single();
+        Assert.True(world.Entities.Has<Finished>(template) && !world.Entities.Has<Unfinished>(template));
+        Assert.Equal(2, world.Entities.All().Count(world.Entities.Has<EntityTemplate>));
+
+        var copy = world.Entities.Instantiate(template);
+        world.Entities.Write<LocalTransform>(copy) = LocalTransform.At(new(100, 0, 0), Quaternion.Identity);
+        world.Update(0.02f);
+        var copiedWheel = world.Entities.Query().All<WheelOf>().Single();
+        Assert.Equal(copy, world.Entities.Read<WheelOf>(copiedWheel).Car);
+        Assert.Equal(new Vector3(100, 0, 2), world.Entities.Read<LocalToWorld>(copiedWheel).Position);
+    }
+}
