@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Where vehicles steer to.</summary>
-public static class TrafficTargetUtils
+// Where vehicles steer to.
+public static partial class TrafficTargetUtils
 {
     /// <summary>Sends the vehicle to a waypoint, and beside it if the vehicle keeps to one side of its lane.</summary>
     public static void SetTarget(ref TrafficPathComponent path, Vector3 sourceNodePos, Vector3 newTargetWaypoint) =>

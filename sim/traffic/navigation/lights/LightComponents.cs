@@ -18,7 +18,7 @@ public struct TrafficLightDataComponent
 }
 
 /// <summary>What a car's lamps show.</summary>
-public struct VehicleLightComponent
+public record struct VehicleLightComponent
 {
     public BlinkerState BlinkerState;
     public bool Reverse;

@@ -1,0 +1,96 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Where vehicles join the lane beside theirs, and how they wait for it.</summary>
+public static partial class TrafficChangeLaneUtils
+{
+    /// <summary>
+    /// Finds the point of the target lane that lies so far ahead of the vehicle. False if it lies beyond the lane's end.
+    /// </summary>
+    /// <param name="sourceLocalNodeIndex">The waypoint behind the vehicle.</param>
+    /// <param name="targetPathNodeIndex">The waypoint after the point.</param>
+    public static bool GetTargetLanePositionAndIndex(PathGraphSystem.Singleton graph, Vector3 vehiclePosition, int sourcePathGlobalIndex,
+        int targetPathGlobalIndex, int sourceLocalNodeIndex, float changeOffset, out int targetPathNodeIndex, out Vector3 destination)
+    {
+        var source = graph.GetRouteNodes(sourcePathGlobalIndex);
+        var target = graph.GetRouteNodes(targetPathGlobalIndex);
+        int passed = Math.Max(sourceLocalNodeIndex, 0);
+        float way = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
+        // Lanes with the same number of waypoints run side by side; others are measured from their start.
+        int first = source.Length == target.Length ? passed : 0;
+        if (first == 0)
+            for (int i = 0; i < passed; i++)
+                way += Vector3.Distance(source[i].Position, source[i + 1].Position);
+
+        for (int i = first; i < target.Length - 1; i++)
+        {
+            float length = Vector3.Distance(target[i].Position, target[i + 1].Position);
+            if (length >= way)
+            {
+                destination = target[i].Position + Vector3.Normalize(target[i + 1].Position - target[i].Position) * way;
+                targetPathNodeIndex = i + 1;
+                return true;
+            }
+            way -= length;
+        }
+        targetPathNodeIndex = 1;
+        destination = Vector3.Zero;
+        return false;
+    }
+
+    /// <summary>The faster the vehicle, the farther ahead it joins the lane.</summary>
+    public static bool GetTargetLanePositionAndIndex(float vehicleSpeed, Vector3 vehiclePosition, PathGraphSystem.Singleton graph, TrafficChangeLaneConfig config,
+        TrafficCommonSettingsConfigBlob common, int sourcePathGlobalIndex, int targetPathGlobalIndex, int sourceLocalNodeIndex,
+        out int targetPathNodeIndex, out Vector3 destination)
+    {
+        float changeOffset = config.MinChangeLaneOffset + vehicleSpeed / common.DefaultLaneSpeed * (config.MaxChangeLaneOffset - config.MinChangeLaneOffset);
+        return GetTargetLanePositionAndIndex(graph, vehiclePosition, sourcePathGlobalIndex, targetPathGlobalIndex, sourceLocalNodeIndex, changeOffset,
+            out targetPathNodeIndex, out destination);
+    }
+
+    /// <summary>Heads for the target lane, and says where. Changes nothing if the lane ends too soon.</summary>
+    public static TrafficChangeLaneRequestedPositionComponent SetAndCreateChangeLaneRequest(EntityManager entities, int sourceLaneGlobalPathIndex,
+        int changeLaneGlobalPathIndex, int sourceNodeNodeIndex, ref TrafficPathComponent path, ref TrafficDestinationComponent destination,
+        in LocalTransform transform, Entity pathEntity, float vehicleSpeed, out bool found)
+    {
+        found = GetTargetLanePositionAndIndex(vehicleSpeed, transform.Position, entities.Singleton<PathGraphSystem.Singleton>(),
+            entities.Singleton<TrafficChangeLaneConfigReference>().Config, entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
+            sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex, out int targetPathNodeIndex, out Vector3 joiningPoint);
+        if (!found) return default;
+
+        path.LocalPathNodeIndex = sourceNodeNodeIndex;
+        path.CurrentGlobalPathIndex = sourceLaneGlobalPathIndex;
+        path.PreviousDestination = path.DestinationWayPoint;
+        path.DestinationWayPoint = joiningPoint;
+        path.PathDirection = PathForwardType.Forward;
+        path.Priority = WaitingPriority;
+        path.ForceTargetDirection = Vector3.Zero;
+        destination.Destination = joiningPoint;
+        return new TrafficChangeLaneRequestedPositionComponent
+        {
+            Destination = joiningPoint,
+            TargetPathKey = changeLaneGlobalPathIndex,
+            TargetPathNodeIndex = targetPathNodeIndex,
+            TargetSourceLaneEntity = pathEntity,
+        };
+    }
+
+    /// <summary>Lets the vehicle stand until it can join the target lane.</summary>
+    /// <param name="pathEntity">The node at which the target lane starts.</param>
+    public static bool SetWaitForChangeLane(EntityManager entities, EntityCommandBuffer commands, int sourceLaneGlobalPathIndex, int changeLaneGlobalPathIndex,
+        int sourceNodeNodeIndex, Entity vehicle, ref TrafficPathComponent path, ref TrafficDestinationComponent destination, ref TrafficStateComponent state,
+        in LocalTransform transform, Entity pathEntity)
+    {
+        var request = SetAndCreateChangeLaneRequest(entities, sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex,
+            ref path, ref destination, transform, pathEntity, entities.Read<SpeedComponent>(vehicle).Value, out bool found);
+        if (!found) return false;
+        commands.Add(vehicle, request);
+        state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);
+        return true;
+    }
+
+    /// <summary>Everybody else goes first.</summary>
+    const int WaitingPriority = -2;
+}

@@ -1,0 +1,136 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Drives cars that were sent to a point off their path, and brings them back onto it.</summary>
+[CreatedOnRequest]
+[RunsIn<SimulationGroup>]
+public sealed class TrafficCustomDestinationSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<HasDriverTag, VehicleInputReader, BoundsComponent, LocalTransform>()
+            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficCustomDestinationComponent, SpeedComponent>()
+            .None<TrafficSwitchTargetNodeRequestTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(new CustomDestinationJob
+    {
+        EventQueue = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
+        Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
+        Config = Entities.Singleton<TrafficCustomDestinationConfigReference>().Config,
+        Time = (float)World.Time.ElapsedTime,
+        DeltaTime = World.Time.DeltaTime,
+    });
+
+    readonly struct CustomDestinationJob : IChunkJob
+    {
+        /// <summary>Below this cosine a target lies beside the car.</summary>
+        const float SidePointDotValue = 0.4f;
+
+        /// <summary>Seconds that each stop adds to the time limit.</summary>
+        const float IdleBonus = 1;
+        const float NoLimit = -1;
+
+        public required TrafficAvoidanceEventPlaybackSystem.Singleton EventQueue { get; init; }
+        public required PathGraphSystem.Singleton Graph { get; init; }
+        public required TrafficCustomDestinationConfig Config { get; init; }
+        public required float Time { get; init; }
+        public required float DeltaTime { get; init; }
+
+        public void Execute(Chunk chunk)
+        {
+            var targets = chunk.Write<TrafficCustomDestinationComponent>();
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            var paths = chunk.Write<TrafficPathComponent>();
+            var speeds = chunk.Write<SpeedComponent>();
+            var inputs = chunk.Read<VehicleInputReader>();
+            var bounds = chunk.Read<BoundsComponent>();
+            var transforms = chunk.Read<LocalTransform>();
+            foreach (int i in chunk)
+            {
+                ref var target = ref targets[i];
+                if (target.Passed) continue;
+                if (target.DestinationState == DestinationState.Default) Begin(ref target, ref paths[i], ref speeds[i]);
+
+                ref var destination = ref destinations[i];
+                Vector3 position = transforms[i].Position;
+                Vector3 measured = MeasuredPoint(target.VehicleBoundsPoint, transforms[i], bounds[i]);
+                destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);
+                destination.DistanceToWaypoint = Vector3.Distance(measured, target.Destination);
+                if (destination.DistanceToWaypoint < Config.SidePointDistance && LiesBeside(target.Destination, transforms[i]))
+                    speeds[i].LaneLimit = Config.SidePointSpeedLimit;
+                PauseWhileStanding(ref target, inputs[i].Throttle);
+
+                bool arrived = destination.DistanceToWaypoint < target.AchieveDistance;
+                if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp)) continue;
+                target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
+                ReturnToPath(position, measured, ref destination, ref paths[i], ref speeds[i]);
+                if (!target.CustomProcess) EventQueue.RemoveEventTag(chunk.Entities[i]);
+            }
+        }
+
+        void Begin(ref TrafficCustomDestinationComponent target, ref TrafficPathComponent path, ref SpeedComponent speed)
+        {
+            target.DestinationState = DestinationState.WaitingForAchieve;
+            path.DestinationWayPoint = target.Destination;
+            path.PathDirection = target.ReverseMovement ? PathForwardType.Backward : PathForwardType.Forward;
+            speed.LaneLimit = target.CustomSpeedLimit == 0 ? Config.DefaultSpeedLimit : target.CustomSpeedLimit;
+            if (target.AchieveDistance == 0) target.AchieveDistance = Config.DefaultAchieveDistance;
+            float duration = target.CustomDuration == 0 ? Config.DefaultDuration : target.CustomDuration;
+            if (target.CustomDuration == NoLimit)
+                target.DisableTimestamp = 0;
+            else if (duration != 0)
+                target.DisableTimestamp = Time + duration;
+        }
+
+        static Vector3 MeasuredPoint(VehicleBoundsPoint point, in LocalTransform transform, in BoundsComponent bounds) => point switch
+        {
+            VehicleBoundsPoint.ForwardPoint => bounds.ForwardPoint(transform.Position, transform.Forward),
+            VehicleBoundsPoint.BackwardPoint => bounds.BackwardPoint(transform.Position, transform.Forward),
+            _ => transform.Position,
+        };
+
+        bool LiesBeside(Vector3 target, in LocalTransform transform)
+        {
+            Vector3 toTarget = Vector3.Normalize(target - transform.Position), forward = transform.Forward;
+            return Config.CheckSidePoint && Math.Abs(toTarget.X * forward.X + toTarget.Z * forward.Z) < SidePointDotValue;
+        }
+
+        /// <summary>A car that is held up keeps its time; one that backs up is held up by nobody.</summary>
+        void PauseWhileStanding(ref TrafficCustomDestinationComponent target, float throttle)
+        {
+            if (throttle != 0)
+                target.Flags &= ~DestinationStateFlags.Idle;
+            else if (target.DisableTimestamp > 0 && !target.ReverseMovement)
+            {
+                if (!target.Idle) target.DisableTimestamp += IdleBonus;
+                target.Flags |= DestinationStateFlags.Idle;
+                target.DisableTimestamp += DeltaTime;
+            }
+        }
+
+        void ReturnToPath(Vector3 position, Vector3 measured, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref SpeedComponent speed)
+        {
+            var nodes = Graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+            if (nodes.IsEmpty) return; // The street is gone, and the car goes too.
+            Graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int nearest);
+            int ahead = nearest;
+            if (nearest + 1 < nodes.Length && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - position) < 0)
+                ahead++;
+
+            path.PathDirection = nodes[nearest].ForwardNodeDirectionType;
+            path.LocalPathNodeIndex = ahead;
+            path.DestinationWayPoint = nodes[ahead].Position;
+            speed.LaneLimit = nodes[nearest].SpeedLimit;
+            destination.Destination = nodes[^1].Position;
+            destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);
+            destination.DistanceToWaypoint = Vector3.Distance(measured, path.DestinationWayPoint);
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Stops cars at lights that aren't green, and tells them in time what the light ahead shows.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficDestinationComponent>()
+            .All<TrafficStateComponent, TrafficLightDataComponent>()
+            .Present<TrafficIdleTag>()
+            .None<TrafficChangingLaneEventTag, TrailerEntityTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var destinations = chunk.Read<TrafficDestinationComponent>();
+        var states = chunk.Write<TrafficStateComponent>();
+        var lights = chunk.Write<TrafficLightDataComponent>();
+        foreach (int i in chunk)
+        {
+            LookAhead(destinations[i], ref lights[i]);
+            if (!FindLight(destinations[i], ref states[i], ref lights[i])) continue;
+            Obey(chunk.Entities[i], ref states[i], LightOf(lights[i].CurrentLightEntity));
+            if (destinations[i].CurrentNode == Entity.Null || destinations[i].CurrentNode != lights[i].LastCurrentNode)
+                Leave(chunk.Entities[i], destinations[i].CurrentNode, ref states[i], ref lights[i]);
+        }
+    }
+
+    /// <summary>The light at the end of the path, or at the end of a short one behind it.</summary>
+    void LookAhead(in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
+    {
+        light.LightStateOfTargetNode = LightAt(destination.DestinationNode);
+        light.NextNodeState = light.LightStateOfTargetNode == LightState.Uninitialized && destination.NextShortPath
+            && Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next) && Entities.Has<LightHandlerComponent>(next.LightEntity);
+        if (light.NextNodeState) light.LightStateOfTargetNode = LightAt(destination.NextDestinationNode);
+    }
+
+    LightState LightAt(Entity node) => Entities.TryRead(node, out TrafficNodeComponent found) ? LightOf(found.LightEntity) : LightState.Uninitialized;
+
+    LightState LightOf(Entity light) => Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
+
+    /// <summary>Finds the light that the car obeys at its node, once the node after it is known. False while it has none to obey.</summary>
+    bool FindLight(in TrafficDestinationComponent destination, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
+    {
+        if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized) return true;
+        if (state.TrafficLightCarState == TrafficLightCarState.FarFromLight && destination.CurrentNode == Entity.Null) return false;
+        state.TrafficLightCarState = TrafficLightCarState.InRange;
+
+        Entity next = destination.NextDestinationNode != Entity.Null ? destination.NextDestinationNode
+            : destination.DestinationNode != destination.CurrentNode ? destination.DestinationNode : Entity.Null;
+        if (!Entities.TryRead(destination.CurrentNode, out TrafficNodeComponent node) || !Entities.Has<TrafficNodeComponent>(next)) return false;
+        Entity own = OwnLight(destination.CurrentNode, next);
+        light.CurrentLightEntity = own != Entity.Null ? own : node.LightEntity;
+        state.TrafficLightCarState = TrafficLightCarState.InRangeAndInitialized;
+        return true;
+    }
+
+    /// <summary>The light of the way that the car takes, such as an arrow, if it has one.</summary>
+    Entity OwnLight(Entity node, Entity next)
+    {
+        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways))
+            foreach (ref var way in ways)
+                if (way.ConnectedNodeEntity == next)
+                    return way.CustomLightEntity;
+        return Entity.Null;
+    }
+
+    void Obey(Entity car, ref TrafficStateComponent state, LightState light)
+    {
+        if (state.TrafficState == TrafficState.IgnoreTrafficLight) return;
+        bool mayGo = light is LightState.Uninitialized or LightState.Green;
+        if (mayGo == (state.TrafficState == TrafficState.Default)) return;
+        state.SwitchIdleState(Entities, car, TrafficIdleState.IsWaitingForGreenLight, !mayGo);
+        state.TrafficState = mayGo ? TrafficState.Default : TrafficState.IsWaitingForGreenLight;
+    }
+
+    /// <summary>Also comes up when a car has just reached a node, so it starts to wait a frame later.</summary>
+    void Leave(Entity car, Entity currentNode, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
+    {
+        light.LastCurrentNode = currentNode;
+        Obey(car, ref state, LightState.Green);
+        state.TrafficLightCarState = TrafficLightCarState.FarFromLight;
+    }
+}

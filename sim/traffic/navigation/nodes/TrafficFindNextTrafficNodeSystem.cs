@@ -1,0 +1,125 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Chooses, for vehicles that come to the end of their path, the path and node after it.</summary>
+[RunsIn<TrafficProcessNodeGroup>]
+[RunsAfter<TrafficSwitchTargetNodeSystem>]
+public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
+{
+    const int MaxSearchAttemptCount = 15;
+
+    readonly List<PathGraphExtension.TempPathData> availablePaths = new(30);
+    Query vehicles = null!, parkedCars = null!;
+    PathGraphSystem.Singleton graph = null!;
+    int parkedCount, maxParkedCount;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        vehicles = Entities.Query()
+            .All<TrafficDefaultTag, TrafficTypeComponent, TrafficPathComponent>()
+            .All<TrafficDestinationComponent, TrafficStateComponent, TrafficNextTrafficNodeRequestTag>()
+            .Present<TrafficIdleTag>();
+        parkedCars = Entities.Query().All<TrafficTag, TrafficNodeLinkedComponent>();
+        RunsOnlyWith(vehicles);
+    }
+
+    protected override void OnUpdate()
+    {
+        graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        parkedCount = parkedCars.Count;
+        maxParkedCount = Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.MaxParkingCarsCount;
+        foreach (Chunk chunk in vehicles)
+        {
+            var requests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            var states = chunk.Write<TrafficStateComponent>();
+            foreach (int i in chunk)
+            {
+                ref var destination = ref destinations[i];
+                requests[i] = destination.PathConnectionType == PathConnectionType.PathPoint
+                    ? !FollowJoinedPath(ref destination, chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex)
+                    : !Choose(ref destination, chunk.Entities[i], chunk.Read<TrafficTypeComponent>()[i], ref states[i]);
+            }
+        }
+    }
+
+    /// <summary>A path that runs into another one leaves no choice. False if the node there isn't loaded, so that the request stays.</summary>
+    bool FollowJoinedPath(ref TrafficDestinationComponent destination, int currentPath)
+    {
+        int joined = graph.GetPathData(currentPath).ConnectedPathIndex;
+        Entity node = destination.NextDestinationNode;
+        if (joined == -1)
+            joined = destination.NextGlobalPathIndex;
+        else if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(destination.DestinationNode, out var connections))
+            return false;
+        else
+        {
+            int place = -1;
+            node = Entity.Null;
+            PathConnectionExtension.GetIndexes(connections, joined, ref place, ref node);
+        }
+        SetNext(ref destination, node, joined);
+        return true;
+    }
+
+    bool Choose(ref TrafficDestinationComponent destination, Entity vehicle, TrafficTypeComponent type, ref TrafficStateComponent state)
+    {
+        if (Draw(vehicle, type, destination.DestinationNode, out var path))
+        {
+            SetNext(ref destination, path.ConnectedNode, path.GlobalPathIndex);
+            destination.NextPathConnectionType = path.PathConnectionType;
+            destination.NextShortPath = graph.GetPathData(path.GlobalPathIndex).PathLength < Entities.Singleton<TrafficObstacleConfigReference>().Config.ShortPathLength;
+        }
+        else if (!ChooseLaneChange(ref destination, type))
+        {
+            SetNext(ref destination, Entity.Null, -1);
+            if (IsStranded(destination))
+                TrafficNoTargetUtils.AddNoTarget(Entities, GetCommandBuffer(), vehicle, ref state, Entities.Singleton<TrafficDestinationConfigReference>().Config);
+        }
+        return true;
+    }
+
+    bool Draw(Entity vehicle, TrafficTypeComponent type, Entity node, out PathGraphExtension.TempPathData path)
+    {
+        availablePaths.Clear();
+        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, type, node, Entities, graph, out bool hasParkingSlot, parkedCount, maxParkedCount);
+        // A car that can't but park may do so when the city's parking places are taken.
+        if (availablePaths.Count == 0 && hasParkingSlot)
+            sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, type, node, Entities, graph, out _);
+        return PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, vehicle, out path, MaxSearchAttemptCount);
+    }
+
+    /// <summary>Where no path is open, the vehicle may enter a closed one if it leaves it at once for an open lane beside it.</summary>
+    bool ChooseLaneChange(ref TrafficDestinationComponent destination, TrafficTypeComponent type)
+    {
+        if (!Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport
+            || !Entities.TryRead<DynamicBuffer<PathConnectionElement>>(destination.DestinationNode, out var connections))
+            return false;
+        foreach (ref var connection in connections)
+        {
+            ref readonly var path = ref graph.GetPathData(connection.GlobalPathIndex);
+            if (connection.ConnectedNodeEntity == Entity.Null || graph.FindOpenLane(path, type) is var lane && lane == -1) continue;
+            SetNext(ref destination, connection.ConnectedNodeEntity, connection.GlobalPathIndex);
+            destination.NextChangeLanePathIndex = lane;
+            destination.NextPathConnectionType = path.PathConnectionType;
+            return true;
+        }
+        return false;
+    }
+
+    static void SetNext(ref TrafficDestinationComponent destination, Entity node, int path)
+    {
+        destination.NextDestinationNode = node;
+        destination.NextGlobalPathIndex = path;
+        destination.NextChangeLanePathIndex = -1;
+        destination.NextPathConnectionType = PathConnectionType.TrafficNode;
+        destination.NextShortPath = false;
+    }
+
+    /// <summary>A vehicle that is still on its way asks again when it arrives, and one that heads for a destroy node needs no way on.</summary>
+    bool IsStranded(in TrafficDestinationComponent destination) =>
+        !Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)
+        || destination.CurrentNode == destination.DestinationNode && !node.DestroyNode;
+}

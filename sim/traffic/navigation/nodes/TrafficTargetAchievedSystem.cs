@@ -1,0 +1,103 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Acts on what vehicles reached in the last frame, or on why they didn't.</summary>
+[RunsIn<TrafficProcessNodeGroup>]
+public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
+{
+    /// <summary>A vehicle backs up only if its waypoint is right beside it.</summary>
+    const float BesideDot = 0.1f;
+
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        vehicles = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficTypeComponent, LocalTransform>()
+            .All<SpeedComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficStateComponent>()
+            .All<TrafficAchievedTag>()
+            .Present<TrafficEnteredTriggerNodeTag, TrafficEnteringTriggerNodeTag>()
+            .Present<TrafficIdleTag>()
+            .Off<TrafficSwitchTargetNodeRequestTag>()
+            .None<TrafficCustomDestinationComponent, TrafficNoTargetTag, TrafficChangingLaneEventTag>();
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in vehicles)
+        {
+            var achieved = chunk.Enabled<TrafficAchievedTag>();
+            foreach (int i in chunk)
+            {
+                achieved[i] = false;
+                Act(chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<TrafficPathComponent>()[i],
+                    ref chunk.Write<TrafficStateComponent>()[i], chunk.Read<LocalTransform>()[i]);
+            }
+        }
+    }
+
+    void Act(Entity vehicle, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref TrafficStateComponent state, in LocalTransform transform)
+    {
+        AchieveState reached = destination.AchieveState;
+        destination.AchieveState = AchieveState.Default;
+        switch (reached)
+        {
+            case AchieveState.Success:
+                bool isTram = Entities.Read<TrafficTypeComponent>(vehicle).TrafficGroup == TrafficGroupType.Tram;
+                TrafficTargetUtils.ProcessAchievedTarget(Entities, GetCommandBuffer(), vehicle, destination, ref state,
+                    Entities.Singleton<TrafficParkingConfigReference>().Config, lockAligment: isTram);
+                break;
+            case AchieveState.NoTarget:
+                TrafficNoTargetUtils.AddNoTarget(Entities, GetCommandBuffer(), vehicle, ref state, Entities.Singleton<TrafficDestinationConfigReference>().Config);
+                break;
+            case AchieveState.ChangeLane:
+                ChangeLane(vehicle, ref destination, ref path, ref state, transform);
+                break;
+            case AchieveState.Backward:
+                BackUp(vehicle, destination, path, transform);
+                break;
+            case AchieveState.Cull:
+                if (!Entities.IsEnabled<InViewOfCameraTag>(vehicle) && WaypointAhead(path, transform) < 0)
+                    GetCommandBuffer().SetEnabled<PooledEventTag>(vehicle, true);
+                break;
+        }
+    }
+
+    void ChangeLane(Entity vehicle, ref TrafficDestinationComponent destination, ref TrafficPathComponent path, ref TrafficStateComponent state, in LocalTransform transform)
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var type = Entities.Read<TrafficTypeComponent>(vehicle);
+        int passed = Math.Max(Math.Min(path.LocalPathNodeIndex + 1, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1), 1) - 1;
+        if (graph.IsAvailable(path.CurrentGlobalPathIndex, passed, type)) return;
+        int lane = graph.FindOpenLane(graph.GetPathData(path.CurrentGlobalPathIndex), type);
+        if (lane == -1) return;
+        TrafficChangeLaneUtils.SetWaitForChangeLane(Entities, GetCommandBuffer(), path.CurrentGlobalPathIndex, lane, passed, vehicle,
+            ref path, ref destination, ref state, transform, Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
+    }
+
+    /// <summary>Back onto the lane, as far before the waypoint as the vehicle is away from it.</summary>
+    void BackUp(Entity vehicle, in TrafficDestinationComponent destination, in TrafficPathComponent path, in LocalTransform transform)
+    {
+        if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot) return;
+        Vector3 lane = Vector3.Normalize(path.DestinationWayPoint - path.PreviousDestination);
+        if (float.IsNaN(lane.X)) return;
+        GetCommandBuffer().Add(vehicle, new TrafficCustomDestinationComponent
+        {
+            Destination = path.DestinationWayPoint - lane * destination.DistanceToWaypoint,
+        });
+    }
+
+    /// <summary>1 if the waypoint is straight ahead in the direction of travel, -1 if it is behind.</summary>
+    static float WaypointAhead(in TrafficPathComponent path, in LocalTransform transform)
+    {
+        Vector3 toWaypoint = Vector3.Normalize(path.DestinationWayPoint - transform.Position);
+        Vector3 forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
+        return toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
+    }
+}

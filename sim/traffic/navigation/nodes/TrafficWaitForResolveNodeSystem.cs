@@ -1,0 +1,52 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets vehicles drive on that stood because their road ended, once it is loaded or has a way out for them.</summary>
+[RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
+public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        vehicles = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficNoTargetTag, TrafficTypeComponent>()
+            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, TrafficIdleTag>()
+            .None<TrafficCustomTargetControlTag>();
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        foreach (Chunk chunk in vehicles)
+        {
+            var paths = chunk.Read<TrafficPathComponent>();
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            var states = chunk.Write<TrafficStateComponent>();
+            foreach (int i in chunk)
+            {
+                Entity node = nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex);
+                if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways)) continue;
+                bool isThere = node == destinations[i].CurrentNode;
+                if (isThere && !HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i])) continue;
+                destinations[i].DestinationNode = node;
+                if (isThere) GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
+                states[i].RemoveIdleState<TrafficNoTargetTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.NoTarget);
+            }
+        }
+    }
+
+    bool HasWayOn(DynamicBuffer<PathConnectionElement> ways, TrafficTypeComponent type)
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        foreach (ref var way in ways)
+            if (Entities.Has<TrafficNodeSettingsComponent>(way.ConnectedNodeEntity) && graph.IsAvailable(way.GlobalPathIndex, type))
+                return true;
+        return false;
+    }
+}

@@ -1,0 +1,185 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+public sealed partial class TrafficTargetSystem
+{
+    readonly struct TrackJob : IChunkJob
+    {
+        public required EntityManager Entities { get; init; }
+        public required PathGraphSystem.Singleton Graph { get; init; }
+        public required TrafficDestinationConfig Config { get; init; }
+        public required TrafficParkingConfig Parking { get; init; }
+        public required bool ChangesLanes { get; init; }
+        public required float DefaultLaneSpeed { get; init; }
+
+        public void Execute(Chunk chunk)
+        {
+            var vehicles = new TrackedVehicles(chunk);
+            foreach (int i in chunk)
+            {
+                vehicles.Current = i;
+                Track(vehicles);
+            }
+        }
+
+        void Track(in TrackedVehicles vehicle)
+        {
+            ref var destination = ref vehicle.Destination;
+            CheckDistanceHowFarPreviousTrafficLight(Entities, vehicle.AtLightNode, vehicle.Current, ref destination, vehicle.Transform,
+                Config.MaxDistanceFromPreviousLightSQ);
+            var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
+            if (nodes.IsEmpty) return; // The street is gone, and the vehicle goes too.
+
+            bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            if (!MeasureWay(vehicle, nodes, known)) return;
+            if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
+                Arrive(vehicle, known, node);
+            else
+                FollowWaypoints(vehicle, nodes);
+        }
+
+        /// <summary>Close to the end of its path the vehicle is at the node there, and needs the one after it. False if there is none to be at.</summary>
+        bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
+        {
+            ref var destination = ref vehicle.Destination;
+            Vector3 position = vehicle.Transform.Position;
+            if (destination.PathConnectionType == PathConnectionType.PathPoint)
+            {
+                destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
+                return true;
+            }
+
+            destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
+            if (!CheckIfNewTrafficNodeIsCloseEnough(vehicle.AtLightNode, vehicle.Current, ref destination, destination.DistanceToEndOfPath, Config.MinDistanceToNewLight))
+                return true;
+            if (!known)
+                vehicle.Achieve(AchieveState.NoTarget);
+            else if (destination.NextDestinationNode == Entity.Null)
+                vehicle.RequestNextNode();
+            return known;
+        }
+
+        bool HasArrived(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known, in TrafficNodeSettingsComponent node)
+        {
+            Vector3 destination = vehicle.Destination.Destination;
+            float distance = Vector3.Distance(vehicle.Transform.Position, destination);
+            if (known && node.TrafficNodeType == TrafficNodeType.Parking)
+            {
+                vehicle.Settings.CustomSteerDirectionAngle = Parking.CustomSteeringAngle;
+                if (vehicle.Path.LocalPathNodeIndex == nodes.Length - 1)
+                {
+                    Vector3 forward = Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward;
+                    if (Parking.AlignToNodeRotation) AlignTo(vehicle, destination, forward, distance);
+                    if (Parking.CalculateDistanceAlongForward)
+                        return Math.Abs(Vector3.Dot(destination - vehicle.Transform.Position, forward)) < AchieveDistance(node);
+                }
+            }
+            return distance < (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint ? Config.MinDistanceToPathPointTarget
+                : known ? AchieveDistance(node) : Config.MinDistanceToTarget);
+        }
+
+        float AchieveDistance(in TrafficNodeSettingsComponent node) =>
+            node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : Config.MinDistanceToTarget;
+
+        /// <summary>Far from the parking place the vehicle also steers back onto the place's line.</summary>
+        void AlignTo(in TrackedVehicles vehicle, Vector3 destination, Vector3 forward, float distance)
+        {
+            ref var path = ref vehicle.Path;
+            if (distance <= Parking.AlignmentDistanceThreshold)
+            {
+                path.ForceTargetDirection = path.PathDirection == PathForwardType.Backward ? -forward : forward;
+                return;
+            }
+            Vector3 offset = vehicle.Transform.Position - destination;
+            Vector3 aside = offset - forward * Vector3.Dot(offset, forward);
+            aside.Y = 0;
+            path.ForceTargetDirection = Vector3.Normalize(forward - Parking.CorrectionStrength * aside);
+        }
+
+        /// <summary>A vehicle can be close to the end and still have waypoints to follow: beside a node that faces it, it hasn't turned yet.</summary>
+        bool EndsPath(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
+        {
+            if (vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1) return true;
+            if (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint) return false;
+            return !known || vehicle.Path.PathDirection != PathForwardType.Forward
+                || Vector3.Dot(Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward, vehicle.Transform.Forward) >= 0;
+        }
+
+        static void Arrive(in TrackedVehicles vehicle, bool known, in TrafficNodeSettingsComponent node)
+        {
+            if (known && node.TrafficNodeType == TrafficNodeType.Parking)
+            {
+                vehicle.Path.ForceTargetDirection = Vector3.Zero;
+                vehicle.Settings.CustomSteerDirectionAngle = 0;
+            }
+            if (!known)
+                vehicle.Achieve(AchieveState.NoTarget);
+            else if (node.TrafficNodeType == TrafficNodeType.Default)
+                vehicle.RequestSwitch();
+            else
+                vehicle.Achieve(AchieveState.Success);
+        }
+
+        void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
+        {
+            ref var path = ref vehicle.Path;
+            float distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
+            vehicle.Destination.DistanceToWaypoint = distance;
+
+            float reach = vehicle.OnRails ? Config.MinDistanceToTargetRailRouteNode : Config.MinDistanceToTargetRouteNode;
+            if (Config.HighSpeedRouteNodeCalc && vehicle.Speed.Value > DefaultLaneSpeed)
+                reach *= vehicle.Speed.Value / DefaultLaneSpeed * Config.HighSpeedRouteNodeMult;
+            if (HasMissedWaypoint(vehicle, distance) || distance < reach)
+                Advance(vehicle, nodes);
+        }
+
+        /// <summary>Reacts to a vehicle that is beside its path. True if it shall give the waypoint up.</summary>
+        bool HasMissedWaypoint(in TrackedVehicles vehicle, float distance)
+        {
+            if (Config.OutOfPathMethod == OutOfPathResolveMethod.Disabled
+                || distance <= Config.MinDistanceToOutOfPath || distance >= Config.MaxDistanceToOutOfPath)
+                return false;
+            bool forwards = vehicle.Path.PathDirection != PathForwardType.Backward;
+            switch (Config.OutOfPathMethod)
+            {
+                case OutOfPathResolveMethod.Cull:
+                    vehicle.Achieve(AchieveState.Cull);
+                    return false;
+                case OutOfPathResolveMethod.Backward:
+                    if (forwards) vehicle.Achieve(AchieveState.Backward);
+                    return false;
+                default:
+                    Vector3 toWaypoint = vehicle.Path.DestinationWayPoint - vehicle.Transform.Position;
+                    Vector3 forward = vehicle.Transform.Forward;
+                    float ahead = toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
+                    return forwards ? ahead < 0 : ahead > 0;
+            }
+        }
+
+        void Advance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
+        {
+            ref var path = ref vehicle.Path;
+            int next = Math.Min(path.LocalPathNodeIndex + 1, nodes.Length - 1);
+            ref readonly var passed = ref nodes[Math.Max(next - 1, 0)];
+            vehicle.Speed.LaneLimit = passed.SpeedLimit;
+            path.PathDirection = passed.ForwardNodeDirectionType;
+            if (ChangesLanes && MustChangeLane(path.CurrentGlobalPathIndex, passed, vehicle.Type))
+            {
+                vehicle.Achieve(AchieveState.ChangeLane);
+                return;
+            }
+
+            path.LocalPathNodeIndex = next;
+            if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+            TrafficTargetUtils.SetTarget(ref path, passed.Position, nodes[next].Position);
+        }
+
+        /// <summary>The lane goes on for others only, and one beside it is open.</summary>
+        bool MustChangeLane(int pathIndex, in RouteNodeData passed, TrafficTypeComponent type)
+        {
+            ref readonly var path = ref Graph.GetPathData(pathIndex);
+            return path.HasOption(PathOptions.HasCustomNode) && !passed.IsAvailable(type) && Graph.FindOpenLane(path, type) != -1;
+        }
+    }
+}

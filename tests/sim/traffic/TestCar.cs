@@ -1,0 +1,82 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>An ordinary car of 4.4 m.</summary>
+static class TestCar
+{
+    public static Entity CreateTemplate(EntityManager entities)
+    {
+        Entity car = entities.Create(
+            ComponentType.Of<EntityTemplate>(), ComponentType.Of<TrafficTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<AliveTag>(),
+            ComponentType.Of<HasDriverTag>(), ComponentType.Of<CarEngineStartedTag>(), ComponentType.Of<TrafficDefaultTag>(),
+            ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<VelocityComponent>(),
+            ComponentType.Of<SpeedComponent>(), ComponentType.Of<VehicleInputReader>(),
+            ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(),
+            ComponentType.Of<TrafficTargetDirectionComponent>(), ComponentType.Of<TrafficLightDataComponent>(), ComponentType.Of<TrafficApproachDataComponent>(),
+            ComponentType.Of<TrafficMovementComponent>(), ComponentType.Of<TrafficRotationSpeedComponent>(), ComponentType.Of<TrafficAvoidanceComponent>());
+        entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, 4.4f), Center = new Vector3(0, 0.75f, 0) });
+        entities.Add(car, new TrafficTypeComponent { TrafficGroup = TrafficGroupType.Default });
+        entities.Add(car, TrafficObstacleComponent.GetDefault());
+        entities.Add(car, new TrafficSettingsComponent
+        {
+            MaxSpeed = 50 / 3.6f,
+            Acceleration = 5,
+            BackwardAcceleration = 2.5f,
+            BrakePower = 80,
+            MaxSteerAngle = float.DegreesToRadians(50),
+            MaxSteerDirectionAngle = float.DegreesToRadians(20),
+        });
+        AddOff<TrafficSwitchTargetNodeRequestTag>(entities, car);
+        AddOff<TrafficNextTrafficNodeRequestTag>(entities, car);
+        AddOff<TrafficAchievedTag>(entities, car);
+        AddOff<TrafficEnteringTriggerNodeTag>(entities, car);
+        AddOff<TrafficEnteredTriggerNodeTag>(entities, car);
+        AddOff<TrafficIdleTag>(entities, car);
+        AddOff<TrafficAtLightNodeTag>(entities, car);
+        AddOff<TrafficBackwardMovementTag>(entities, car);
+        AddOff<TrafficCustomMovementTag>(entities, car);
+        AddOff<TrafficInitTag>(entities, car);
+        AddOff<PooledEventTag>(entities, car);
+        return car;
+    }
+
+    public static void Place(TrafficWorld town, Entity car, int path, float metres)
+    {
+        town.Graph.GetPositionOnRoad(path, metres, out Vector3 position, out Vector3 direction, out int waypoint);
+        var nodes = town.Graph.GetRouteNodes(path);
+        int next = Math.Min(waypoint + 1, nodes.Length - 1);
+        var transform = LocalTransform.At(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z)));
+        town.Entities.Write<LocalTransform>(car) = transform;
+        town.Entities.Write<LocalToWorld>(car).Value = transform.ToMatrix();
+        town.Entities.Write<SpeedComponent>(car).LaneLimit = nodes[waypoint].SpeedLimit;
+        town.Entities.Write<TrafficPathComponent>(car) = new TrafficPathComponent
+        {
+            CurrentGlobalPathIndex = path,
+            LocalPathNodeIndex = next,
+            DestinationWayPoint = nodes[next].Position,
+            PreviousDestination = nodes[waypoint].Position,
+            Priority = town.Graph.GetPathData(path).Priority,
+        };
+        town.Entities.Write<TrafficDestinationComponent>(car) = new TrafficDestinationComponent
+        {
+            Destination = nodes[^1].Position,
+            DestinationNode = town.NodesOfPaths.TryToGetConnectedNode(path),
+            PreviousNode = town.NodesOfPaths.TryToGetSourceNode(path),
+            NextGlobalPathIndex = -1,
+            NextChangeLanePathIndex = -1,
+        };
+        town.Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
+    }
+
+    static void AddOff<T>(EntityManager entities, Entity car) where T : struct
+    {
+        entities.Add<T>(car);
+        entities.SetEnabled<T>(car, false);
+    }
+}

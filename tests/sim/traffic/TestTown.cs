@@ -1,0 +1,170 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>
+/// Square blocks, and round them streets with one lane each way. Cars keep to the right and turn round nowhere. At lit crossings
+/// all lights change together, north and south against east and west.
+/// </summary>
+sealed class TestTown
+{
+    const float LaneOffset = 1.75f, CrossingReach = 6;
+    const float StreetSpeed = 50 / 3.6f, CrossingSpeed = 40 / 3.6f, TurnSpeed = 20 / 3.6f;
+    const int TurnPoints = 6;
+
+    static readonly Vector3[] directions = [Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX];
+
+    readonly TrafficWorld traffic;
+    readonly Entity[] lights = new Entity[2];
+
+    /// <summary>By crossing and direction: where a lane leaves the crossing, and where the one that comes from there ends.</summary>
+    readonly Dictionary<(int X, int Z, int Direction), Entity> exits = [], entries = [];
+
+    /// <summary>The paths between crossings.</summary>
+    public List<int> Streets { get; } = [];
+
+    public TestTown(TrafficWorld traffic, int columns = 3, int rows = 3, float block = 80, bool lit = true)
+    {
+        this.traffic = traffic;
+        if (lit)
+        {
+            lights[0] = AddLight((LightState.Green, 15), (LightState.Yellow, 3), (LightState.Red, 21), (LightState.RedYellow, 1));
+            lights[1] = AddLight((LightState.Red, 19), (LightState.RedYellow, 1), (LightState.Green, 15), (LightState.Yellow, 3), (LightState.Red, 2));
+        }
+        // Away from the world's origin, which stands for "no place" in many answers.
+        var corner = new Vector3(100, 0, 100);
+        for (int x = 0; x < columns; x++)
+            for (int z = 0; z < rows; z++)
+                AddCrossing(x, z, corner + new Vector3(x, 0, z) * block, columns, rows);
+        foreach (var (x, z, direction) in exits.Keys)
+        {
+            Vector3 way = directions[direction];
+            Streets.Add(AddPath(exits[(x, z, direction)], entries[(x + (int)way.X, z + (int)way.Z, (direction + 2) % 4)], StreetSpeed, isTurn: false));
+        }
+        foreach (int street in Streets) ConnectToNext(street);
+    }
+
+    void AddCrossing(int x, int z, Vector3 centre, int columns, int rows)
+    {
+        int[] arms = [.. Enumerable.Range(0, 4).Where(d => x + (int)directions[d].X is var nx && z + (int)directions[d].Z is var nz
+            && nx >= 0 && nx < columns && nz >= 0 && nz < rows)];
+        foreach (int arm in arms)
+        {
+            Vector3 outwards = directions[arm];
+            exits[(x, z, arm)] = AddNode(centre + outwards * CrossingReach + Right(outwards) * LaneOffset, outwards, Entity.Null);
+            entries[(x, z, arm)] = AddNode(centre + outwards * CrossingReach - Right(outwards) * LaneOffset, -outwards, arms.Length > 2 ? lights[arm % 2] : Entity.Null);
+        }
+        var turns = new List<(int Arm, int Path)>();
+        foreach (int from in arms)
+            foreach (int to in arms)
+                if (from != to)
+                    turns.Add((from, AddPath(entries[(x, z, from)], exits[(x, z, to)], to == (from + 2) % 4 ? CrossingSpeed : TurnSpeed, isTurn: true)));
+        foreach (var (arm, path) in turns)
+            foreach (var (otherArm, other) in turns)
+            {
+                if (arm < otherArm) Cross(path, other);
+                if (arm == otherArm && path != other) traffic.Graph.AddNeighbourPath(path, other);
+            }
+    }
+
+    Entity AddLight(params (LightState State, float Duration)[] cycle)
+    {
+        var steps = new DynamicBuffer<LightHandlerStateElement>();
+        foreach (var (state, duration) in cycle) steps.Add(new LightHandlerStateElement { LightState = state, Duration = duration });
+        Entity light = traffic.Entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>());
+        traffic.Entities.Add(light, new LightHandlerComponent { CycleDuration = cycle.Sum(step => step.Duration) });
+        traffic.Entities.Add(light, steps);
+        return light;
+    }
+
+    Entity AddNode(Vector3 position, Vector3 direction, Entity light)
+    {
+        var transform = LocalTransform.At(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z)));
+        Entity node = traffic.Entities.Create();
+        traffic.Entities.Add(node, transform);
+        traffic.Entities.Add(node, new LocalToWorld { Value = transform.ToMatrix() });
+        traffic.Entities.Add(node, new TrafficNodeComponent { LightEntity = light });
+        traffic.Entities.Add(node, new TrafficNodeSettingsComponent { Weight = 1, ChanceToSpawn = 1, IsAvailableForSpawn = true, IsAvailableForSpawnTarget = true });
+        traffic.Entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
+        traffic.Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
+        traffic.Entities.Add(node, new DynamicBuffer<PathConnectionElement>());
+        return node;
+    }
+
+    int AddPath(Entity from, Entity to, float speed, bool isTurn)
+    {
+        var graph = traffic.Graph;
+        Vector3[] way = Way(traffic.Entities.Read<LocalTransform>(from), traffic.Entities.Read<LocalTransform>(to));
+        int path = graph.GetEmptyPaths(1)[0];
+        graph.AddPath(new PathData
+        {
+            PathIndex = path,
+            PathLength = way.Zip(way.Skip(1), Vector3.Distance).Sum(),
+            ConnectedPathIndex = -1,
+            Priority = way.Length > 2 ? -1 : 0,
+            Options = isTurn ? PathOptions.EnterOfCrossroad : PathOptions.None,
+            PathRoadType = way.Length > 2 ? PathRoadType.TurnRoad : PathRoadType.StraightRoad,
+            TrafficGroup = TrafficGroupType.Default,
+        });
+        graph.AddRouteNodes(path, [.. way.Select(point => new RouteNodeData
+            { Position = point, SpeedLimit = speed, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
+        traffic.Entities.Buffer<PathConnectionElement>(from).Add(new PathConnectionElement
+            { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = to, ConnectedSubNodeEntity = to });
+        traffic.NodesOfPaths.AddPath(path, from, to);
+        return path;
+    }
+
+    /// <summary>Straight, or bent round the point where both directions meet.</summary>
+    static Vector3[] Way(LocalTransform from, LocalTransform to)
+    {
+        Vector3 corner = from.Position + from.Forward * Vector3.Dot(to.Position - from.Position, from.Forward);
+        if (Vector3.Distance(corner, to.Position) < 0.1f) return [from.Position, to.Position];
+        return [.. Enumerable.Range(0, TurnPoints).Select(i => i / (TurnPoints - 1f))
+            .Select(t => Vector3.Lerp(Vector3.Lerp(from.Position, corner, t), Vector3.Lerp(corner, to.Position, t), t))];
+    }
+
+    void ConnectToNext(int street)
+    {
+        foreach (var turn in traffic.Entities.Read<DynamicBuffer<PathConnectionElement>>(traffic.NodesOfPaths.TryToGetConnectedNode(street)))
+        {
+            Connect(street, turn.GlobalPathIndex);
+            foreach (var next in traffic.Entities.Read<DynamicBuffer<PathConnectionElement>>(turn.ConnectedNodeEntity))
+                if (!traffic.Graph.HasRelatedPath(turn.GlobalPathIndex, next.GlobalPathIndex, PathGraphSystem.RelationType.Connected))
+                    Connect(turn.GlobalPathIndex, next.GlobalPathIndex);
+        }
+    }
+
+    void Connect(int path, int next)
+    {
+        traffic.Graph.AddConnectedPath(path, next);
+        traffic.Graph.AddConnectedByPath(next, path);
+    }
+
+    void Cross(int path, int other)
+    {
+        var a = traffic.Graph.GetRouteNodes(path);
+        var b = traffic.Graph.GetRouteNodes(other);
+        for (int i = 0; i < a.Length - 1; i++)
+            for (int k = 0; k < b.Length - 1; k++)
+                if (Meet(a[i].Position, a[i + 1].Position, b[k].Position, b[k + 1].Position) is { } place)
+                {
+                    traffic.Graph.AddIntersection(path, new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = place, LocalNodeIndex = (byte)i });
+                    traffic.Graph.AddIntersection(other, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = place, LocalNodeIndex = (byte)k });
+                    traffic.Graph.SortIntersection(path);
+                    traffic.Graph.SortIntersection(other);
+                    return;
+                }
+    }
+
+    static Vector3? Meet(Vector3 a, Vector3 aEnd, Vector3 b, Vector3 bEnd)
+    {
+        Vector3 u = aEnd - a, v = bEnd - b, w = b - a;
+        float area = u.X * v.Z - u.Z * v.X;
+        float s = (w.X * v.Z - w.Z * v.X) / area, t = (w.X * u.Z - w.Z * u.X) / area;
+        return s is >= 0 and <= 1 && t is >= 0 and <= 1 ? a + u * s : null;
+    }
+
+    static Vector3 Right(Vector3 forward) => new(forward.Z, 0, -forward.X);
+}

@@ -1,0 +1,54 @@
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The settings of the drive's traffic, as far as cars without bodies need them.</summary>
+sealed record TrafficValues
+{
+    public TrafficDestinationConfig Destination { get; init; } = new()
+    {
+        OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
+        MinDistanceToOutOfPath = 2,
+        MaxDistanceToOutOfPath = 7,
+        MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f,
+        RandomLateralOffset = 0.2f,
+    };
+
+    public TrafficCommonSettingsConfigBlob Common { get; init; } = new()
+    {
+        EntityType = EntityType.PureEntityNoPhysics,
+        DetectObstacleMode = DetectObstacleMode.CalculateOnly,
+        DetectNpcMode = DetectNpcMode.Disabled,
+        HasRaycast = false,
+        DefaultLaneSpeed = 50 / 3.6f,
+        SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget,
+    };
+
+    public CurveData Rotation { get; init; } = new() { RotationSpeed = 8, Values = [1] };
+    public TrafficObstacleConfig Obstacle { get; init; } = new() { SelectOtherPathDuringJam = true };
+    public TrafficSettingsConfigBlob Driving { get; init; } = new() { MaxSpeed = 50, MaxSteerAngle = 50 };
+    public TrafficGeneralSettingsData General { get; init; } = new();
+
+    public void AddTo(EntityManager entities)
+    {
+        Entity settings = entities.Create();
+        entities.Add(settings, new TrafficDestinationConfigReference { Config = Destination });
+        entities.Add(settings, new TrafficCommonSettingsConfigBlobReference { Reference = Common });
+        entities.Add(settings, new TrafficRuntimeConfig { EntityType = Common.EntityType });
+        entities.Add(settings, new RotationCurveReference { Curve = Rotation });
+        entities.Add(settings, new TrafficObstacleConfigReference { Config = Obstacle });
+        entities.Add(settings, new TrafficSettingsConfigBlobReference { Reference = Driving });
+        entities.Add(settings, new TrafficGeneralSettingsReference { Config = General });
+        entities.Add(settings, new TrafficApproachConfigReference { Config = new() });
+        entities.Add(settings, new TrafficChangeLaneConfigReference { Config = new() });
+        entities.Add(settings, new TrafficCollisionConfigReference { Config = new() { AvoidanceType = AvoidanceType.Simple } });
+        entities.Add(settings, new TrafficAvoidanceConfigReference { Config = new() });
+        entities.Add(settings, new TrafficCustomDestinationConfigReference { Config = new() });
+        entities.Add(settings, new TrafficParkingConfigReference { Config = new() });
+        entities.Add(settings, new TrafficSpawnerConfigBlobReference { Reference = new() });
+        entities.Add(settings, new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = 7 } });
+        entities.Add(settings, new TrafficRoadConfigReference { Config = new() });
+    }
+}

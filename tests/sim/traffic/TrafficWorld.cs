@@ -1,0 +1,89 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>
+/// A world with all of traffic's systems, in which cars are plain entities: without bodies, pictures and people. Roads come from
+/// <see cref="TestTown"/> or from a real tile.
+/// </summary>
+sealed class TrafficWorld : IDisposable
+{
+    public const float FrameTime = 1 / 50f;
+    const float PlaceDistance = 10, MarginOfStreet = 6;
+
+    readonly Random random = new(1);
+    readonly Entity carTemplate;
+    (int Street, float Metres)[] places = [];
+
+    public EntityWorld World { get; } = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
+    public EntityManager Entities => World.Entities;
+    public PathGraphSystem.Singleton Graph { get; } = new();
+    public TrafficNodeResolverSystem.RuntimePathDataRef NodesOfPaths => Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    public List<Entity> Cars { get; } = [];
+
+    public TrafficWorld(TrafficValues? values = null)
+    {
+        Entities.Add(Entities.Create(), Graph);
+        (values ?? new TrafficValues()).AddTo(Entities);
+        TrafficSystems.Create(World);
+        carTemplate = TestCar.CreateTemplate(Entities);
+    }
+
+    /// <summary>Puts a car on a path, so many metres from its start, heading for the path's end.</summary>
+    public Entity AddCar(int path, float metres)
+    {
+        Entity car = Entities.Instantiate(carTemplate);
+        TestCar.Place(this, car, path, metres);
+        return car;
+    }
+
+    /// <summary>Spreads cars at random over the streets.</summary>
+    public void AddCars(int count, IEnumerable<int> streets)
+    {
+        places = [.. streets.SelectMany(Places)];
+        random.Shuffle(places);
+        if (places.Length < count) throw new InvalidOperationException($"The streets have room for {places.Length} cars.");
+        foreach (var (street, metres) in places.AsSpan(0, count)) Cars.Add(AddCar(street, metres));
+    }
+
+    /// <summary>Puts a new car somewhere else for each that was taken away. Returns how many there were.</summary>
+    public int ReplaceCars()
+    {
+        int replaced = 0;
+        for (int i = 0; i < Cars.Count; i++)
+            if (!Entities.Exists(Cars[i]))
+            {
+                Cars[i] = AddCarWhereNobodyIs();
+                replaced++;
+            }
+        return replaced;
+    }
+
+    public void Step(int frames = 1, float frameTime = FrameTime)
+    {
+        for (int i = 0; i < frames; i++) World.Update(frameTime);
+    }
+
+    public void Dispose() => World.Dispose();
+
+    Entity AddCarWhereNobodyIs()
+    {
+        while (true)
+        {
+            var (street, metres) = places[random.Next(places.Length)];
+            Vector3 place = Graph.GetPositionOnRoad(street, metres);
+            if (!Cars.Exists(car => Entities.TryRead(car, out LocalTransform other) && Vector3.Distance(place, other.Position) < PlaceDistance))
+                return AddCar(street, metres);
+        }
+    }
+
+    IEnumerable<(int, float)> Places(int street)
+    {
+        for (float metres = MarginOfStreet; metres < Graph.GetPathData(street).PathLength - MarginOfStreet; metres += PlaceDistance)
+            yield return (street, metres);
+    }
+}
