@@ -7,10 +7,7 @@ public struct PoolableTag;
 public struct PooledEventTag;
 
 /// <summary>How an entity lives in the world, and so which system removes it.</summary>
-public struct WorldEntitySharedType(EntityWorldType value)
-{
-    public EntityWorldType EntityWorldType = value;
-}
+public record struct WorldEntitySharedType(EntityWorldType EntityWorldType);
 
 public enum EntityWorldType
 {

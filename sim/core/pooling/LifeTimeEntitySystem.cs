@@ -1,0 +1,26 @@
+namespace Streethaul.Sim;
+
+/// <summary>Destroys what has lived its time. Such entities never go through a pool.</summary>
+[CreatedOnRequest]
+[RunsIn<DestroyGroup>]
+public sealed class LifeTimeEntitySystem : BeginInitSystemBase, IChunkJob
+{
+    Query mortals = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        mortals = Entities.Query().All<LifeTimeComponent>();
+        RunsOnlyWith(mortals);
+    }
+
+    protected override void OnUpdate() => mortals.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        float now = (float)World.Time.ElapsedTime;
+        var times = chunk.Read<LifeTimeComponent>();
+        foreach (int i in chunk)
+            if (now >= times[i].DestroyTimeStamp) GetCommandBuffer().Destroy(chunk.Entities[i]);
+    }
+}

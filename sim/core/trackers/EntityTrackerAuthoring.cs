@@ -1,0 +1,17 @@
+namespace Streethaul.Sim;
+
+/// <summary>Makes an object a tracker, which somebody links to an entity later.</summary>
+public sealed class EntityTrackerAuthoring : SceneComponent
+{
+    public bool addPoolableComponent;
+}
+
+sealed class EntityFollowerAuthoringBaker : Baker<EntityTrackerAuthoring>
+{
+    protected override void Bake(EntityTrackerAuthoring authored)
+    {
+        var entity = GetEntity();
+        AddComponent<EntityTrackerComponent>(entity);
+        if (authored.addPoolableComponent) PoolEntityUtils.AddPoolComponents(Entities, entity);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Lets the entity that its object makes follow the object.</summary>
+public sealed class CopyTransformFromSceneObjectAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    internal static readonly ComponentType[] ComponentSet =
+        [ComponentType.Of<CopyTransformFromSceneObject>(), ComponentType.Of<TransformRef>(), ComponentType.Of<SceneObjectRef>()];
+
+    public ComponentType[] GetComponentSet() => ComponentSet;
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) => Bind(entityManager, root, entity);
+
+    internal static void Bind(EntityManager entities, SceneObject root, Entity entity)
+    {
+        HybridEntityUtils.SetEntity(entities, root, entity, enableComponent: false);
+        entities.Write<LocalTransform>(entity) = LocalTransform.At(root.Transform.LocalPosition, root.Transform.LocalRotation);
+    }
+}
+
+/// <summary>Lets its object follow the entity that it makes.</summary>
+public sealed class CopyTransformToSceneObjectAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    static readonly ComponentType[] componentSet =
+        [ComponentType.Of<CopyTransformToSceneObject>(), ComponentType.Of<TransformRef>(), ComponentType.Of<SceneObjectRef>()];
+
+    public ComponentType[] GetComponentSet() => componentSet;
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        HybridEntityUtils.SetEntity(entityManager, root, entity, enableComponent: false);
+}

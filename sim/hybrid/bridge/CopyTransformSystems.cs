@@ -1,0 +1,60 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Puts entities where their scene objects are. The entity's scale is its own.</summary>
+[RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
+public sealed class CopyTransformFromSceneObjectSystem : EntitySystem
+{
+    Query followers = null!;
+
+    protected override void OnCreate()
+    {
+        followers = Entities.Query().All<CopyTransformFromSceneObject, TransformRef, LocalTransform>();
+        RunsOnlyWith(followers);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in followers)
+        {
+            var sources = chunk.Read<TransformRef>();
+            var transforms = chunk.Write<LocalTransform>();
+            foreach (int i in chunk)
+            {
+                if (sources[i].GetValue() is not { } source) continue;
+                transforms[i].Position = source.Position;
+                transforms[i].Rotation = source.Rotation;
+            }
+        }
+    }
+}
+
+/// <summary>Puts scene objects where their entities were at the end of the last frame.</summary>
+[RunsIn<InitGroup>(OrderFirst = true)]
+[RunsBefore<BeforeDestroyGroup>]
+public sealed class CopyTransformToSceneObjectSystem : EntitySystem
+{
+    Query leaders = null!;
+
+    protected override void OnCreate()
+    {
+        leaders = Entities.Query().All<CopyTransformToSceneObject, TransformRef, LocalToWorld>();
+        RunsOnlyWith(leaders);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in leaders)
+        {
+            var targets = chunk.Read<TransformRef>();
+            var poses = chunk.Read<LocalToWorld>();
+            bool keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
+            foreach (int i in chunk)
+            {
+                if (targets[i].GetValue() is not { } target) continue;
+                var position = poses[i].Position;
+                if (keepsHeight) position.Y = target.Position.Y;
+                target.Place(position, poses[i].Rotation);
+            }
+        }
+    }
+}

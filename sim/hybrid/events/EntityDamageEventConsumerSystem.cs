@@ -1,0 +1,39 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Takes the hits of the last frame off their victims' health.</summary>
+[RunsIn<PreEarlyJobGroup>(OrderFirst = true)]
+public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<DamageHitData>
+{
+    protected override void Consume(ParallelList<DamageHitData> events)
+    {
+        foreach (ref var hit in events)
+            if (Entities.Has<HealthComponent>(hit.DamagedEntity)) Apply(hit, ref Entities.Write<HealthComponent>(hit.DamagedEntity));
+    }
+
+    void Apply(in DamageHitData hit, ref HealthComponent health)
+    {
+        health.Hit(hit.Damage, hit.HitDirection, hit.HitPosition);
+        health.ForceMultiplier = hit.ForceMultiplier;
+        health.DamageDealerID = hit.DamageDealerID;
+        health.DamageType = hit.DamageType;
+        if (!health.IsAlive) Switch<AliveTag>(hit.DamagedEntity, false);
+        else Switch<ProcessHitReactionTag>(hit.DamagedEntity, true);
+    }
+
+    void Switch<T>(Entity entity, bool enabled)
+    {
+        if (Entities.Has<T>(entity)) Entities.SetEnabled<T>(entity, enabled);
+    }
+}
+
+/// <summary>A system whose hits hurt.</summary>
+public abstract class EntityDamageEventSystemBase : SimpleSystemBase
+{
+    protected EntityDamageEventConsumerSystem EntityDamageEventConsumerSystem { get; private set; } = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        EntityDamageEventConsumerSystem = World.GetOrCreate<EntityDamageEventConsumerSystem>();
+    }
+}

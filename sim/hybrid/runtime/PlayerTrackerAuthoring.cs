@@ -1,0 +1,16 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Its object goes where the player is.</summary>
+public sealed class PlayerTrackerAuthoring : SceneComponent;
+
+sealed class PlayerTrackerAuthoringBaker : Baker<PlayerTrackerAuthoring>
+{
+    protected override void Bake(PlayerTrackerAuthoring authored)
+    {
+        var entity = GetEntity();
+        AddComponent<CopyTransformToSceneObject>(entity);
+        AddComponent<PlayerTrackerTag>(entity);
+        AddComponent(entity, new TransformRef(authored.Object));
+        AddComponent(entity, new SceneObjectRef(authored.Object));
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class CityBootstrapTest
+{
+    sealed class Diary : List<string>;
+
+    class Part : InitializerBase, IPreInitializer, ILateInitializer
+    {
+        protected void Note(string what) => Host.ServiceOrNew<Diary>().Add(what);
+        public void PreInitialize() => Note("pre");
+        public override void Initialize() => Note("server");
+        public override void InitClient() => Note("client");
+        public void LateInitialize() => Note("late");
+        public override void Dispose() => Note("disposed");
+    }
+
+    sealed class BrokenPart : InitializerBase
+    {
+        public override void Initialize() => throw new InvalidOperationException("broken on purpose");
+    }
+
+    sealed class Bootstrap : CityBootstrapBase
+    {
+        protected override void InitCommands()
+        {
+            Commands.Add(new Broken());
+            Commands.Add(new BrokenRoutine(this));
+            Commands.Add(new Fill(this));
+        }
+    }
+
+    sealed class Broken : IBootstrapCommand
+    {
+        public Task Execute() => throw new InvalidOperationException("broken on purpose");
+    }
+
+    sealed class BrokenRoutine(SceneComponent source) : BootstrapRoutineCommandBase(source)
+    {
+        protected override IEnumerator InternalRoutine()
+        {
+            yield return null;
+            throw new InvalidOperationException("broken on purpose");
+        }
+    }
+
+    sealed class Fill(SceneComponent source) : BootstrapRoutineCommandBase(source)
+    {
+        protected override IEnumerator InternalRoutine()
+        {
+            yield return new WaitSeconds(0.3f);
+            Host.Current!.ServiceOrNew<Diary>().Add("filled");
+        }
+    }
+
+    [Theory]
+    [InlineData(false, false, true, "pre server filled late disposed")]
+    [InlineData(true, false, false, "pre server filled late disposed")]
+    [InlineData(true, true, false, "pre client server filled late disposed")]
+    [InlineData(false, true, false, "pre client filled late disposed")]
+    public void A_city_starts_in_order_and_in_spite_of_parts_that_fail(bool isServer, bool isClient, bool singleplayer, string expected)
+    {
+        using var host = new Host();
+        var status = new SceneNetworkStatus();
+        status.SetState(isServer, isClient, singleplayer);
+        Bootstrap bootstrap = null!;
+        var scene = host.Load("Town", s =>
+        {
+            var o = s.Create("bootstrap");
+            bootstrap = o.Add<Bootstrap>(b =>
+            {
+                b.autoBootstrap = true;
+                b.networkStatusProvider = new NetworkStatusProvider { NetworkStatus = status };
+            });
+            bootstrap.Initializers.AddRange([o.Add<BrokenPart>(), o.Add<Part>()]);
+        });
+        int completed = 0;
+        bootstrap.OnComplete += () => completed++;
+
+        Play(0.5f);
+        Assert.Equal(0, bootstrap.Progress); // the baked settings aren't there
+        DefaultWorldUtils.EntityManager.Add<CullSystemConfigReference>(DefaultWorldUtils.EntityManager.Create());
+        bootstrap.StartInitilization();
+        Play(2);
+
+        Assert.Equal(1, bootstrap.Progress);
+        Assert.Equal(2, completed);
+        Assert.Equal(isClient && !isServer ? 2 : 3, host.LogLines.Errors.Length);
+        Assert.Equal(["SceneBootstrapBase. Warning, attempt to start bootstrap twice"], host.LogLines.Of(LogLevel.Info));
+        var diary = host.ServiceOrNew<Diary>();
+        host.Unload(scene);
+        Assert.Equal(expected, string.Join(" ", diary));
+
+        void Play(float seconds)
+        {
+            for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        }
+    }
+}

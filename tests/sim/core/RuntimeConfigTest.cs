@@ -1,0 +1,61 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class RuntimeConfigTest
+{
+    sealed record Density
+    {
+        public int Cars { get; init; }
+    }
+
+    struct DensityReference
+    {
+        public Density Config;
+    }
+
+    sealed class DensityAuthoring : RuntimeConfigUpdater<DensityReference, Density>
+    {
+        public int cars = 10;
+        public override DensityReference CreateConfig(Density blobRef) => new() { Config = blobRef };
+        protected override Density CreateConfigBlob() => new() { Cars = cars };
+    }
+
+    /// <summary>A config is baked, arrives later than its component starts to look for it, and is changed while the city runs.</summary>
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 30)]
+    public void A_city_has_one_config_of_a_kind_and_it_can_be_replaced(bool recreateOnStart, int carsAtStart)
+    {
+        using var host = new Host();
+        DensityAuthoring authoring = null!;
+        RuntimeConfigManager manager = null!;
+        host.Load("Town", s =>
+        {
+            authoring = s.Create("density").Add<DensityAuthoring>();
+            manager = s.Create("configs").Add<RuntimeConfigManager>();
+        });
+        manager.RecreateOnStart = recreateOnStart;
+        manager.RuntimeConfigUpdaters.AddRange([null, authoring]);
+        manager.Initialize();
+        Assert.Single(host.LogLines.Errors);
+
+        using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+        baking.Bake(authoring.Object);
+        authoring.cars = 30;
+        for (int i = 0; i < 50; i++) host.Step(0.02f);
+        DefaultWorldUtils.EntityManager.CopyFrom(baking.Finish());
+        host.Step(0.02f);
+        Assert.Equal(carsAtStart, Config().Cars);
+
+        authoring.cars = 50;
+        authoring.UpdateConfig();
+        authoring.UpdateConfig();
+        Assert.Equal(50, Config().Cars);
+
+        static Density Config() => DefaultWorldUtils.TryToGetConfig(out DensityReference found, logException: true) ? found.Config : new();
+    }
+}
