@@ -5,6 +5,7 @@ using Streethaul.Content;
 using Streethaul.Desktop;
 using Streethaul.Engine;
 using Streethaul.Shell;
+using Streethaul.Sim;
 using Streethaul.Splines;
 
 namespace Streethaul.App;
@@ -25,7 +26,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>For all that the main thread runs during a drive.</summary>
     public static void Start()
     {
-        Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
+        Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
             typeof(StbTrueTypeSharp.StbTrueType)];
         var compiler = new EarlyCompiler(Array.ConvertAll(oneOfEach, type => type.Assembly));
         new Thread(compiler.TryAll) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest }.Start();

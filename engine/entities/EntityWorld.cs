@@ -1,4 +1,5 @@
 using System.Reflection;
+using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
@@ -12,6 +13,9 @@ public sealed class EntityWorld : IDisposable
 
     public EntityManager Entities { get; } = new();
     public WorldTime Time { get; set; }
+
+    /// <summary>Whose frames the world runs in; null for a world that is stepped by itself.</summary>
+    public Host? Host { get; internal set; }
 
     /// <summary>How many fixed steps the running frame takes.</summary>
     public int StepsDue { get; internal set; }

@@ -16,6 +16,7 @@ sealed class HostedWorld
         this.host = host;
         World = world;
         world.Runner = Run;
+        world.Host = host;
     }
 
     public EntityWorld World { get; }

@@ -15,6 +15,7 @@ public sealed class RenderTable
 
     readonly List<MeshRenderer> changed = [];
     readonly BatchTable batches = new();
+    readonly List<Batch> looseBatches = [];
     MeshRenderer[] renderers = [];
     Transform[] transforms = [];
     int[] versions = [];
@@ -26,7 +27,11 @@ public sealed class RenderTable
     internal int[] BatchNumbers = [];
     ObjectData[] data = [];
 
-    public int Count { get; private set; }
+    /// <summary>Rows of scene objects, and behind them the loose ones of this picture.</summary>
+    public int Count => sceneCount + looseCount;
+    int sceneCount, looseCount;
+
+    public LooseRows Loose { get; } = new();
     public ReadOnlySpan<ObjectData> Data => data.AsSpan(0, Count);
 
     /// <summary>Grows when <see cref="Data"/> has changed.</summary>
@@ -42,6 +47,7 @@ public sealed class RenderTable
 
     internal void Update()
     {
+        DropLoose();
         foreach (var r in changed)
         {
             r.IsListedAsChanged = false;
@@ -49,9 +55,37 @@ public sealed class RenderTable
         }
         changed.Clear();
         FollowMeshes();
-        for (var row = 0; row < Count; row++)
+        for (var row = 0; row < sceneCount; row++)
             if (transforms[row].Version != versions[row]) Place(row);
+        PlaceLoose();
         batches.EndFrame();
+    }
+
+    void PlaceLoose()
+    {
+        while (renderers.Length < sceneCount + Loose.Count) Grow();
+        foreach (ref readonly var loose in Loose.All)
+        {
+            var row = sceneCount + looseCount++;
+            var batch = batches.Join(loose.Mesh, loose.Material, 0);
+            looseBatches.Add(batch);
+            BatchNumbers[row] = batch.Number;
+            Layers[row] = loose.Layers;
+            ShadowLayers[row] = loose.ShadowLayers;
+            data[row].Tint = loose.Tint;
+            data[row].Value = loose.Value;
+            data[row].Seed = loose.Seed;
+            data[row].Flags = loose.Flags;
+            Place(row, loose.Mesh, loose.Place);
+        }
+    }
+
+    /// <summary>Scene rows grow into the room of the loose ones, which come back behind them before the next picture.</summary>
+    void DropLoose()
+    {
+        foreach (var batch in looseBatches) BatchTable.Leave(batch);
+        looseBatches.Clear();
+        looseCount = 0;
     }
 
     void FollowMeshes()
@@ -61,7 +95,7 @@ public sealed class RenderTable
             if (batch.MeshVersion == batch.Mesh.Version) continue;
             if (batch.Vertices != batch.Mesh.Positions.Length) Changes++;
             (batch.MeshVersion, batch.Vertices) = (batch.Mesh.Version, batch.Mesh.Positions.Length);
-            for (var row = 0; row < Count; row++)
+            for (var row = 0; row < sceneCount; row++)
                 if (BatchNumbers[row] == batch.Number) Place(row);
         }
     }
@@ -88,7 +122,7 @@ public sealed class RenderTable
     }
 
     /// <summary>Flat layers lie on the ground: there is nothing below them to shade.</summary>
-    static bool ThrowsShadow(Material material) => material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
+    internal static bool ThrowsShadow(Material material) => material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
 
     Batch BatchOf(int row) => batches.ByNumber[BatchNumbers[row]]!;
 
@@ -113,9 +147,12 @@ public sealed class RenderTable
     {
         var transform = transforms[row];
         versions[row] = transform.Version;
-        var mesh = BatchOf(row).Mesh;
+        Place(row, BatchOf(row).Mesh, transform.World);
+    }
+
+    void Place(int row, Mesh mesh, in Matrix4x4 world)
+    {
         if (mesh.Bounds == default) mesh.RecalculateBounds();
-        var world = transform.World;
         var center = Vector3.Transform(mesh.Bounds.Center, world);
         (CenterX[row], CenterY[row], CenterZ[row]) = (center.X, center.Y, center.Z);
         Radius[row] = mesh.Bounds.Extents.Length() * LargestScale(world);
@@ -129,8 +166,8 @@ public sealed class RenderTable
 
     void Add(MeshRenderer r)
     {
-        if (Count == renderers.Length) Grow();
-        r.Row = Count++;
+        if (sceneCount == renderers.Length) Grow();
+        r.Row = sceneCount++;
         renderers[r.Row] = r;
         transforms[r.Row] = r.Transform;
         data[r.Row].Seed = SeedOf(r.Transform.Position);
@@ -150,7 +187,7 @@ public sealed class RenderTable
         BatchTable.Leave(BatchOf(row));
         r.Row = -1;
         Changes++;
-        var last = --Count;
+        var last = --sceneCount;
         if (row != last) MoveRow(last, row);
         renderers[last] = null!;
         transforms[last] = null!;

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Entities;
+
+/// <summary>Hands every visible <see cref="MeshInstance"/> to the picture.</summary>
+[RunsIn<PresentationSystemGroup>]
+public sealed class DrawMeshesSystem : EntitySystem
+{
+    Query instances = null!;
+
+    protected internal override void OnCreate() => instances = Entities.Query().All<MeshInstance>().Present<LocalToWorld>();
+
+    protected override void OnUpdate()
+    {
+        if (World.Host is not { } host) return;
+        LooseRows rows = VisibleWorld.Of(host).Table.Loose;
+        rows.Clear();
+        float fraction = host.FixedStepFraction;
+        foreach (Chunk chunk in instances)
+        {
+            var shown = chunk.Read<MeshInstance>();
+            var places = chunk.Read<LocalToWorld>();
+            bool mayMove = chunk.Has<PoseBefore>() || chunk.Has<Parent>();
+            foreach (int i in chunk)
+            {
+                ref readonly MeshInstance one = ref shown[i];
+                Matrix4x4 place = mayMove ? PlaceBetweenSteps(chunk.Entities[i], fraction) : places[i].Value;
+                rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
+            }
+        }
+    }
+
+    /// <summary>What moves with something that moves in fixed steps is drawn between two of them as well.</summary>
+    Matrix4x4 PlaceBetweenSteps(Entity entity, float fraction)
+    {
+        var place = Matrix4x4.Identity;
+        while (Entities.TryRead(entity, out LocalTransform local))
+        {
+            if (Entities.TryRead(entity, out PoseBefore before)) local = before.Towards(local, fraction);
+            place *= local.ToMatrix();
+            entity = Entities.TryRead(entity, out Parent parent) ? parent.Value : Entity.Null;
+        }
+        return place;
+    }
+}
