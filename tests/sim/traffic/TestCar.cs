@@ -10,6 +10,8 @@ namespace Streethaul.Tests.Sim;
 /// <summary>An ordinary car of 4.4 m.</summary>
 static class TestCar
 {
+    public const float Length = 4.4f;
+
     public static Entity CreateTemplate(EntityManager entities)
     {
         Entity car = entities.Create(
@@ -20,7 +22,7 @@ static class TestCar
             ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(),
             ComponentType.Of<TrafficTargetDirectionComponent>(), ComponentType.Of<TrafficLightDataComponent>(), ComponentType.Of<TrafficApproachDataComponent>(),
             ComponentType.Of<TrafficMovementComponent>(), ComponentType.Of<TrafficRotationSpeedComponent>(), ComponentType.Of<TrafficAvoidanceComponent>());
-        entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, 4.4f), Center = new Vector3(0, 0.75f, 0) });
+        entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, Length), Center = new Vector3(0, 0.75f, 0) });
         entities.Add(car, new TrafficTypeComponent { TrafficGroup = TrafficGroupType.Default });
         entities.Add(car, TrafficObstacleComponent.GetDefault());
         entities.Add(car, new TrafficSettingsComponent

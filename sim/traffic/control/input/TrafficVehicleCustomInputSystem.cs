@@ -1,0 +1,39 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Turns the wheel of cars that a physics model drives.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficInputGroup>]
+public sealed class TrafficVehicleCustomInputSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, AliveTag>()
+            .All<VehicleInputReader, SpeedComponent, CustomSteeringData, TrafficMovementComponent>()
+            .Off<TrafficIdleTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(new CustomInputJob(Entities.Singleton<TrafficSettingsConfigBlobReference>().Reference));
+
+    readonly struct CustomInputJob(TrafficSettingsConfigBlob settings) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var inputs = chunk.Write<VehicleInputReader>();
+            var speeds = chunk.Read<SpeedComponent>();
+            var steering = chunk.Read<CustomSteeringData>();
+            var movements = chunk.Read<TrafficMovementComponent>();
+            foreach (int i in chunk)
+            {
+                float angle = settings.UseSteeringDamping ? movements[i].SteeringAngle : movements[i].DesiredSteeringAngle;
+                float power = settings.LimitSteeringPower ? settings.SteeringPowerCurve.Evaluate(speeds[i].Value) : 1;
+                inputs[i].SteeringInput = angle / steering[i].MaxSteeringAngle * power;
+            }
+        }
+    }
+}
