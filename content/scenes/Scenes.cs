@@ -18,6 +18,8 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["shapes"] = ShapesScene.Fill,
+        ["vehicles"] = scene => VehiclesScene.Fill(scene, isNight: false),
+        ["vehicles-night"] = scene => VehiclesScene.Fill(scene, isNight: true),
     };
 
     public static void Define(Host host)

@@ -13,6 +13,22 @@ static class HaloModel
     /// <summary>The lamp and its twin on the other side of a vehicle.</summary>
     public static Mesh Pair(Vector3 right, float radius, Color color) => Build([right with { X = -right.X }, right], radius, color);
 
+    /// <summary>Several halos in one mesh.</summary>
+    public static Mesh Together(Mesh a, Mesh b)
+    {
+        var bounds = a.Bounds;
+        bounds.Include(b.Bounds);
+        return new()
+        {
+            Name = "Halo",
+            Positions = [.. a.Positions, .. b.Positions],
+            Colors = [.. a.Colors, .. b.Colors],
+            Uv = [.. a.Uv, .. b.Uv],
+            Triangles = [.. a.Triangles, .. b.Triangles.Select(corner => corner + a.Positions.Length)],
+            Bounds = bounds,
+        };
+    }
+
     public static Mesh Moved(Mesh halo, Vector3 by) => Around(halo.Positions[0] + by, halo.Uv[2].X, halo.Colors[0]);
 
     static Mesh Build(Vector3[] leftToRight, float radius, Color color)

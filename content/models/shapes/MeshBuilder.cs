@@ -53,14 +53,17 @@ public sealed class MeshBuilder
         Add(part, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
 
     /// <summary>A copy of a finished mesh with vertex colours.</summary>
-    public void Add(Mesh mesh, Vector3 position, float yaw)
+    public void Add(Mesh mesh, Vector3 position, float yaw) =>
+        Add(mesh, Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
+
+    public void Add(Mesh mesh, in Matrix4x4 placement)
     {
         var part = new MeshBuilder();
         part.positions.AddRange(mesh.Positions);
         part.normals.AddRange(mesh.Normals);
         part.colors.AddRange(mesh.Colors);
         part.triangles.AddRange(mesh.Triangles);
-        Add(part, position, yaw);
+        Add(part, placement);
     }
 
     /// <summary>Leaves out faces that look at the ground from below the given height: nobody sees them.</summary>

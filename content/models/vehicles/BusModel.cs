@@ -5,11 +5,11 @@ public static class BusModel
 {
     const float HalfWidth = 1.27f, WheelRadius = 0.48f, Bottom = 0.36f, Roof = 3, Front = 6, Rear = -6, FrontAxle = 3.3f, RearAxle = -2.8f;
 
-    public static Mesh Bus { get; } = Build();
+    public static VehicleModel Bus { get; } = new("Bus", HalfWidth, WheelRadius, [FrontAxle, RearAxle],
+        new LampPanel(Front, HalfWidth, 0.72f, 0.18f, 0.46f), new LampPanel(Rear, HalfWidth, 0.85f, 0.5f, 0.2f), AddBody);
 
-    static Mesh Build()
+    static void AddBody(MeshBuilder m)
     {
-        var m = new MeshBuilder();
         Vector2 screenFoot = new(Front - 0.02f, 1.15f), screenTop = new(Front - 0.18f, 2.75f);
         Vector2[] outline =
         [
@@ -24,12 +24,8 @@ public static class BusModel
         m.OnFace(screenFoot, screenTop, (-0.6f, 0.5f), Palette.Indicator, 0.84f, 0.94f, lift: 0.03f);
         m.OnFace(new(Rear, 2.5f), new(Rear, 1.5f), (-0.95f, 0.95f), Palette.Glass, lift: 0.02f);
         m.Box(new(-0.9f, Roof, -2.6f), new(0.9f, Roof + 0.22f, -0.2f), Palette.Painted(0.85f), 0.05f);
-        VehicleParts.Headlamps(m, Front, HalfWidth, 0.72f, 0.18f, 0.4f);
-        VehicleParts.TailLamps(m, Rear, HalfWidth, 0.9f, 0.18f, 0.4f);
+        VehicleParts.NumberPlates(m, Front, Rear, 0.45f, 0.62f);
         m.BoxPair(new(HalfWidth + 0.02f, 1.75f, Front - 0.05f), new(HalfWidth + 0.24f, 2.2f, Front + 0.08f), Palette.Dark);
-        VehicleParts.Wheels(m, HalfWidth, WheelRadius, 0.28f, FrontAxle, RearAxle);
-        m.DropUndersides(below: 1);
-        return m.ToMesh("Bus");
     }
 
     static void AddSides(MeshBuilder m)

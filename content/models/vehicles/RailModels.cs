@@ -34,7 +34,7 @@ public static class RailModels
     {
         m.OnFace(foot, brow, (-1.08f, 1.08f), Palette.Glass, 0.03f, 0.86f);
         m.OnFace(foot, brow, (-0.5f, 0.5f), Palette.Indicator, 0.9f, 0.98f, lift: 0.02f);
-        VehicleParts.Headlamps(m, front - 0.02f, HalfWidth, floor + 0.45f, 0.16f, 0.3f);
+        new LampPanel(front - 0.02f, HalfWidth, floor + 0.45f, 0.16f, 0.36f).AddTo(m);
         m.Box(new(-0.9f, floor - 0.12f, front - 0.3f), new(0.9f, floor + 0.1f, front + 0.08f), Palette.Dark);
     }
 
@@ -61,7 +61,7 @@ public static class RailModels
         foreach (var z in (ReadOnlySpan<float>)[rear * 0.62f, front * 0.62f])
         {
             m.Box(new(-1.05f, 0.2f, z - 1.25f), new(1.05f, floor + 0.02f, z + 1.25f), Palette.Dark);
-            VehicleParts.Wheels(m, 1.12f, wheel, 0.1f, z - 0.85f, z + 0.85f);
+            VehicleParts.RailWheels(m, 1.12f, wheel, 0.1f, z - 0.85f, z + 0.85f);
         }
         m.Box(new(-HalfWidth + 0.2f, floor + 0.1f, rear - 0.75f), new(HalfWidth - 0.2f, Roof - 0.15f, rear), Palette.Dark);
     }

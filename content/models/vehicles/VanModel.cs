@@ -5,11 +5,11 @@ public static class VanModel
 {
     const float HalfWidth = 0.98f, WheelRadius = 0.36f, Bottom = 0.34f, Front = 2.75f, Rear = -2.75f, FrontAxle = 1.8f, RearAxle = -1.75f;
 
-    public static Mesh Van { get; } = Build();
+    public static VehicleModel Van { get; } = new("Van", HalfWidth, WheelRadius, [FrontAxle, RearAxle],
+        new LampPanel(Front - 0.01f, HalfWidth, 0.74f, 0.18f, 0.38f), new LampPanel(Rear, HalfWidth, 0.8f, 0.56f, 0.15f), AddBody);
 
-    static Mesh Build()
+    static void AddBody(MeshBuilder m)
     {
-        var m = new MeshBuilder();
         Vector2[] outline =
         [
             new(Rear, Bottom), .. Outline.WheelArch(RearAxle, WheelRadius, Bottom, VehicleParts.ArchPoints),
@@ -22,12 +22,8 @@ public static class VanModel
         m.OnFace(new(Front, 0.55f), new(Front, 0.75f), (-0.5f, 0.5f), Palette.Dark, lift: 0.02f);
         m.OnFlanks([new(-1, 0.5f), new(-0.975f, 0.5f), new(-0.975f, 2.2f), new(-1, 2.2f)], HalfWidth, Palette.Painted(0.72f));
         m.OnFlanks([new(0.85f, 0.5f), new(0.875f, 0.5f), new(0.875f, 2.2f), new(0.85f, 2.2f)], HalfWidth, Palette.Painted(0.72f));
-        VehicleParts.Headlamps(m, Front - 0.01f, HalfWidth, 0.76f, 0.17f, 0.3f);
-        VehicleParts.TailLamps(m, Rear, HalfWidth, 0.9f, 0.24f, 0.16f);
+        VehicleParts.NumberPlates(m, Front + 0.04f, Rear, 0.37f, 0.62f);
         VehicleParts.Mirrors(m, HalfWidth, 1.32f, 1.75f, Palette.Dark, 0.2f);
-        VehicleParts.Wheels(m, HalfWidth, WheelRadius, 0.22f, FrontAxle, RearAxle);
-        m.DropUndersides(below: 1);
-        return m.ToMesh("Van");
     }
 
     static void AddWindows(MeshBuilder m)

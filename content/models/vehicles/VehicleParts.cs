@@ -1,12 +1,23 @@
 namespace Streethaul.Content;
 
-/// <summary>Wheels, lamps and mirrors that all city vehicles share. Body width is given as half of it.</summary>
+/// <summary>What all city vehicles share. Body width is given as half of it.</summary>
 static class VehicleParts
 {
-    public const int ArchPoints = 5;
+    public const int ArchPoints = 7;
 
-    /// <summary>Cheap wheels that are part of the vehicle's mesh, left and right of each axle.</summary>
-    public static void Wheels(MeshBuilder m, float halfWidth, float radius, float width, params ReadOnlySpan<float> axles)
+    /// <summary>A mirror on each side.</summary>
+    public static void Mirrors(MeshBuilder m, float halfWidth, float bottom, float z, Color color, float size = 0.14f) =>
+        m.BoxPair(new(halfWidth - 0.04f, bottom, z), new(halfWidth + size, bottom + size, z + 0.1f), color);
+
+    /// <summary>White in front and behind, as everywhere.</summary>
+    public static void NumberPlates(MeshBuilder m, float front, float rear, float frontY, float rearY)
+    {
+        m.OnFace(new(front, frontY), new(front, frontY + 0.11f), (-0.26f, 0.26f), Palette.White, lift: 0.025f);
+        m.OnFace(new(rear, rearY + 0.11f), new(rear, rearY), (-0.26f, 0.26f), Palette.White, lift: 0.025f);
+    }
+
+    /// <summary>Cheap wheels that are part of the mesh, for vehicles on rails: nobody sees those turn.</summary>
+    public static void RailWheels(MeshBuilder m, float halfWidth, float radius, float width, params ReadOnlySpan<float> axles)
     {
         foreach (var z in axles)
             foreach (var side in (ReadOnlySpan<int>)[1, -1])
@@ -17,18 +28,6 @@ static class VehicleParts
                 ], 9, LatheShape.Along(new(side * (halfWidth - 0.01f), radius, z), new(side, 0, 0)));
     }
 
-    public static void Headlamps(MeshBuilder m, float z, float halfWidth, float bottom, float height, float width) =>
-        Pair(m, new(z, bottom), new(z, bottom + height), halfWidth, width, Palette.Headlamp);
-
-    public static void TailLamps(MeshBuilder m, float z, float halfWidth, float bottom, float height, float width) =>
-        Pair(m, new(z, bottom + height), new(z, bottom), halfWidth, width, Palette.TailLamp);
-
-    public static void Mirrors(MeshBuilder m, float halfWidth, float bottom, float z, Color color, float size = 0.14f) =>
-        m.BoxPair(new(halfWidth - 0.04f, bottom, z), new(halfWidth + size, bottom + size, z + 0.1f), color);
-
-    static void Pair(MeshBuilder m, Vector2 from, Vector2 to, float halfWidth, float width, Color color)
-    {
-        m.OnFace(from, to, (halfWidth - 0.1f - width, halfWidth - 0.1f), color, lift: 0.02f);
-        m.OnFace(from, to, (0.1f - halfWidth, 0.1f + width - halfWidth), color, lift: 0.02f);
-    }
+    public static Vector2[] Rectangle(float z, float y, float length, float height) =>
+        [new(z, y), new(z + length, y), new(z + length, y + height), new(z, y + height)];
 }

@@ -7,7 +7,7 @@ static class StreetTraffic
 {
     const int OnEachCircuit = 5;
 
-    static readonly Mesh[] models = [CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police];
+    static readonly VehicleModel[] models = [CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police];
 
     /// <summary>The block that the truck goes round when it drives by itself stays free: its driver looks only at the way.</summary>
     public static void Add(Scene scene, StreetUsers users)
@@ -24,13 +24,14 @@ static class StreetTraffic
 
     static void AddCar(Scene scene, StreetUsers users, Circuit circuit, float way, int number)
     {
-        var mesh = models[number % models.Length];
+        var model = models[number % models.Length];
+        var mesh = model.Standing;
         var room = mesh.Bounds;
         var (place, yaw) = circuit.Pose(way, CityDriver.ToAxle(room));
         if (users.HasVehicleAt(place, 22)) return;
         var o = scene.Create(mesh.Name);
         o.Transform.Place(place, Rotations.Yaw(yaw));
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, ParkedCars.PaintFor(mesh, number)));
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (mesh, CityMaterials.Plain, ParkedCars.PaintFor(model, number)));
         o.Add<BoxCollider>(c => (c.Center, c.Size) = (room.Center, room.Size));
         var body = o.Add<Body>(b => (b.IsKinematic, b.Mass) = (true, 1500));
         var car = new StreetUsers.Vehicle(body, room);

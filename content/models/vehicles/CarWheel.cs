@@ -1,0 +1,29 @@
+namespace Streethaul.Content;
+
+/// <summary>The wheel of all city vehicles, 1 m in radius: scale it. Its rim looks to +x, and its spokes show that it turns.</summary>
+public static class CarWheel
+{
+    public const float HalfWidth = 0.3f;
+    const int Sides = 14, Spokes = 5;
+
+    public static Mesh Mesh { get; } = Build();
+
+    static Mesh Build()
+    {
+        var m = new MeshBuilder();
+        m.Lathe(
+        [
+            new(0.96f, -HalfWidth, Palette.Tyre), new(1, HalfWidth - 0.1f, Palette.Tyre * 1.15f), new(0.92f, HalfWidth, Palette.Tyre * 1.3f),
+            new(0.68f, HalfWidth - 0.02f, Palette.Rim), new(0.6f, HalfWidth - 0.09f, Palette.Dark), new(0, HalfWidth - 0.09f, Palette.Dark),
+        ], Sides, LatheShape.Along(Vector3.Zero, Vector3.UnitX));
+        for (var i = 0; i < Spokes; i++) AddSpoke(m, MathF.Tau * i / Spokes);
+        return m.ToMesh("CarWheel");
+    }
+
+    static void AddSpoke(MeshBuilder m, float angle)
+    {
+        var (s, c) = MathF.SinCos(angle);
+        Vector3 At(float along, float across, float x) => new(x, c * along - s * across, s * along + c * across);
+        m.Quad(At(0, -0.13f, HalfWidth), At(0.64f, -0.09f, HalfWidth - 0.04f), At(0.64f, 0.09f, HalfWidth - 0.04f), At(0, 0.13f, HalfWidth), Palette.Rim);
+    }
+}

@@ -1,0 +1,55 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>The scene body of a traffic car: what is seen, what is run into, and what drives it.</summary>
+static class CarHull
+{
+    const float Clearance = 0.3f;
+
+    // Tuned for a car of that weight; heavier ones get more of all.
+    const float TunedMass = 1300, SpringStrength = 36000, SpringDamper = 2600, SpringLength = 0.3f, AcceleratePower = 1100, AntiRoll = 1800;
+
+    /// <summary>Metres by which the car's own weight presses its springs together.</summary>
+    const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
+
+    public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint)
+    {
+        var model = kind.Model;
+        o.Layer = Layers.Traffic;
+        var size = model.Body.Bounds;
+        var room = Bounds.FromMinMax(size.Min with { X = -model.HalfWidth, Y = Clearance }, size.Max with { X = model.HalfWidth });
+        Parts.Box(o, room);
+        o.Add<Body>(b =>
+        {
+            b.Mass = kind.Mass;
+            b.CenterOfMass = new(0, 0.24f * size.Max.Y, model.Axles.Average());
+            b.Friction = 0.2f;
+        });
+        o.Add<TrafficHybridInputControl>();
+        var shown = new ShownCar(o, model, paint);
+        o.Add<ArcadeVehicleController>(c => Tune(c, kind, shown));
+    }
+
+    static void Tune(ArcadeVehicleController c, CarKind kind, ShownCar shown)
+    {
+        var share = kind.Mass / TunedMass;
+        c.m_TireMass = 0;
+        c.m_ChassiMass = kind.Mass;
+        c.wheelRadius = kind.Model.WheelRadius;
+        c.raycastLayer = 1 << Layers.Ground;
+        c.m_SpringRestLength = SpringLength;
+        c.m_SpringStrength = SpringStrength * share;
+        c.m_SpringDamper = SpringDamper * share;
+        c.m_AcceleratePower = AcceleratePower * share;
+        c.antiRollForce = AntiRoll * share;
+        c.m_AirResistance = 2 * share;
+        c.m_MaxSpeed = kind.MaxSpeed;
+        for (var i = 0; i < shown.Wheels.Count; i++)
+        {
+            var wheel = shown.Wheels[i];
+            wheel.LocalPosition -= new Vector3(0, Sag, 0);
+            c.AddWheel(wheel, steering: i < 2);
+        }
+    }
+}

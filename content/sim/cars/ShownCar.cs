@@ -1,0 +1,57 @@
+namespace Streethaul.Content;
+
+/// <summary>A vehicle's model as scene objects: its body, wheels that can turn, and lamps that can be switched.</summary>
+sealed class ShownCar
+{
+    /// <summary>How far a lit lamp stands out of its glass.</summary>
+    const float LampDepth = 0.05f;
+
+    public readonly SceneObject Root;
+
+    /// <summary>Right and left of each axle, the steered one first.</summary>
+    public readonly List<Transform> Wheels = [];
+    public readonly List<SceneObject> LeftBlinkers = [], RightBlinkers = [], BrakingLights = [], ReverseLights = [];
+
+    public ShownCar(SceneObject car, VehicleModel model, PropertyBlock paint)
+    {
+        Root = Parts.Under(car, "Model");
+        Parts.Shown(Root, model.Body, CityMaterials.Plain).Get<MeshRenderer>()!.Properties = paint;
+        foreach (var at in model.Wheels) Wheels.Add(Wheel(at, model.WheelRadius));
+        AddHalos(model);
+        AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Front.Indicator);
+        AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Rear.Indicator);
+        AddPair(BrakingLights, BrakingLights, CarLamps.Red, model.Rear.Brake);
+        AddPair(ReverseLights, ReverseLights, CarLamps.White, model.Rear.Reverse);
+        foreach (var lamp in BrakingLights) Parts.Bodiless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
+    }
+
+    /// <summary>The wheel's rim looks to the right, so the left ones are mounted back to front.</summary>
+    Transform Wheel(Vector3 at, float radius)
+    {
+        var wheel = Parts.Shown(Root, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
+        wheel.LocalScale = new(radius);
+        wheel.LocalRotation = Rotations.Yaw(at.X < 0 ? 180 : 0);
+        return wheel;
+    }
+
+    void AddHalos(VehicleModel model)
+    {
+        var (front, rear) = (model.Front, model.Rear);
+        var halos = Parts.Bodiless(Root, CarLamps.Halos, CityMaterials.Halo).Transform;
+        halos.LocalPosition = new(0, (front.MiddleY + rear.MiddleY) / 2, (front.Z + rear.Z) / 2);
+        halos.LocalScale = new(front.MiddleX, 1, (front.Z - rear.Z) / 2);
+    }
+
+    /// <summary>Both are dark at first.</summary>
+    void AddPair(List<SceneObject> right, List<SceneObject> left, Mesh mesh, Bounds lamp)
+    {
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+        {
+            var o = Parts.Bodiless(Root, mesh, TruckMaterials.Lamp);
+            o.Transform.LocalPosition = lamp.Center with { X = side * lamp.Center.X };
+            o.Transform.LocalScale = lamp.Size with { Z = LampDepth };
+            o.SetActive(false);
+            (side > 0 ? right : left).Add(o);
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Traffic;
+
+// How a car's entity and its hull in the scene take turns: in view the hull drives, farther away the entity does.
+
+/// <summary>What passes between the two. Written by the systems that hand a car over.</summary>
+public struct SceneAdapterComponent
+{
+    /// <summary>The pose last given to the hull while the entity drives.</summary>
+    public Vector3 Position;
+    public Quaternion Rotation;
+
+    /// <summary>False has the hull jump to the entity, once.</summary>
+    public bool Synced;
+
+    /// <summary>Whether the hull glides after the entity.</summary>
+    public bool Interpolate;
+
+    /// <summary>Where the entity was when its speed was last measured.</summary>
+    public Vector3 PreviousPosition;
+
+    /// <summary>How many positions in a row have come from the hull, up to 2: fewer give no speed.</summary>
+    public int MeasuredPositions;
+}
+
+/// <summary>The cull state that was last handed on to the hull.</summary>
+public struct SceneAdapterCullStateComponent
+{
+    public CullState State;
+}
+
+/// <summary>The input that the hull was last given.</summary>
+public struct SceneAdapterInputComponent
+{
+    public float LastThrottle;
+    public float LastSteering;
+    public bool LastHandbrake;
+}
+
+/// <summary>Enabled when the cull state has changed and the hull has to follow.</summary>
+public struct UpdateCullStateTag;
+
+/// <summary>Enabled when the input has changed and the hull has to get it.</summary>
+public struct UpdateInputTag;
+
+/// <summary>Enabled while the entity moves the car, and not its hull.</summary>
+public struct TrafficSceneMovementDisabled;

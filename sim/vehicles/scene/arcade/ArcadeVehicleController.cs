@@ -1,0 +1,225 @@
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Where drive, brakes and grip push the car.</summary>
+public enum ApplyForceOffsetType
+{
+    /// <summary>At the wheel's centre.</summary>
+    WheelPosition = 0,
+
+    /// <summary>Where the tyre meets the ground.</summary>
+    WheelSurfacePoint = 1,
+
+    /// <summary>Some metres above the wheel's centre.</summary>
+    Custom = 2,
+}
+
+/// <summary>
+/// Drives a scene car on wheels that are rays: springs hold it up, and each wheel on the ground grips, pulls and brakes. The
+/// defaults are those of a light toy; a real car brings its own.
+/// </summary>
+public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVehicle, IVehicleSettingsProvider, IVehicleSettingsSync
+{
+    // ---- weight and springs: kilograms, metres, newtons ----
+
+    public float m_ChassiMass = 60, m_TireMass = 3;
+    public float wheelRadius = 0.4f;
+    public int raycastLayer;
+    public float m_SpringRestLength = 0.8f, m_SpringStrength = 1200, m_SpringDamper = 75;
+
+    /// <summary>Keeps the two wheels of an axle level; 0 switches it off.</summary>
+    public float antiRollForce = 100;
+
+    // ---- drive and brakes ----
+
+    public float m_AcceleratePower = 300;
+    public float m_BrakesPower = 0.1f, m_HandBrakesPower = 0.6f, m_StoppedBrakesPower = 5;
+
+    /// <summary>Km/h.</summary>
+    public float m_MaxSpeed = 80, m_MaxReverseSpeed = 45;
+    public ApplyForceOffsetType applyForceOffsetType = ApplyForceOffsetType.WheelSurfacePoint;
+    public float applyForceOffset;
+
+    // ---- steering and grip ----
+
+    /// <summary>Degrees.</summary>
+    public float m_SteerAngle = 30;
+    public float steeringPowerFactor = 1, lowSpeedSteeringPowerFactor = 1.5f;
+
+    /// <summary>Km/h below which <see cref="lowSpeedSteeringPowerFactor"/> counts.</summary>
+    public float lowSpeedSteering = 25;
+    public float m_FrontWheelsGripFactor = 1.8f, m_RearWheelsGripFactor = 2;
+
+    /// <summary>How two-wheelers keep upright, and how many degrees they lean.</summary>
+    public float m_BalanceStrength = 40, m_MaxLeanAngle = 15;
+
+    // ---- standing on slopes, and air ----
+
+    public bool m_UseForwardTransientForce = true, m_UseLateralTransientForce = true;
+    public float m_ForwardRelaxMultiplier = 10, m_LateralRelaxMultiplier = 10;
+
+    /// <summary>Metres a second.</summary>
+    public float m_MinTransientForwardSpeed = 1, m_MinTransientLateralSpeed = 0.5f;
+    public float m_AirResistance = 5;
+
+    public Collider? carBodyCollider;
+    public readonly List<Transform> steeringWheels = [];
+    public readonly List<WheelData> allWheels = [];
+
+    // ---- state ----
+
+    internal readonly List<WheelData> accWheels = [], brakeWheels = [];
+    internal IVehicleInput? vehicleInput;
+    internal CarMotion motion;
+    float colliderMagnitude;
+    HoldingForces holding;
+
+    public Body? Rigidbody { get; private set; }
+    public Collider? CarBodyCollider => carBodyCollider;
+    public IReadOnlyList<WheelData> AllWheels => allWheels;
+    public int RaycastLayer => raycastLayer;
+    public bool JobManager { get; private set; }
+
+    /// <summary>Metres from a spring's origin to the ground that an unloaded wheel would just touch.</summary>
+    public float CastLength { get; private set; }
+
+    // Metres a second.
+    public float MaxSpeed { get; private set; }
+    public float MaxReverseSpeed { get; private set; }
+    public float Speed => motion.Speed;
+
+    /// <summary>-1 while the car rolls backwards.</summary>
+    public float Direction => motion.Direction;
+    public Vector3 Velocity => motion.Velocity;
+    public Vector3 Forward => motion.Forward;
+    public float CurrentSteeringPower => motion.SteeringPower;
+    public bool IsMotorcycle { get; private set; }
+    public bool CustomApplyForce => applyForceOffsetType == ApplyForceOffsetType.Custom;
+    public float CalcMaxSpeed => m_MaxSpeed / 3.6f;
+
+    public float Throttle => vehicleInput?.Throttle ?? 0;
+    public float Steering => vehicleInput?.Steering ?? 0;
+    public bool Handbrake => vehicleInput?.Handbrake ?? false;
+
+    float IVehicleSettingsProvider.MaxSpeed => m_MaxSpeed;
+    float IVehicleSettingsProvider.MaxSteeringAngle => m_SteerAngle;
+
+    public bool IsGrounded(WheelData wheel) => wheel.CurrentSuspensionLength < m_SpringRestLength;
+
+    // ---- set-up ----
+
+    protected override void Wake()
+    {
+        InitInput();
+        carBodyCollider ??= Get<BoxCollider>();
+        colliderMagnitude = SizeOf(carBodyCollider);
+        Rigidbody = Get<Body>() ?? AddBody();
+        Rigidbody.Mass = m_ChassiMass + m_TireMass * allWheels.Count;
+        if (m_SpringRestLength == 0) Log.Error($"Vehicle '{Object.Name}' spring rest length is 0");
+        if (wheelRadius == 0) Log.Error($"Vehicle '{Object.Name}' wheel radius is 0");
+        WheelLayout.Fill(this);
+        MaxSpeed = CalcMaxSpeed;
+        MaxReverseSpeed = m_MaxReverseSpeed / 3.6f;
+        CastLength = m_SpringRestLength + wheelRadius;
+        IsMotorcycle = allWheels.Count == 2;
+    }
+
+    protected override void TurnedOn()
+    {
+        var manager = ArcadeVehicleManager.For(Object.Scene);
+        manager.Add(this);
+        JobManager = manager.JobSystem;
+    }
+
+    protected override void TurnedOff() => ArcadeVehicleManager.Of(Host)?.Remove(this);
+
+    public void InitInput(IVehicleInput? input = null) => vehicleInput = input ?? Get<IVehicleInput>();
+
+    Body AddBody() => Object.Add<Body>(b =>
+    {
+        if (Get<BoxCollider>() is { } box) b.CenterOfMass = new Vector3(0, 0, box.Center.Z);
+    });
+
+    public void AddWheel(Transform wheel, bool steering, bool driving = true, bool braking = true)
+    {
+        ArgumentNullException.ThrowIfNull(wheel);
+        if (steering && !steeringWheels.Contains(wheel)) steeringWheels.Add(wheel);
+        if (!allWheels.Exists(known => known.WheelTransform == wheel))
+            allWheels.Add(new WheelData { WheelTransform = wheel, Driving = driving, Braking = braking });
+    }
+
+    public void InitializeCollider(MeshRenderer shown, bool box)
+    {
+        carBodyCollider = VehicleColliders.Make(Object, shown, box);
+        colliderMagnitude = SizeOf(carBodyCollider);
+    }
+
+    static float SizeOf(Collider? collider) => collider is null ? 0 : VehicleColliders.BoundsOf(collider).Size.Length();
+
+    public void Sync(object source)
+    {
+        if (source is not ArcadeVehicleController other) return;
+        m_AcceleratePower = other.m_AcceleratePower;
+        m_BrakesPower = other.m_BrakesPower;
+        m_StoppedBrakesPower = other.m_StoppedBrakesPower;
+        m_MaxSpeed = other.m_MaxSpeed;
+        MaxReverseSpeed = other.MaxReverseSpeed;
+        m_SteerAngle = other.m_SteerAngle;
+        steeringPowerFactor = other.steeringPowerFactor;
+        lowSpeedSteeringPowerFactor = other.lowSpeedSteeringPowerFactor;
+        lowSpeedSteering = other.lowSpeedSteering;
+        m_FrontWheelsGripFactor = other.m_FrontWheelsGripFactor;
+        m_RearWheelsGripFactor = other.m_RearWheelsGripFactor;
+        m_BalanceStrength = other.m_BalanceStrength;
+        m_MaxLeanAngle = other.m_MaxLeanAngle;
+        m_UseForwardTransientForce = other.m_UseForwardTransientForce;
+        m_ForwardRelaxMultiplier = other.m_ForwardRelaxMultiplier;
+        m_MinTransientForwardSpeed = other.m_MinTransientForwardSpeed;
+        m_UseLateralTransientForce = other.m_UseLateralTransientForce;
+        m_LateralRelaxMultiplier = other.m_LateralRelaxMultiplier;
+        m_MinTransientLateralSpeed = other.m_MinTransientLateralSpeed;
+        m_AirResistance = other.m_AirResistance;
+    }
+
+    // ---- one physics step ----
+
+    internal void CastWheelRays(PhysicsWorld physics)
+    {
+        var body = Rigidbody!;
+        foreach (var wheel in allWheels)
+            Cast(physics, wheel, body.Position + Vector3.Transform(wheel.SpringOriginLocalPos, body.Rotation), Vector3.Transform(-Vector3.UnitY, body.Rotation));
+    }
+
+    void Cast(PhysicsWorld physics, WheelData wheel, Vector3 from, Vector3 down)
+    {
+        if (!physics.Raycast(from, down, CastLength, out wheel.Hit, raycastLayer)) wheel.Hit = default;
+    }
+
+    public void TickFixed()
+    {
+        motion.CalcData(this);
+        if (!JobManager) CastWheelRays(PhysicsWorld.Of(Host));
+        Suspension.Update(this);
+        TyreForces.UpdateSteering(this);
+        TyreForces.UpdateAccelerate(this);
+        TyreForces.UpdateBrakes(this);
+        if (m_AirResistance > 0) Rigidbody!.AddForce(-motion.Velocity * (m_AirResistance * colliderMagnitude));
+        holding.Update(this);
+        if (IsMotorcycle) MotorcycleBalance.Update(this);
+    }
+
+    // ---- what is seen ----
+
+    public void Tick() => UpdateWheels();
+
+    public void UpdateWheels()
+    {
+        var roll = Speed * Host.Time.Delta / wheelRadius * Direction;
+        foreach (var wheel in allWheels)
+        {
+            wheel.CurrentRollAngle = (wheel.CurrentRollAngle + Rotations.Degrees(roll) * wheel.InversionValue) % 360;
+            var yaw = (wheel.IsSteering ? Steering * m_SteerAngle : 0) - (wheel.InversionValue == -1 ? 180 : 0);
+            wheel.WheelTransform.LocalPosition = wheel.BaseLocalPos - new Vector3(0, wheel.CurrentSuspensionLength, 0);
+            wheel.WheelTransform.LocalRotation = Rotations.Euler(wheel.CurrentRollAngle, yaw, 0);
+        }
+    }
+}

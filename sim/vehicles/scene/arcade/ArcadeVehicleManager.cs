@@ -1,0 +1,22 @@
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Drives all <see cref="ArcadeVehicleController"/>s.</summary>
+public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, ArcadeVehicleController>
+{
+    /// <summary>Casts the rays of all wheels before any car takes its step. Otherwise each car casts its own.</summary>
+    public bool JobSystem { get; set; } = true;
+
+    protected override void CastRays()
+    {
+        if (!JobSystem) return;
+        var physics = PhysicsWorld.Of(Host);
+        foreach (var vehicle in vehicles) vehicle.CastWheelRays(physics);
+    }
+
+    /// <summary>Moves all cars when the world's zero point moves.</summary>
+    public void ShiftAllVehicles(Vector3 offset)
+    {
+        foreach (var vehicle in vehicles)
+            if (vehicle.Rigidbody is { IsKinematic: false } body) body.Place(vehicle.Transform.Position + offset, vehicle.Transform.Rotation);
+    }
+}

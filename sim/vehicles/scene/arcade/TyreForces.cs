@@ -1,0 +1,63 @@
+namespace Streethaul.Sim.Vehicles;
+
+using WheelData = ArcadeVehicleController.WheelData;
+
+/// <summary>What the wheels on the ground do to the car: they grip, pull and brake.</summary>
+static class TyreForces
+{
+    /// <summary>Metres a second.</summary>
+    const float AlmostStoppingSpeed = 2;
+    const float AlmostStoppingBrakingRatio = 1, NoAccelerationBrakingRatio = 0.1f;
+
+    /// <summary>Where the wheel rolls to.</summary>
+    static Vector3 RollDirection(in CarMotion motion, WheelData wheel) =>
+        wheel.IsSteering ? Vector3.Transform(motion.Forward, motion.Steering) : motion.Forward;
+
+    public static void UpdateSteering(ArcadeVehicleController car)
+    {
+        ref var motion = ref car.motion;
+        foreach (var wheel in car.allWheels)
+        {
+            if (!car.IsGrounded(wheel)) continue;
+            var across = Vector3.Cross(motion.Up, RollDirection(motion, wheel));
+            Hold(car, wheel, across, car.GetWheelGripFactor(wheel));
+        }
+    }
+
+    public static void UpdateAccelerate(ArcadeVehicleController car)
+    {
+        ref var motion = ref car.motion;
+        if (!motion.HasInput || motion.Speed > (motion.ForwardSpeed > 0 ? car.MaxSpeed : car.MaxReverseSpeed)) return;
+        foreach (var wheel in car.accWheels)
+            if (car.IsGrounded(wheel))
+                car.Rigidbody!.AddForce(RollDirection(motion, wheel) * (car.Throttle * car.m_AcceleratePower), wheel.WorldForcePoint);
+    }
+
+    public static void UpdateBrakes(ArcadeVehicleController car)
+    {
+        ref var motion = ref car.motion;
+        var rate = Ratio(car) * car.m_BrakesPower;
+        if (motion.Speed < AlmostStoppingSpeed && !motion.HasInput) rate += car.m_StoppedBrakesPower;
+        if (car.Handbrake) rate += car.m_HandBrakesPower;
+        if (rate == 0) return;
+        foreach (var wheel in car.brakeWheels)
+            if (car.IsGrounded(wheel)) Hold(car, wheel, RollDirection(motion, wheel), rate);
+    }
+
+    static float Ratio(ArcadeVehicleController car)
+    {
+        ref var motion = ref car.motion;
+        if (motion.Speed < AlmostStoppingSpeed) return motion.HasInput ? 0 : AlmostStoppingBrakingRatio;
+        if (!motion.HasInput) return NoAccelerationBrakingRatio;
+        return car.Throttle * motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
+    }
+
+    /// <summary>Takes away part of the wheel's movement along an axis.</summary>
+    /// <param name="rate">Per second.</param>
+    static void Hold(ArcadeVehicleController car, WheelData wheel, Vector3 axis, float rate)
+    {
+        ref var motion = ref car.motion;
+        var slide = Vector3.Dot(axis, motion.PointVelocity(wheel));
+        car.Rigidbody!.AddImpulse(axis * (-slide * rate * motion.FixedDt * motion.Mass), wheel.WorldForcePoint);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The city's cars on their wheels, without the entities that drive them.</summary>
+public class SceneCarTest
+{
+    static SceneObject Add(Scene scene, int kind, Vector3 place)
+    {
+        var o = scene.Create(new Template(CarKinds.All[kind].Model.Name, car => CarHull.Fill(car, CarKinds.All[kind], CarKinds.All[kind].PaintFor(0))));
+        o.Transform.Position = place;
+        return o;
+    }
+
+    static float Tilt(SceneObject car) => TestDrive.Tilt(car.Transform);
+
+    public static TheoryData<int> Kinds => [.. Enumerable.Range(0, CarKinds.All.Count)];
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void A_car_stands_on_its_wheels_speeds_up_takes_a_turn_upright_and_stops(int kind)
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var car = Add(drive.Host.Scenes[0], kind, default);
+        var body = car.Get<Body>()!;
+        var input = car.Get<TrafficHybridInputControl>()!;
+        input.Handbrake = true;
+        drive.Run(2);
+        Assert.InRange(body.Position.Length(), 0, 0.05f);
+        Assert.InRange(Tilt(car), 0, 1);
+
+        (input.Handbrake, input.Throttle) = (false, 1);
+        var target = CarKinds.All[kind].MaxSpeed > 45 ? 50 / 3.6f : 35 / 3.6f;
+        Assert.InRange(drive.RunUntil(() => body.Velocity.Length() > target, 20), 2.5f, 6);
+
+        (input.Throttle, input.Steering) = (0.2f, 0.5f);
+        var (worst, heading) = (0f, car.Transform.Forward);
+        drive.Run(1.2f, () => worst = MathF.Max(worst, Tilt(car)));
+        Assert.InRange(worst, 0, 12);
+        Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(heading, car.Transform.Forward))), 20, 120);
+        Assert.True(Vector3.Dot(car.Transform.Forward, Vector3.UnitX) > 0, "to the right");
+
+        (input.Throttle, input.Steering, input.Handbrake) = (0, 0, true);
+        var from = body.Position;
+        drive.RunUntil(() => body.Velocity.Length() < 0.1f, 10);
+        Assert.InRange(Vector3.Distance(from, body.Position), 1, 12);
+    }
+
+    [Fact]
+    public void A_truck_with_its_trailer_pushes_a_standing_car_out_of_its_way_and_rolls_on()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Body.Velocity.Length() > 50 / 3.6f, 60);
+        drive.Truck.OnAccelerate(0);
+        var start = drive.Body.Position + new Vector3(0, 0, 10);
+        var car = Add(drive.Host.Scenes[0], 0, start);
+        car.Get<TrafficHybridInputControl>()!.Handbrake = true;
+        drive.RunUntil(() => car.Get<Body>()!.Velocity.Length() > 2, 2);
+
+        var worst = 0f;
+        drive.Run(1, () => worst = MathF.Max(worst, drive.WorstTilt));
+        Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 25, 50);
+        Assert.InRange(worst, 0, 5);
+        drive.Truck.OnBrake(1);
+        drive.Run(6);
+        Assert.InRange(Vector3.Distance(start, car.Transform.Position), 8, 30);
+        Assert.InRange(Tilt(car), 0, 5);
+    }
+}
