@@ -24,16 +24,6 @@ public abstract class CarLightBase : SceneComponent, ICarLight
     public abstract void UpdateState(VehicleLightComponent light);
 }
 
-/// <summary>Who drives a car that changes hands.</summary>
-public enum CarType
-{
-    None = 0,
-    Player = 1,
-    Police = 2,
-    Mafia = 3,
-    Traffic = 4,
-}
-
 /// <summary>Makes another kind of car from one that already drives.</summary>
 public interface ICarConverter
 {
