@@ -20,6 +20,7 @@ static class Reports
         // The parts of a frame
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),
         new("driving", "truck and trailer in the physics", DriveCost.Run),
+        new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),
         new("drawing", "culling, sorting and the calls to the graphics driver", DrawingReport.Run),
         new("interface", "the screens' share of a frame", InterfaceReport.Run),
         new("mirrors", "the triangles of both mirrors against those of the main picture", MirrorReport.Run),

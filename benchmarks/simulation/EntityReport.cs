@@ -1,0 +1,70 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Bench;
+
+/// <summary>What the simulation pays in every frame for entities that only stand there, while the truck passes them.</summary>
+sealed class EntityReport : IDisposable
+{
+    const int Threads = 4, Frames = 2000;
+    const float Speed = 25, Frame = 1 / 60f;
+
+    readonly EntityWorld world = new();
+    readonly CalcCullingSystem culling;
+    readonly Entity truck;
+
+    public static void Run()
+    {
+        JobScheduler.ThreadCount = Threads;
+        foreach (var (count, limit) in new[] { (20_000, 0.3), (100_000, 1.0) })
+        {
+            using var report = new EntityReport(count);
+            report.Measure(count, limit);
+        }
+    }
+
+    EntityReport(int count)
+    {
+        var entities = world.Entities;
+        entities.Add(entities.Create(), new CullSystemConfigReference
+        {
+            Config = CullSystemConfig.From(new CullConfig { ignoreY = true, visibleDistance = 250, maxDistance = 400, threshold = 45 }),
+        });
+        truck = entities.Create(ComponentType.Of<CullPointTag>());
+        entities.Add(truck, LocalTransform.Identity);
+
+        // As dense as the nodes of a city's streets: 25,000 on a tile of a square kilometre and a half.
+        var side = MathF.Sqrt(count / 25_000f * 1.5e6f);
+        var random = new Random(1);
+        for (var i = 0; i < count; i++)
+        {
+            var node = entities.Create([.. CullComponentsExtension.CullComponentSet, ComponentType.Of<LocalToWorld>()]);
+            var place = new Vector3((random.NextSingle() - 0.5f) * side, 0, (random.NextSingle() - 0.5f) * side);
+            entities.Add(node, LocalTransform.At(place, Quaternion.Identity));
+        }
+        culling = world.GetOrCreate<CalcCullingSystem>();
+        culling.Enabled = true;
+    }
+
+    public void Dispose() => world.Dispose();
+
+    void Measure(int count, double limit)
+    {
+        for (var i = 0; i < Frames; i++) Step();
+        var allocated = GC.GetTotalAllocatedBytes(precise: true);
+        var times = new double[Frames];
+        for (var i = 0; i < Frames; i++) times[i] = Step();
+        allocated = GC.GetTotalAllocatedBytes(precise: true) - allocated - sizeof(double) * Frames;
+        Figures.Show($"culling {count:N0} entities on {Threads} threads, in the middle frame", Figures.Median(times), limit, "ms");
+        Figures.Tell("  in the slowest frame of a hundred", Figures.Percentile(times, 99), "ms");
+        Figures.Show("  garbage a frame", allocated / (double)Frames, 1, "B");
+    }
+
+    double Step()
+    {
+        world.Entities.Write<LocalTransform>(truck).Position.X += Speed * Frame;
+        return Stopwatches.Once(culling.Update);
+    }
+}
