@@ -121,6 +121,30 @@ public sealed class CullingTest : IDisposable
         AssertState(CullState.Culled, gone);
     }
 
+    /// <summary>Whatever comes from a pool must not count as culled before it was ever looked at: it would go at once.</summary>
+    [Theory]
+    [InlineData(true, CullState.Uninitialized, CullState.CloseToCamera)]
+    [InlineData(false, CullState.InViewOfCamera, CullState.InViewOfCamera)]
+    public void Baked_entities_start_in_a_state_that_lets_them_live(bool hasCull, CullState placed, CullState pooled)
+    {
+        using var host = new Host();
+        using var baking = new SceneBaking(typeof(InitGroup).Assembly);
+        host.Load("Authored", scene =>
+        {
+            scene.Create("Config").Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { hasCull = hasCull });
+            scene.Create("Lamp").Add<CullStateEntityAuthoring>();
+            scene.Create("Car").Add<CullStateEntityAuthoring>(c => c.cullStateList = CullStateList.PreInit);
+        });
+        foreach (var root in host.Scenes[0].Roots) baking.Bake(root);
+        var lamp = baking.EntityOf(host.Find("Lamp")!);
+        var car = baking.EntityOf(host.Find("Car")!);
+        PoolEntityUtils.AddPoolComponents(baking.Entities, car);
+        var baked = baking.Finish();
+        Assert.Equal((placed, pooled), (baked.Read<CullStateComponent>(lamp).State, baked.Read<CullStateComponent>(car).State));
+        Assert.False(baked.IsEnabled<CulledEventTag>(car));
+        Assert.Equal(!hasCull, baked.IsEnabled<InViewOfCameraTag>(car));
+    }
+
     void Launch(CullConfig config)
     {
         Entities.Add(Entities.Create(), new CullSystemConfigReference { Config = CullSystemConfig.From(config) });

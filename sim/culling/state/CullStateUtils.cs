@@ -39,6 +39,19 @@ public static class CullStateUtils
         cullComponent.State = newState;
     }
 
+    /// <summary>
+    /// Settles an entity's state without waiting for the culling; main thread. Whoever creates a poolable entity starts it as close to the camera: with
+    /// all its tags on it would count as culled, and go before it was ever looked at.
+    /// </summary>
+    public static void SetState(EntityManager entities, Entity entity, CullState state)
+    {
+        entities.Write<CullStateComponent>(entity).State = state;
+        entities.SetEnabled<CulledEventTag>(entity, state == CullState.Culled);
+        entities.SetEnabled<InPermittedRangeTag>(entity, state == CullState.CloseToCamera);
+        entities.SetEnabled<InViewOfCameraTag>(entity, state == CullState.InViewOfCamera);
+        if (entities.Has<PreInitInCameraTag>(entity)) entities.SetEnabled<PreInitInCameraTag>(entity, state == CullState.PreInitInCamera);
+    }
+
     internal static void SwitchTags(CullState newState, CullState oldState, EnabledFlag culledEvent, EnabledFlag inPermittedRange, EnabledFlag inViewOfCamera)
     {
         culledEvent.Follow(CullState.Culled, oldState, newState);

@@ -1,0 +1,24 @@
+namespace Streethaul.Sim.Culling;
+
+/// <summary>Gives baked entities the state in which they start. Without a cull config they are left undecided.</summary>
+public sealed class CullStateBakingSystem : BakingSystem
+{
+    Query baked = null!;
+
+    protected override void OnCreate()
+    {
+        baked = Entities.Query().Present<CullStateBakingTag, CullStateComponent>().WithTemplates();
+        RunsOnlyWith(baked);
+        RunsOnlyWith<CullSystemConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var isCulled = Entities.Singleton<CullSystemConfigReference>().Config.HasCull;
+        foreach (var entity in baked.ToArray())
+        {
+            if (!isCulled) CullStateUtils.SetState(Entities, entity, CullState.InViewOfCamera);
+            else if (Entities.Has<PoolableTag>(entity)) CullStateUtils.SetState(Entities, entity, CullState.CloseToCamera);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>One head of a light post: a set of lamps that looks one way.</summary>
+public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListener
+{
+    public enum LightColor
+    {
+        Red = 0,
+        Yellow = 1,
+        Green = 2,
+    }
+
+    const float IndexHeight = 2; // metres above the frame
+
+    public TrafficLightObject? trafficLightObject;
+
+    /// <summary>The group of lights whose state the frame was made to show.</summary>
+    public int initialLightIndex;
+
+    /// <summary>Where the frame's index is shown, seen from the frame. Frames for the crossing road point it sideways.</summary>
+    public Vector3 indexDirection = Vector3.UnitZ;
+
+    public TrafficLightObject? TrafficLightObject { get => trafficLightObject; set => trafficLightObject = value; }
+    public int InitialLightIndex { get => initialLightIndex; set => initialLightIndex = value; }
+    public Vector3 IndexDirection { get => indexDirection; set => indexDirection = value; }
+    public LightState CurrentLightState { get; private set; } = LightState.Uninitialized;
+
+    public abstract bool HasYellowLight { get; }
+
+    public abstract void SwitchLight(LightColor lightColor, bool isOn);
+
+    public virtual void UpdateState(LightState lightState)
+    {
+        // Lamps go out first, so that one which both states light ends up lit.
+        Switch(TrafficLampUtils.LampsAfter(CurrentLightState, HasYellowLight), isOn: false);
+        Switch(TrafficLampUtils.LampsOf(lightState, HasYellowLight), isOn: true);
+        CurrentLightState = lightState;
+    }
+
+    public Vector3 GetIndexPosition() =>
+        Transform.Position + Vector3.Transform(indexDirection.Normalized(), Transform.Rotation) + new Vector3(0, IndexHeight, 0);
+
+    void Switch(TrafficLamps lamps, bool isOn)
+    {
+        if ((lamps & TrafficLamps.Red) != 0) SwitchLight(LightColor.Red, isOn);
+        if ((lamps & TrafficLamps.Yellow) != 0) SwitchLight(LightColor.Yellow, isOn);
+        if ((lamps & TrafficLamps.Green) != 0) SwitchLight(LightColor.Green, isOn);
+    }
+}

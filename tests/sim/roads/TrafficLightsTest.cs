@@ -1,0 +1,156 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class TrafficLightsTest : IDisposable
+{
+    const float Frame = 0.1f;
+
+    static readonly LightStateInfo[] northSouth =
+        [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)];
+    static readonly LightStateInfo[] eastWest =
+        [new(LightState.Red, 19), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)];
+
+    readonly Host host = new();
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>The second crossroad comes while the first has long been running, as streets do that arrive with a tile.</summary>
+    [Fact]
+    public void Crossing_roads_never_have_green_together_whenever_their_lights_were_built()
+    {
+        Entity[] first = [AddHandler(10, northSouth), AddHandler(11, eastWest)];
+        Run(52.3f);
+        Entity[] second = [AddHandler(20, northSouth), AddHandler(21, eastWest)];
+        var seen = new HashSet<(LightState, LightState)>();
+        for (var i = 0; i < 900; i++)
+        {
+            Run(Frame);
+            Assert.Equal(first.Select(StateOf), second.Select(StateOf));
+            seen.Add((StateOf(first[0]), StateOf(first[1])));
+        }
+        Assert.Contains((LightState.Green, LightState.Red), seen);
+        Assert.Contains((LightState.Red, LightState.Green), seen);
+        Assert.DoesNotContain(seen, states => states.Item1 != LightState.Red && states.Item2 != LightState.Red);
+    }
+
+    /// <summary>One step in each frame, counted from the old end, so a long frame doesn't shift the phase.</summary>
+    [Fact]
+    public void After_a_long_frame_the_lights_catch_up()
+    {
+        var handler = AddHandler(10, [new(LightState.Green, 10), new(LightState.RedYellow, 0), new(LightState.Yellow, 3), new(LightState.Red, 12)]);
+        var world = DefaultWorldHolder.Of(host);
+        world.Update(11);
+        Assert.Equal(LightState.Yellow, StateOf(handler));
+        world.Update(15);
+        Assert.Equal(LightState.Red, StateOf(handler));
+        world.Update(0.1f);
+        Assert.Equal(LightState.Green, StateOf(handler));
+        Assert.Equal(35, Entities.Read<LightHandlerComponent>(handler).NextSwitchTime);
+    }
+
+    [Fact]
+    public void A_post_shows_what_cars_obey_also_while_the_police_directs_the_traffic()
+    {
+        TrafficLightFrame frame = null!;
+        TrafficLightHybridService service = null!;
+        host.Load("Crossroad", scene =>
+        {
+            var settings = scene.Create("Settings").Add<CitySettingsCoreInitializer>();
+            settings.Settings.WorldSimulationType = WorldSimulationType.HybridScene;
+            service = scene.Create("Lights").Add<TrafficLightHybridService>(s =>
+            {
+                s.citySettingsInitializer = settings;
+                s.registerLightStates = true;
+                s.registerLightEntities = true;
+            });
+            var post = scene.Create("Post");
+            frame = post.Add<TrafficLightFrame>(f =>
+            {
+                f.redLight = scene.Create("Red", post);
+                f.yellowLight = scene.Create("Yellow", post);
+                f.greenLight = scene.Create("Green", post);
+            });
+        });
+        Run(Frame);
+        var handler = AddHandler(10, northSouth);
+        service.AddListener(frame, 10);
+        for (var i = 0; i < 450; i++)
+        {
+            Run(Frame);
+            AssertShows(StateOf(handler));
+        }
+
+        Assert.True(service.ForceLightState(10, LightState.Red));
+        Run(60);
+        AssertShows(LightState.Red);
+        Assert.True(service.RemoveForceLightState(10));
+        Assert.False(service.RemoveForceLightState(10));
+        var cycling = AddHandler(11, northSouth);
+        Run(5);
+        Assert.Equal(StateOf(cycling), StateOf(handler));
+        AssertShows(StateOf(cycling));
+
+        void AssertShows(LightState state)
+        {
+            Assert.Equal(state, service.GetLightState(10));
+            Assert.Equal(state is LightState.Red or LightState.RedYellow, frame.redLight!.IsActive);
+            Assert.Equal(state is LightState.Yellow or LightState.RedYellow, frame.yellowLight!.IsActive);
+            Assert.Equal(state == LightState.Green, frame.greenLight!.IsActive);
+        }
+    }
+
+    [Theory]
+    [InlineData(11, "Yellow 2, Red 12, Green 10, Yellow 1")]
+    [InlineData(25, "Green 10, Yellow 3, Red 12")]
+    [InlineData(10, "Yellow 3, Red 12, Green 10")]
+    [InlineData(99, "Green 10, Yellow 3, Red 12")]
+    public void A_cycle_can_begin_anywhere_within_itself(float offset, string expected)
+    {
+        var shifted = TrafficLightTimingUtils.GetLightStatesWithTimeOffset(
+            [new(LightState.Green, 10), new(LightState.Yellow, 3), new(LightState.Red, 12)], offset)!;
+        Assert.Equal(expected, string.Join(", ", shifted.Select(state => $"{state.LightState} {state.Duration}")));
+    }
+
+    /// <summary>A post for two roads that cross: turned by a quarter, its faces change their groups.</summary>
+    [Fact]
+    public void A_post_that_is_turned_shows_the_other_road_s_lights()
+    {
+        host.Load("Post", static scene => { });
+        var post = host.Scenes[^1].Create("Post").Add<TrafficLightObject>();
+        var ahead = host.Scenes[^1].Create("Ahead", post.Object).Add<TrafficLightFrame>();
+        var across = host.Scenes[^1].Create("Across", post.Object).Add<TrafficLightFrame>();
+        across.Transform.Rotation = Rotations.Yaw(90);
+        post.AddFrame(0, ahead);
+        post.AddFrame(1, across);
+        post.SetIndexOffset(1);
+        Assert.Equal((1, 0), (post.GetCurrentIndexFrame(ahead), post.GetCurrentIndexFrame(across)));
+        post.SetFrameIndexesByDirection(Vector3.UnitZ, 0);
+        Assert.Equal((0, 1), (post.GetCurrentIndexFrame(ahead), post.GetCurrentIndexFrame(across)));
+    }
+
+    LightState StateOf(Entity handler) => Entities.Read<LightHandlerComponent>(handler).State;
+
+    void Run(float seconds)
+    {
+        for (; seconds > 0; seconds -= Frame) host.Step(Frame);
+    }
+
+    Entity AddHandler(int id, LightStateInfo[] cycle)
+    {
+        var handler = Entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>());
+        Entities.Add(handler, new LightHandlerComponent { CycleDuration = cycle.Sum(static state => state.Duration) });
+        Entities.Add(handler, new LightHandlerID { Value = id });
+        Entities.Add<DynamicBuffer<LightHandlerStateElement>>(handler);
+        foreach (var (state, duration) in cycle)
+            Entities.Buffer<LightHandlerStateElement>(handler).Add(new LightHandlerStateElement { LightState = state, Duration = duration });
+        return handler;
+    }
+}
