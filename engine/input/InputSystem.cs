@@ -39,6 +39,9 @@ public sealed class InputSystem
     /// <summary>What the player touched last: key hints follow it.</summary>
     public InputDeviceKind LastUsed { get; private set; }
 
+    /// <summary>What happened since the last frame.</summary>
+    public ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(current);
+
     /// <summary>Raised for each event after it has taken effect.</summary>
     public event Action<InputEvent>? Happened;
 
@@ -55,6 +58,7 @@ public sealed class InputSystem
         foreach (var pointer in pointers) pointer.Movement = default;
         Scrolled = default;
         Devices?.Read(waiting);
+        current.Clear();
         current.AddRange(waiting);
         waiting.Clear();
         foreach (var e in current)
@@ -62,7 +66,6 @@ public sealed class InputSystem
             Apply(e);
             Tell(Happened, e);
         }
-        current.Clear();
         Tell(Updated, seconds);
     }
 

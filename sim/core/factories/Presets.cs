@@ -1,0 +1,37 @@
+namespace Streethaul.Sim;
+
+/// <summary>Templates by a key. A preset is data; a factory hands out copies of what it lists.</summary>
+public abstract class BasePreset : AssetRecord;
+
+/// <typeparam name="TSceneObject">The component by which copies of these templates are known.</typeparam>
+public abstract class BasePreset<T, TSceneObject> : BasePreset where T : notnull where TSceneObject : Component
+{
+    public abstract AbstractSerializableDictionary<T, Template?> Templates { get; }
+}
+
+public class StringPreset<TSceneObject> : BasePreset<string, TSceneObject> where TSceneObject : Component
+{
+    public class FactoryDataDictionary : AbstractSerializableDictionary<string, Template?>;
+
+    public FactoryDataDictionary templateData = [];
+
+    public override AbstractSerializableDictionary<string, Template?> Templates => templateData;
+}
+
+public abstract class EnumPreset<T, TSceneObject> : BasePreset<T, TSceneObject> where T : struct, Enum where TSceneObject : Component
+{
+    public class FactoryDataDictionary : AbstractSerializableDictionary<T, Template?>;
+
+    public FactoryDataDictionary templateData = [];
+
+    public override AbstractSerializableDictionary<T, Template?> Templates => templateData;
+}
+
+public class SimplePreset : AssetRecord
+{
+    public class FactoryDataDictionary : AbstractSerializableDictionary<string, Template?>;
+
+    public FactoryDataDictionary templateData = [];
+
+    public FactoryDataDictionary Templates => templateData;
+}

@@ -1,0 +1,35 @@
+namespace Streethaul.Sim;
+
+/// <summary>Hands out copies of a preset's templates, by their names or by their numbers.</summary>
+public abstract class SimpleCustomTypedFactoryBase : FactoryBase
+{
+    readonly Dictionary<string, ObjectPool> pool = [];
+    readonly List<string> poolNames = [];
+
+    public SimplePreset? preset;
+
+    /// <summary>The names of the preset; null without one.</summary>
+    public IReadOnlyCollection<string>? Options => preset?.Templates.Keys;
+    public string FactoryName => Object.Name;
+    protected SimplePreset.FactoryDataDictionary? Templates => preset?.Templates;
+
+    protected override void Wake()
+    {
+        if (autoPopulate) GeneratePool();
+    }
+
+    protected virtual void GeneratePool()
+    {
+        if (Templates is not { } templates) return;
+        SetUpPools(templates, pool);
+        foreach (var (name, template) in templates)
+            if (template is not null) poolNames.Add(name);
+    }
+
+    public virtual SceneObject? Get(string? key) => string.IsNullOrEmpty(key) ? null : pool.GetValueOrDefault(key)?.Pop();
+
+    /// <summary>Counts only names that have a template, unlike <see cref="GetName"/>.</summary>
+    public virtual SceneObject? Get(int index) => index >= 0 && index < poolNames.Count ? Get(poolNames[index]) : null;
+
+    public string GetName(int index) => Options is { } names && index >= 0 && index < names.Count ? names.ElementAt(index) : "NaN";
+}

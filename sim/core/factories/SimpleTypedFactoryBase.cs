@@ -1,0 +1,36 @@
+namespace Streethaul.Sim;
+
+/// <summary>Hands out copies of several templates by a key, known by one of their components.</summary>
+public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase where T : notnull where TSceneObject : Component
+{
+    public class FactoryDataDictionary : AbstractSerializableDictionary<T, Template?>;
+
+    readonly Dictionary<T, ObjectPool> pool = [];
+    bool generated;
+
+    protected abstract AbstractSerializableDictionary<T, Template?>? Templates { get; }
+
+    protected override void Wake()
+    {
+        if (autoPopulate) GeneratePool();
+    }
+
+    protected virtual void GeneratePool()
+    {
+        if (Templates is not { } templates) return;
+        SetUpPools(templates, pool);
+        generated = true;
+    }
+
+    /// <summary>Null for a key without a template.</summary>
+    public virtual TSceneObject? Get(T key)
+    {
+        if (!generated) GeneratePool();
+        return pool.GetValueOrDefault(key)?.Pop()?.Get<TSceneObject>();
+    }
+}
+
+public abstract class SimpleEnumKeyFactoryBase<TEnum, TSceneObject> : SimpleTypedFactoryBase<TEnum, TSceneObject>
+    where TEnum : struct, Enum where TSceneObject : Component;
+
+public abstract class SimpleStringKeyFactoryBase<TSceneObject> : SimpleTypedFactoryBase<string, TSceneObject> where TSceneObject : Component;

@@ -1,0 +1,28 @@
+namespace Streethaul.Sim;
+
+/// <summary>Keys and mouse of the running host.</summary>
+public static class InputExtension
+{
+    static InputSystem? Input => Host.Current?.Input;
+
+    /// <summary>Pixels from the window's lower left.</summary>
+    public static Vector2 GetMousePosition() => Input?.Mouse.Position ?? default;
+
+    public static bool GetMouseButton(PointerButton button) => Input?.Mouse.IsDown(button) ?? false;
+    public static bool GetMouseButtonDown(PointerButton button) => Happened(InputKind.PointerDown, (int)button);
+    public static bool GetMouseButtonUp(PointerButton button) => Happened(InputKind.PointerUp, (int)button);
+
+    public static bool GetKey(Key key) => Input?.IsDown(key) ?? false;
+
+    /// <summary>In the one frame in which the key went down.</summary>
+    public static bool GetKeyDown(Key key) => Happened(InputKind.KeyDown, (int)key);
+    public static bool GetKeyUp(Key key) => Happened(InputKind.KeyUp, (int)key);
+
+    static bool Happened(InputKind kind, int code)
+    {
+        if (Input is not { } input) return false;
+        foreach (ref readonly var e in input.Events)
+            if (e.Kind == kind && e.Code == code && e.Device == InputEvent.Mouse) return true;
+        return false;
+    }
+}

@@ -1,0 +1,75 @@
+namespace Streethaul.Sim.StateMachines;
+
+/// <summary>A state that knows by itself when it is over, and names what follows. One that can come again clears its result when it is entered.</summary>
+public class SimpleStateBase : SceneComponent
+{
+    public Action? OnSuccess;
+    public Action? OnFail;
+    public Action? OnEnter;
+    public Action? OnLeave;
+    public SimpleStateBase? nextSuccessState;
+    public SimpleStateBase? nextFailState;
+
+    public SimpleStateBase? NextSuccessState => nextSuccessState;
+    public SimpleStateBase? NextFailState => nextFailState;
+    public StateResult StateResult { get; set; }
+
+    protected override void TurnedOff() => LeaveState();
+
+    public virtual void EnterState() => OnEnter?.Invoke();
+    public virtual void LeaveState() => OnLeave?.Invoke();
+    public virtual void ProcessSuccess() => OnSuccess?.Invoke();
+    public virtual void ProcessFail() => OnFail?.Invoke();
+    public virtual void Tick() { }
+}
+
+public class DefaultState : SimpleStateBase;
+
+/// <summary>Goes from one state to the next until none follows.</summary>
+public class SimpleStateMachine : SceneComponent
+{
+    public SimpleStateBase? initialState;
+
+    SimpleStateBase? currentState;
+
+    /// <summary>Null when the last state is over.</summary>
+    public event Action<SimpleStateBase?>? StateChanged;
+
+    protected override void FirstFrame()
+    {
+        currentState = initialState;
+        currentState?.EnterState();
+    }
+
+    protected override void EachFrame()
+    {
+        switch (currentState?.StateResult)
+        {
+            case StateResult.None:
+                currentState.Tick();
+                break;
+            case StateResult.Success:
+                currentState.ProcessSuccess();
+                GoTo(currentState?.nextSuccessState);
+                break;
+            case StateResult.Fail:
+                currentState.ProcessFail();
+                GoTo(currentState?.nextFailState);
+                break;
+        }
+    }
+
+    public void Stop()
+    {
+        currentState?.LeaveState();
+        currentState = null;
+    }
+
+    void GoTo(SimpleStateBase? next)
+    {
+        currentState?.LeaveState();
+        currentState = next;
+        next?.EnterState();
+        StateChanged?.Invoke(next);
+    }
+}
