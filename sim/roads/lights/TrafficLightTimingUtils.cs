@@ -36,6 +36,59 @@ public static class TrafficLightTimingUtils
         return result;
     }
 
+    /// <summary>
+    /// The cycle of an arrow, which has its own green beside another group's lights. That green begins this long after the start of the other group's, or
+    /// before it. An arrow knows no yellow.
+    /// </summary>
+    public static List<LightStateInfo> GetArrowLightStates(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration)
+    {
+        GetArrowTimings(relatedStates, startTimeOffset, enabledDuration, out var redStartTime, out var greenStartTime, out var redEndTime, out var greenEndTime);
+        List<LightStateInfo> states =
+        [
+            new(LightState.Red, redStartTime), new(LightState.Green, greenStartTime),
+            new(LightState.Red, redEndTime), new(LightState.Green, greenEndTime),
+        ];
+        states.RemoveAll(static state => !(state.Duration > 0));
+        return states;
+    }
+
+    /// <summary>How long each part of an arrow's cycle lasts: red, green, red, green. A green that runs past the end goes on at the start.</summary>
+    public static void GetArrowTimings(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration,
+        out float redStartTime, out float greenStartTime, out float redEndTime, out float greenEndTime)
+    {
+        var cycle = GetTotalDuration(relatedStates);
+        redStartTime = redEndTime = greenEndTime = 0;
+        greenStartTime = cycle;
+        if (enabledDuration > cycle) return;
+
+        var start = (TimeBeforeGreen(relatedStates) + startTimeOffset) % cycle;
+        if (start < 0) start += cycle;
+        var pastEnd = start + enabledDuration - cycle;
+        if (pastEnd <= 0)
+        {
+            redStartTime = start;
+            greenStartTime = enabledDuration;
+            redEndTime = -pastEnd;
+        }
+        else
+        {
+            greenStartTime = pastEnd;
+            redEndTime = cycle - enabledDuration;
+            greenEndTime = cycle - start;
+        }
+    }
+
+    static float TimeBeforeGreen(List<LightStateInfo>? states)
+    {
+        var time = 0f;
+        foreach (var state in states ?? [])
+        {
+            if (state.LightState == LightState.Green) break;
+            time += state.Duration;
+        }
+        return time;
+    }
+
     /// <summary>The step in which the offset lies, and how far into it.</summary>
     static (int Split, float Cut) FindSplit(List<LightStateInfo> states, float timeOffset)
     {

@@ -119,6 +119,20 @@ public sealed class TrafficLightsTest : IDisposable
         Assert.Equal(expected, string.Join(", ", shifted.Select(state => $"{state.LightState} {state.Duration}")));
     }
 
+    [Theory]
+    [InlineData(0, 10, "Red 5, Green 10, Red 15")]
+    [InlineData(20, 10, "Green 5, Red 20, Green 5")]
+    [InlineData(-8, 10, "Green 7, Red 20, Green 3")]
+    [InlineData(-20, 10, "Red 15, Green 10, Red 5")]
+    [InlineData(40, 10, "Red 15, Green 10, Red 5")]
+    [InlineData(0, 31, "Green 30")]
+    public void An_arrow_has_its_green_round_that_of_its_road(float offset, float duration, string expected)
+    {
+        var arrow = TrafficLightTimingUtils.GetArrowLightStates(
+            [new(LightState.Red, 5), new(LightState.Green, 10), new(LightState.Yellow, 3), new(LightState.Red, 12)], offset, duration);
+        Assert.Equal(expected, string.Join(", ", arrow.Select(state => $"{state.LightState} {state.Duration}")));
+    }
+
     /// <summary>A post for two roads that cross: turned by a quarter, its faces change their groups.</summary>
     [Fact]
     public void A_post_that_is_turned_shows_the_other_road_s_lights()
