@@ -19,6 +19,16 @@ public sealed class TrafficRoadConfigAuthoring : RuntimeConfigUpdater<TrafficRoa
     };
 }
 
+public sealed class TrafficRoadOverlapConfigAuthoring : RuntimeConfigUpdater<TrafficRoadOverlapConfigReference, TrafficRoadOverlapConfig>
+{
+    public TrafficNodeCalculateOverlapSystem.CalculateMethod calculateMethod = new TrafficRoadOverlapConfig().CalculateMethod;
+    public float sizeMultiplier = new TrafficRoadOverlapConfig().SizeMultiplier;
+
+    public override TrafficRoadOverlapConfigReference CreateConfig(TrafficRoadOverlapConfig blobRef) => new() { Config = blobRef };
+
+    protected override TrafficRoadOverlapConfig CreateConfigBlob() => new() { CalculateMethod = calculateMethod, SizeMultiplier = sizeMultiplier };
+}
+
 /// <summary>Asks baking to count the authored network.</summary>
 public sealed class RoadStatConfigAuthoring : SceneComponent;
 

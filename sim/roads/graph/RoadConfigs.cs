@@ -23,6 +23,20 @@ public struct TrafficRoadConfigReference
     public TrafficRoadConfig Config;
 }
 
+/// <summary>How near a car has to be to block a node.</summary>
+public sealed record TrafficRoadOverlapConfig
+{
+    public TrafficNodeCalculateOverlapSystem.CalculateMethod CalculateMethod { get; init; } = TrafficNodeCalculateOverlapSystem.CalculateMethod.HighAccuracy;
+
+    /// <summary>Room round the car, as a part of its size.</summary>
+    public float SizeMultiplier { get; init; } = 1.15f;
+}
+
+public struct TrafficRoadOverlapConfigReference
+{
+    public TrafficRoadOverlapConfig Config;
+}
+
 /// <summary>How large the authored network is. Filled by baking.</summary>
 public struct RoadStatConfig
 {

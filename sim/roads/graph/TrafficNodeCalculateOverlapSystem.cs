@@ -1,0 +1,74 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Finds out at which nodes a car stands. Nodes out of range keep what they had.</summary>
+[RunsIn<HashMapGroup>]
+[RunsAfter<CarHashMapSystem>]
+public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
+{
+    public enum CalculateMethod
+    {
+        /// <summary>A car blocks a circle as wide as it is long.</summary>
+        LowAccuracy = 0,
+
+        /// <summary>Beside the node a car blocks by its width, ahead of it and behind by its length.</summary>
+        HighAccuracy = 1,
+    }
+
+    Query updateQuery = null!;
+
+    protected override void OnCreate()
+    {
+        updateQuery = Entities.Query().All<TrafficNodeAvailableComponent, LocalToWorld>().None<CulledEventTag>();
+        RunsOnlyWith(updateQuery);
+        RunsOnlyWith<CarHashMapSystem.Singleton>();
+        RunsOnlyWith<CullSystemSingleton>();
+        RunsOnlyWith<TrafficRoadOverlapConfigReference>();
+    }
+
+    protected override void OnUpdate() => updateQuery.RunParallel(new OverlapNodeJob
+    {
+        CarHashMapSingleton = Entities.Singleton<CarHashMapSystem.Singleton>(),
+        Config = Entities.Singleton<TrafficRoadOverlapConfigReference>().Config,
+    });
+
+    struct OverlapNodeJob : IChunkJob
+    {
+        internal CarHashMapSystem.Singleton CarHashMapSingleton;
+        internal TrafficRoadOverlapConfig Config;
+
+        public readonly void Execute(Chunk chunk)
+        {
+            var places = chunk.Read<LocalToWorld>();
+            var nodes = chunk.Read<TrafficNodeAvailableComponent>();
+            foreach (int i in chunk)
+            {
+                bool isAvailable = !IsBlocked(places[i].Position, places[i].Forward);
+                // Written only when it changes, so that others can tell.
+                if (nodes[i].IsAvailable != isAvailable)
+                    chunk.Write<TrafficNodeAvailableComponent>()[i].IsAvailable = isAvailable;
+            }
+        }
+
+        readonly bool IsBlocked(Vector3 position, Vector3 forward)
+        {
+            for (int x = -1; x <= 1; x++)
+                for (int z = -1; z <= 1; z++)
+                    foreach (ref readonly var car in CarHashMapSingleton.CarHashMap![CarHashMapSystem.KeyOf(position + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
+                        if (Vector3.Distance(position, car.Position) is var distance && distance < Reach(car, position, forward, distance) * Config.SizeMultiplier)
+                            return true;
+            return false;
+        }
+
+        readonly float Reach(in CarHashEntityComponent car, Vector3 position, Vector3 forward, float distance)
+        {
+            var size = car.BoundsSize;
+            if (Config.CalculateMethod == CalculateMethod.LowAccuracy || distance == 0) return size.Z;
+            var toCar = (car.Position - position) / distance;
+            float along = Math.Abs(toCar.X * forward.X + toCar.Z * forward.Z);
+            return size.X + (size.Z - size.X) * along;
+        }
+    }
+}
