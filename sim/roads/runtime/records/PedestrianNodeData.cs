@@ -5,6 +5,9 @@ public sealed class PedestrianNodeData
 {
     /// <summary>Given by the road manager together with the node's entity.</summary>
     public int RuntimeID;
+
+    /// <summary>The node in the world, while its segment is part of it. Written by the road manager.</summary>
+    public Entity Entity;
     public RuntimeSegmentCustom? Owner;
 
     /// <summary>The neighbours along a walkway, or the other side of a crosswalk.</summary>
@@ -78,6 +81,7 @@ public sealed class PedestrianNodeData
     public void Clear()
     {
         RuntimeID = 0;
+        Entity = Entity.Null;
         Owner = null;
         Previous = null;
         Next = null;

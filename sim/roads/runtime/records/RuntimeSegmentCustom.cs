@@ -6,6 +6,8 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 public sealed class RuntimeSegmentCustom
 {
+    /// <summary>The light cycles of the crossroad. Without any it has no lights.</summary>
+    public SharedLightStateContainer? LightStateContainer;
     public readonly List<TrafficNodeData> Nodes = new(8);
     public readonly List<PedestrianNodeData> PedestrianNodes = new(32);
     public readonly List<PathData> AllPaths = new(32);
@@ -51,6 +53,8 @@ public sealed class RuntimeSegmentCustom
     public int GetPathIndex(PathData path) => GetPathIndex(path.LocalPathIndex);
     public int GetGlobalPath(int localPathIndex) => GetPathIndex(localPathIndex);
     public bool RemoveGlobalPath(int globalPathIndex) => TakenPaths!.Remove(globalPathIndex);
+
+    public void AddLightContainer(SharedLightStateContainer? container) => LightStateContainer = container;
 
     /// <summary>Gives a node its paths. Nodes get theirs in order, each of them once.</summary>
     public void AddNodeData(TrafficNodeData node, List<PathData> nodePaths, bool registerNode)
@@ -101,6 +105,7 @@ public sealed class RuntimeSegmentCustom
 
     public void Clear()
     {
+        LightStateContainer = null;
         Nodes.Clear();
         PedestrianNodes.Clear();
         AllPaths.Clear();

@@ -79,6 +79,13 @@ public static class RuntimeSegmentCustomExtension
         out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
     {
         if (point.IsNone()) throw new ArgumentException("Point is Vector3.zero");
+        segment.NearestLane(point, out closestNode, out lane, out external, out position);
+    }
+
+    /// <summary>The same for any point, the world's origin too.</summary>
+    internal static void NearestLane(this RuntimeSegmentCustom segment, Vector3 point,
+        out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
+    {
         closestNode = null;
         lane = -1;
         external = false;

@@ -1,0 +1,30 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>The traffic lights of runtime crossroads, one entity for each group.</summary>
+sealed class RoadLights(EntityManager entities)
+{
+    readonly Dictionary<RuntimeSegmentCustom, Entity[]> lights = new(ReferenceEqualityComparer.Instance);
+    int crossroadIndex;
+
+    public void Add(RuntimeSegmentCustom segment)
+    {
+        if (!segment.TrafficLightEnabled || segment.LightStateContainer is not { } cycles) return;
+        segment.CrossroadIndex = crossroadIndex++;
+        var groups = new Entity[cycles.LightCount];
+        for (int i = 0; i < groups.Length; i++)
+            groups[i] = RuntimeRoadManagerBase.CreateLightEntity(entities, cycles.GetStates(i)!, segment.CrossroadIndex, segment.CrossroadID, i);
+        lights.Add(segment, groups);
+    }
+
+    public void Remove(RuntimeSegmentCustom segment)
+    {
+        if (!lights.Remove(segment, out var groups)) return;
+        foreach (Entity light in groups) entities.Destroy(light);
+    }
+
+    public bool Has(RuntimeSegmentCustom segment) => lights.ContainsKey(segment);
+
+    /// <summary>The light of a group, or none.</summary>
+    public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int group) =>
+        lights.TryGetValue(segment, out var groups) && (uint)group < (uint)groups.Length ? groups[group] : Entity.Null;
+}

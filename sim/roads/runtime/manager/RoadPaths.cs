@@ -1,0 +1,149 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Puts the paths of runtime roads into the road graph: a path is followed by those that leave the lane on which it ends.</summary>
+sealed class RoadPaths(EntityManager entities, RoadJoints joints, PathGraphSystem.Singleton graph,
+    TrafficNodeResolverSystem.RuntimePathDataRef pathNodes, PathHashMapSystem.Singleton? pathHashMap)
+{
+    readonly List<RouteNodeData> routeNodes = [];
+    readonly List<int> related = [];
+
+    /// <summary>The lanes of the segment have to be there.</summary>
+    /// <param name="records">One for each path, as the graph keeps it.</param>
+    public void Add(RuntimeSegmentCustom segment, ReadOnlySpan<Roads.PathData> records)
+    {
+        // The graph wants new indexes in ascending order, so the records go in at once and in this order.
+        segment.TakenPaths = graph.GetEmptyPaths(segment.AllPaths.Count);
+        foreach (PathData path in segment.AllPaths)
+        {
+            path.GlobalPathIndex = segment.TakenPaths[path.LocalPathIndex];
+            graph.AddPath(records[path.LocalPathIndex] with { PathIndex = path.GlobalPathIndex });
+            AddRouteNodes(path);
+        }
+        foreach (TrafficNodeData node in segment.Nodes)
+            foreach (PathData path in segment.GetNodePaths(node))
+            {
+                AddNeighbours(segment, node, path);
+                if (segment.StraightRoad) AddParallels(segment, node, path);
+                Connect(segment, node, path);
+            }
+    }
+
+    public void Add(RuntimeSegmentCustom segment, in PathCrossing crossing)
+    {
+        int first = segment.GetPathIndex(crossing.LocalPathIndex1);
+        int second = segment.GetPathIndex(crossing.LocalPathIndex2);
+        graph.AddIntersection(first, new IntersectPathInfo
+            { IntersectedPathIndex = second, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex1 });
+        graph.AddIntersection(second, new IntersectPathInfo
+            { IntersectedPathIndex = first, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex2 });
+    }
+
+    public void SortCrossings(RuntimeSegmentCustom segment)
+    {
+        foreach (int path in segment.TakenPaths!)
+            if (graph.GetIntersectedPaths(path).Length > 1)
+                graph.SortIntersection(path);
+    }
+
+    /// <summary>Before the lanes go.</summary>
+    public void Remove(RuntimeSegmentCustom segment)
+    {
+        if (segment.TakenPaths is null) return;
+        foreach (TrafficNodeData node in segment.Nodes)
+            foreach (PathData path in segment.GetNodePaths(node))
+            {
+                if (Start(node, path) is { } start) RemoveLeaving(start, path.GlobalPathIndex);
+                End(segment, path)?.Arriving.Remove(path.GlobalPathIndex);
+                pathNodes.RemovePath(path.GlobalPathIndex);
+                pathHashMap?.RemovePath(path.GlobalPathIndex);
+            }
+        graph.RemovePaths(segment.TakenPaths);
+        segment.Dispose();
+    }
+
+    RoadLane? Start(TrafficNodeData node, PathData path) =>
+        node.CrosswalkIndex == -1 ? null : joints[node].Lane(node, path.SourceLaneIndex, path.External);
+
+    /// <summary>A path ends where it leaves its piece, but one that turns round at the end of a road leads back into it.</summary>
+    RoadLane? End(RuntimeSegmentCustom segment, PathData path) =>
+        segment.GetNode(path.ConnectedNodeIndex) is { CrosswalkIndex: not -1 } node ? joints[node].Lane(node, path.ConnectedLaneIndex, !path.External) : null;
+
+    void Connect(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        int index = path.GlobalPathIndex;
+        if (Start(node, path) is not { } start)
+        {
+            Log.Info($"RuntimeRoadManagerCustom. Node {node.IsOneWay} position {node.Position}. Lane position {path.StartPosition} The path {index} can't be created source lane {path.SourceLaneIndex} entity node doesn't exist");
+            return;
+        }
+        RoadLane? end = End(segment, path);
+        foreach (int previous in start.Arriving)
+            Connect(previous, index);
+        if (end is not null)
+        {
+            foreach (ref readonly var next in entities.Buffer<PathConnectionElement>(end.Node))
+                Connect(index, next.GlobalPathIndex);
+            end.Arriving.Add(index);
+        }
+        Entity endNode = end?.Node ?? Entity.Null;
+        entities.Buffer<PathConnectionElement>(start.Node).Add(new PathConnectionElement
+        {
+            GlobalPathIndex = index,
+            ConnectedHash = -1,
+            ConnectedSubHash = -1,
+            ConnectedNodeEntity = endNode,
+            ConnectedSubNodeEntity = endNode,
+        });
+        pathNodes.AddPath(index, start.Node, endNode);
+    }
+
+    void Connect(int path, int next)
+    {
+        graph.AddConnectedPath(path, next);
+        graph.AddConnectedByPath(next, path);
+    }
+
+    void RemoveLeaving(RoadLane lane, int path)
+    {
+        var leaving = entities.Buffer<PathConnectionElement>(lane.Node);
+        for (int i = leaving.Length - 1; i >= 0; i--)
+            if (leaving[i].GlobalPathIndex == path)
+                leaving.RemoveAt(i);
+    }
+
+    void AddRouteNodes(PathData path)
+    {
+        routeNodes.Clear();
+        foreach (Vector3 waypoint in path.Waypoints)
+            routeNodes.Add(new RouteNodeData
+                { Position = waypoint, SpeedLimit = path.SpeedLimit, ForwardNodeDirection = true, TrafficGroup = path.TrafficGroup });
+        graph.AddRouteNodes(path.GlobalPathIndex, CollectionsMarshal.AsSpan(routeNodes));
+        pathHashMap?.AddPath(path.GlobalPathIndex, graph.GetRouteNodes(path.GlobalPathIndex));
+    }
+
+    /// <summary>Other ways on from the same lane.</summary>
+    void AddNeighbours(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        related.Clear();
+        foreach (PathData other in segment.GetNodePaths(node))
+            if (other != path && other.SourceLaneIndex == path.SourceLaneIndex && (other.External == path.External || !segment.StraightRoad))
+                related.Add(other.GlobalPathIndex);
+        if (related.Count > 0) graph.AddNeighbourPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related));
+    }
+
+    void AddParallels(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        related.Clear();
+        bool hasOpposite = graph.GetPathData(path.GlobalPathIndex).HasOppositeLane;
+        if (hasOpposite) related.Add(segment.GetPathIndex(segment.Nodes[1 - node.LocalNodeIndex].MinLocalPathIndex));
+        foreach (int beside in (ReadOnlySpan<int>)[path.LocalPathIndex - 1, path.LocalPathIndex + 1])
+            if (segment.HasLocalPathIndex(node, beside) && AreParallel(path, segment.AllPaths[beside]) && path.ConnectedNodeIndex != node.LocalNodeIndex)
+                related.Add(segment.GetPathIndex(beside));
+        if (related.Count > 0) graph.AddParallelPaths(path.GlobalPathIndex, CollectionsMarshal.AsSpan(related), hasOpposite);
+    }
+
+    static bool AreParallel(PathData a, PathData b) =>
+        Math.Abs(a.SourceLaneIndex - b.SourceLaneIndex) == 1 && a.ConnectedNodeIndex == b.ConnectedNodeIndex;
+}

@@ -1,0 +1,117 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>All work on new segments that needs no entities. A worker does it while the game goes on.</summary>
+sealed class RoadPreparation(OpenRoadEnds? openEnds)
+{
+    const int IdStep = 10;
+
+    /// <summary>Paths that pass each other more closely count as crossing, in metres.</summary>
+    const float IntersectionProjectDistance = 0.4f;
+
+    /// <summary>Cosine of the angle between path and road from which on a path turns.</summary>
+    const float LeastStraightCosine = 0.8f;
+    const int TurnPriority = -1;
+
+    int crossroadId;
+
+    public void Prepare(RoadBatch batch)
+    {
+        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        {
+            segment.CrossroadID = ++crossroadId * IdStep;
+            foreach (TrafficNodeData node in segment.Nodes)
+            {
+                node.ConnectedExternalNode = null;
+                openEnds?.Add(node);
+                foreach (PathData path in segment.GetNodePaths(node))
+                    batch.Paths.Add(ConvertPath(segment, node, path));
+            }
+            if (segment.LightCrossroad) FindCrossings(segment, batch);
+        }
+    }
+
+    /// <summary>Finds the lanes that the path connects, and says what the graph has to know of it.</summary>
+    static Roads.PathData ConvertPath(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        float length = LengthOf(path);
+        if (segment.StraightRoad) FindLanes(segment, node, path);
+        else MoveOntoLanes(segment, node, path);
+        bool turns = segment.NodeCount == 1 || segment.LightCrossroad && Turns(node, path);
+        return new Roads.PathData
+        {
+            PathLength = length,
+            ConnectedPathIndex = -1,
+            SourceLaneIndex = path.SourceLaneIndex,
+            Options = OptionsOf(segment, node, path),
+            PathCurveType = PathCurveType.StraightLine,
+            PathRoadType = turns ? PathRoadType.TurnRoad : PathRoadType.StraightRoad,
+            PathConnectionType = PathConnectionType.TrafficNode,
+            TrafficGroup = path.TrafficGroup,
+            Priority = PriorityOf(path, turns && segment.LightCrossroad),
+        };
+    }
+
+    static float LengthOf(PathData path)
+    {
+        float length = 0;
+        for (int i = 1; i < path.Waypoints.Count; i++)
+            length += Vector3.Distance(path.Waypoints[i - 1], path.Waypoints[i]);
+        return length;
+    }
+
+    static void FindLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        if (path.SourceLaneIndex != -1 && path.ConnectedLaneIndex != -1 && path.ConnectedNodeIndex != -1) return;
+        TrafficNodeData target = FindTarget(segment, path, out _);
+        bool isUniform = node.LaneCountData == target.LaneCountData && !node.CustomLaneCount;
+        path.SourceLaneIndex = isUniform ? path.ConnectedLaneIndex : node.NearestLane(path.StartPosition, out _).Lane;
+    }
+
+    /// <summary>So that the paths of neighbouring pieces meet exactly.</summary>
+    static void MoveOntoLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        path.SourceLaneIndex = node.NearestLane(path.StartPosition, out Vector3 start).Lane;
+        path.StartPosition = start;
+        FindTarget(segment, path, out Vector3 end);
+        path.EndPosition = end;
+    }
+
+    static TrafficNodeData FindTarget(RuntimeSegmentCustom segment, PathData path, out Vector3 position)
+    {
+        segment.NearestLane(path.EndPosition, out TrafficNodeData? target, out int lane, out _, out position);
+        path.ConnectedLaneIndex = lane;
+        path.ConnectedNodeIndex = target!.LocalNodeIndex;
+        return target;
+    }
+
+    static bool Turns(TrafficNodeData node, PathData path) =>
+        Math.Abs(Vector3.Dot((path.EndPosition - path.StartPosition).Normalized(), node.Forward)) < LeastStraightCosine;
+
+    static int PriorityOf(PathData path, bool givesWay)
+    {
+        if (!path.DefaultPriority) return path.Priority;
+        return givesWay ? TurnPriority : 0;
+    }
+
+    static PathOptions OptionsOf(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    {
+        if (segment.LightCrossroad) return PathOptions.EnterOfCrossroad;
+        if (!segment.StraightRoad || node.IsOneWay || path.SourceLaneIndex != 0 || node.LaneCount != node.PathCount) return PathOptions.None;
+        TrafficNodeData other = segment.Nodes[1 - node.LocalNodeIndex];
+        return other.TotalLaneCount == node.TotalLaneCount && other.PathCount > 0 ? PathOptions.HasOppositeLane : PathOptions.None;
+    }
+
+    /// <summary>Paths that leave the same node part, but don't cross.</summary>
+    static void FindCrossings(RuntimeSegmentCustom segment, RoadBatch batch)
+    {
+        for (int i = 0; i < segment.NodeCount; i++)
+            for (int j = i + 1; j < segment.NodeCount; j++)
+                foreach (PathData a in segment.GetNodePaths(segment.Nodes[i]))
+                    foreach (PathData b in segment.GetNodePaths(segment.Nodes[j]))
+                        if (PathHelper.TryGetPathIntersection(CollectionsMarshal.AsSpan(a.Waypoints), CollectionsMarshal.AsSpan(b.Waypoints),
+                            IntersectionProjectDistance, out Vector3 point, out int index1, out int index2))
+                            batch.Crossings.Add((segment, new PathCrossing(a.LocalPathIndex, b.LocalPathIndex, index1, index2, point)));
+    }
+}

@@ -1,0 +1,172 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Keeps the pedestrian nodes of runtime roads, and the links on which people walk.</summary>
+sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights lights)
+{
+    readonly ComponentType[] nodeTypes =
+    [
+        ComponentType.Of<NodeCapacityComponent>(), ComponentType.Of<NodeLightSettingsComponent>(), ComponentType.Of<NodeSettingsComponent>(),
+        ComponentType.Of<DynamicBuffer<NodeConnectionDataElement>>(), ComponentType.Of<NodeAvailableTag>(),
+        ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), .. CullComponentsExtension.GetComponentSet(),
+    ];
+    readonly List<Entity> linked = [], linkedByOther = [];
+    int pedestrianNodeIndex;
+
+    /// <summary>Gives every node its entity. Two pieces that meet share those beside their joint.</summary>
+    public void Add(RuntimeSegmentCustom segment)
+    {
+        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+            Add(node);
+    }
+
+    /// <summary>Once all nodes have their entities.</summary>
+    public void Connect(RuntimeSegmentCustom segment)
+    {
+        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        {
+            FindLinks(node, linked);
+            foreach (Entity other in linked)
+                PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, other, weight: 1, checkDuplicates: true);
+        }
+    }
+
+    /// <summary>Before the joints go. Adds the entities that are gone.</summary>
+    public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed)
+    {
+        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+            Unlink(node);
+        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+            Remove(node, destroyed);
+    }
+
+    public void Add(PedestrianNodeData node)
+    {
+        node.RuntimeID = pedestrianNodeIndex++;
+        RoadSide? side = SideOf(node);
+        if (side is not null && side.Names[PieceOf(node)] is null)
+        {
+            side.Names[PieceOf(node)] = node;
+            if (side.Node == Entity.Null) side.Node = Create(node);
+            node.Entity = side.Node;
+            UpdateLight(node, side);
+        }
+        else
+            node.Entity = Create(node);
+    }
+
+    void Remove(PedestrianNodeData node, HashSet<Entity> destroyed)
+    {
+        if (node.Entity == Entity.Null) return;
+        Entity entity = node.Entity;
+        node.Entity = Entity.Null;
+        if (SideOf(node) is { } side && side.Node == entity)
+        {
+            int piece = PieceOf(node);
+            side.Names[piece] = null;
+            if (side.Names[1 - piece] is { } remaining)
+            {
+                UpdateLight(remaining, side);
+                return;
+            }
+            side.Node = Entity.Null;
+        }
+        destroyed.Add(entity);
+        entities.Destroy(entity);
+    }
+
+    /// <summary>Takes the piece's links off nodes that the other piece keeps.</summary>
+    void Unlink(PedestrianNodeData node)
+    {
+        while (node.CustomConnectedNodes is [.., var custom])
+        {
+            node.RemoveCustomConnection(custom);
+            if (node.Entity == Entity.Null || custom.Entity == Entity.Null) continue;
+            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node.Entity, custom.Entity);
+            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, custom.Entity, node.Entity);
+        }
+        if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity) return;
+        if (side.Names[1 - PieceOf(node)] is not { } remaining) return;
+        FindLinks(node, linked);
+        FindLinks(remaining, linkedByOther);
+        foreach (Entity other in linked)
+            if (!linkedByOther.Contains(other))
+                PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node.Entity, other);
+    }
+
+    void FindLinks(PedestrianNodeData node, List<Entity> links)
+    {
+        links.Clear();
+        Add(node.Previous);
+        Add(node.Next);
+        if (node.CustomConnectedNodes is { } customs)
+            foreach (PedestrianNodeData custom in customs) Add(custom);
+        // People cross the road at crossroads.
+        if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
+            AddEntity(joints[trafficNode].Side(trafficNode, !IsRight(node, trafficNode)).Node);
+
+        void Add(PedestrianNodeData? other) => AddEntity(other?.Entity ?? Entity.Null);
+
+        void AddEntity(Entity entity)
+        {
+            if (entity != Entity.Null && entity != node.Entity) links.Add(entity);
+        }
+    }
+
+    Entity Create(PedestrianNodeData node)
+    {
+        TrafficNodeData? trafficNode = node.Owner?.GetConnectedNode(node);
+        Entity entity = entities.Create(nodeTypes);
+        var place = LocalTransform.At(node.Position, trafficNode?.Rotation ?? Quaternion.Identity);
+        entities.Write<LocalTransform>(entity) = place;
+        entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
+        entities.Write<NodeCapacityComponent>(entity).MaxAvailableCount = -1;
+        entities.Write<NodeSettingsComponent>(entity) = new NodeSettingsComponent
+        {
+            NodeType = node.PedestrianNodeType,
+            AllowedGroups = node.AllowedGroups,
+            NodeShapeType = node.NodeShapeType,
+            Weight = node.Weight,
+            CustomAchieveDistance = node.CustomAchieveDistance,
+            CanSpawnInVision = node.CanSpawnInView,
+            ChanceToSpawn = node.ChanceToSpawn,
+            MaxPathWidth = node.Width,
+            Height = node.Height,
+            HasMovementRandomOffset = node.HasMovementRandomOffset,
+        };
+        entities.Write<NodeLightSettingsComponent>(entity) = new NodeLightSettingsComponent
+        {
+            LightEntity = trafficNode is null ? Entity.Null : LightOf(node),
+            HasCrosswalk = true,
+            CrosswalkIndex = trafficNode?.CrosswalkIndex ?? -1,
+        };
+        if (node.CanSpawnInView) entities.Add<NodeCanSpawnInVisionTag>(entity);
+        return entity;
+    }
+
+    /// <summary>People obey the light of whichever piece has one.</summary>
+    void UpdateLight(PedestrianNodeData node, RoadSide side)
+    {
+        Entity light = LightOf(side.Names[0]);
+        if (light == Entity.Null) light = LightOf(side.Names[1]);
+        entities.Write<NodeLightSettingsComponent>(node.Entity).LightEntity = light;
+    }
+
+    Entity LightOf(PedestrianNodeData? node) => node is null
+        ? Entity.Null
+        : lights.TryToGetLightEntity(node.Owner!, GetLightIndex(node, node.Owner!.GetConnectedNode(node)!));
+
+    /// <summary>Without a light of their own, people go while the cars at their crossing wait.</summary>
+    static int GetLightIndex(PedestrianNodeData node, TrafficNodeData trafficNode) =>
+        node.LightIndex != -1 ? node.LightIndex : (trafficNode.LightIndex + 1) % 2;
+
+    RoadSide? SideOf(PedestrianNodeData node) => node.Owner?.GetConnectedNode(node) is { CrosswalkIndex: not -1 } trafficNode
+        ? joints[trafficNode].Side(trafficNode, IsRight(node, trafficNode))
+        : null;
+
+    static bool IsRight(PedestrianNodeData node, TrafficNodeData trafficNode) => trafficNode.IsRight(node.Position, inverse: false);
+
+    static int PieceOf(PedestrianNodeData node) => RoadJoint.PieceOf(node.Owner!.GetConnectedNode(node)!);
+}

@@ -1,0 +1,75 @@
+using System.Collections;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Base of the managers that add roads to a running city and take them away. It waits for the road graph, the map from paths to nodes and, if the
+/// city has one, the cells by which paths are found.
+/// </summary>
+public abstract class RuntimeRoadManagerBase : SceneComponent
+{
+    Action? onInitialized;
+
+    /// <summary>Roads may come.</summary>
+    public bool Init { get; private set; }
+    public bool WarmupComplete { get; protected set; }
+
+    protected EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
+    protected PathGraphSystem.Singleton Graph { get; private set; } = null!;
+    protected TrafficNodeResolverSystem.RuntimePathDataRef NodeResolver { get; private set; }
+
+    /// <summary>Null in a city that doesn't look for paths by place.</summary>
+    protected PathHashMapSystem.Singleton? PathHashMap { get; private set; }
+
+    /// <summary>Calls back once, at once if the manager is ready.</summary>
+    public event Action OnInitialized
+    {
+        add
+        {
+            if (Init) value();
+            else onInitialized += value;
+        }
+        remove => onInitialized -= value;
+    }
+
+    protected IEnumerator InitRoutine()
+    {
+        while (!EntityManager.HasSingleton<PathGraphSystem.Singleton>() || !EntityManager.HasSingleton<TrafficNodeResolverSystem.RuntimePathDataRef>())
+            yield return null;
+        Graph = EntityManager.Singleton<PathGraphSystem.Singleton>();
+        NodeResolver = EntityManager.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        if (DefaultWorldHolder.Of(Host).Find<PathHashMapSystem>() is not null)
+        {
+            while (!EntityManager.HasSingleton<PathHashMapSystem.Singleton>())
+                yield return null;
+            PathHashMap = EntityManager.Singleton<PathHashMapSystem.Singleton>();
+        }
+        Warmup();
+        do yield return null;
+        while (!WarmupComplete);
+        Init = true;
+        onInitialized?.Invoke();
+        onInitialized = null;
+    }
+
+    protected virtual void Warmup() => WarmupComplete = true;
+
+    /// <summary>Makes the light of one group of a crossroad.</summary>
+    public static Entity CreateLightEntity(EntityManager entities, List<LightStateInfo> lightStates, int crossroadIndex, int crossroadId, int localLightIndex)
+    {
+        Entity light = entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>(),
+            ComponentType.Of<LightHandlerComponent>(), ComponentType.Of<LightHandlerID>(), ComponentType.Of<DynamicBuffer<LightHandlerStateElement>>());
+        SetLightSettings(entities, light, lightStates, crossroadIndex, crossroadId, localLightIndex);
+        return light;
+    }
+
+    public static void SetLightSettings(EntityManager entities, Entity light, List<LightStateInfo> lightStates, int crossroadIndex, int crossroadId, int localLightIndex)
+    {
+        var states = entities.Buffer<LightHandlerStateElement>(light);
+        foreach (LightStateInfo state in lightStates)
+            states.Add(new LightHandlerStateElement { LightState = state.LightState, Duration = state.Duration });
+        entities.Write<LightHandlerComponent>(light) = new LightHandlerComponent
+            { CrossRoadIndex = crossroadIndex, CycleDuration = lightStates.Sum(state => state.Duration) };
+        entities.Write<LightHandlerID>(light).Value = crossroadId + localLightIndex;
+    }
+}

@@ -1,0 +1,80 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>The runtime roads that are part of the world, and the steps in which they come and go. Main thread only.</summary>
+sealed class RuntimeRoads
+{
+    readonly HashSet<RuntimeSegmentCustom> allSegments = new(ReferenceEqualityComparer.Instance);
+    readonly OpenRoadEnds? openEnds;
+    readonly RoadLights lights;
+    readonly RoadLanes lanes;
+    readonly RoadPaths paths;
+    readonly RoadWalkways walkways;
+    readonly RoadUsers users;
+
+    public RuntimeRoads(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes,
+        PathHashMapSystem.Singleton? pathHashMap, OpenRoadEnds? openEnds)
+    {
+        this.openEnds = openEnds;
+        lights = new RoadLights(entities);
+        lanes = new RoadLanes(entities, Joints, lights);
+        paths = new RoadPaths(entities, Joints, graph, pathNodes, pathHashMap);
+        walkways = new RoadWalkways(entities, Joints, lights);
+        users = new RoadUsers(entities);
+    }
+
+    public RoadJoints Joints { get; } = new();
+
+    public void Add(RoadBatch batch)
+    {
+        var records = CollectionsMarshal.AsSpan(batch.Paths);
+        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        {
+            allSegments.Add(segment);
+            lights.Add(segment);
+            lanes.Add(segment);
+            paths.Add(segment, records[..segment.AllPaths.Count]);
+            records = records[segment.AllPaths.Count..];
+        }
+        foreach (var (segment, crossing) in batch.Crossings)
+            paths.Add(segment, crossing);
+        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        {
+            if (segment.LightCrossroad) paths.SortCrossings(segment);
+            walkways.Add(segment);
+        }
+        foreach (RuntimeSegmentCustom segment in batch.Segments)
+            walkways.Connect(segment);
+    }
+
+    /// <summary>Passes over segments that aren't here.</summary>
+    public void Remove(List<RuntimeSegmentCustom> segments)
+    {
+        var present = segments.FindAll(allSegments.Remove);
+        if (present.Count == 0) return;
+        users.DestroyTraffic([.. present.SelectMany(segment => segment.TakenPaths ?? [])]);
+        var pedestrianNodes = new HashSet<Entity>();
+        foreach (RuntimeSegmentCustom segment in present)
+        {
+            walkways.Remove(segment, pedestrianNodes);
+            paths.Remove(segment);
+            lanes.Remove(segment);
+            lights.Remove(segment);
+        }
+        Part(present);
+        users.DestroyPedestrians(pedestrianNodes);
+    }
+
+    /// <summary>Leaves the ends open at which segments met others.</summary>
+    public void Part(List<RuntimeSegmentCustom> segments)
+    {
+        foreach (RuntimeSegmentCustom segment in segments)
+            foreach (TrafficNodeData node in segment.Nodes)
+                openEnds?.Remove(node);
+    }
+
+    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) => lanes.GetTrafficNode(node, laneIndex, external);
+
+    public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) => lights.TryToGetLightEntity(segment, lightIndex);
+}
