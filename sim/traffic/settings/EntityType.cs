@@ -20,6 +20,7 @@ public enum EntityType
 
 public static class EntityTypes
 {
+    /// <summary>Whether the car stands on wheels that carry it.</summary>
     public static bool IsCustomPhysics(this EntityType type) =>
         type is EntityType.HybridEntityCustomPhysics or EntityType.PureEntityCustomPhysics or EntityType.HybridEntityScenePhysics;
 
@@ -32,14 +33,11 @@ public static class EntityTypes
 
     public static bool IsScene(this EntityType type) => type == EntityType.HybridEntityScenePhysics;
 
-    public static PhysicsSimulationType Simulation(this EntityType type) => type switch
-    {
-        EntityType.HybridEntityScenePhysics => PhysicsSimulationType.HybridScene,
-        _ when type.IsCustomPhysics() => PhysicsSimulationType.CustomKelvo,
-        _ => PhysicsSimulationType.Simple,
-    };
+    public static PhysicsSimulationType Simulation(this EntityType type) =>
+        type.IsScene() ? PhysicsSimulationType.HybridScene : type.IsCustomPhysics() ? PhysicsSimulationType.CustomKelvo : PhysicsSimulationType.Simple;
 }
 
+/// <summary>What the physics of traffic cars is like. Not to be confused with <see cref="Sim.PhysicsSimulationType"/>, which says whether entities have any.</summary>
 public enum PhysicsSimulationType
 {
     CustomKelvo = 0,

@@ -26,3 +26,15 @@ public struct TrafficCustomApproachTag;
 
 /// <summary>On bodies that other cars don't look out for.</summary>
 public struct TrafficObstacleIgnoreTag;
+
+/// <summary>Element of the buffer that names a trailer's bodies, or those of a long vehicle behind its first.</summary>
+public struct TrafficTrailerElement
+{
+    public Entity Entity;
+}
+
+/// <summary>On a vehicle of several bodies that belong together, such as a long bus.</summary>
+public struct LongVehicleTag;
+
+/// <summary>On the bodies behind the first of a trailer or long vehicle: they are no vehicles of their own.</summary>
+public struct TrailerSubEntity;

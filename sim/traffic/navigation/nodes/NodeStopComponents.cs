@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>The car holds a place at this parking node or stop.</summary>
-public struct TrafficNodeLinkedComponent
+public struct TrafficNodeLinkedComponent : IOutlivesEntity
 {
     public Entity LinkedPlace;
 }

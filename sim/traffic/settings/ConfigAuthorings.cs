@@ -1,0 +1,115 @@
+namespace Streethaul.Sim.Traffic;
+
+// Give a scene its traffic configs, and replace them while it runs. What can be set, and what it means, stands in the records.
+
+/// <summary>Holds one record of settings.</summary>
+public abstract class TrafficConfigAuthoring<TReference, TConfig> : RuntimeConfigUpdater<TReference, TConfig>
+    where TReference : struct
+    where TConfig : class, new()
+{
+    public TConfig Config { get; set; } = new();
+
+    protected override TConfig CreateConfigBlob() => Config;
+}
+
+public sealed class TrafficApproachConfigAuthoring : TrafficConfigAuthoring<TrafficApproachConfigReference, TrafficApproachConfig>
+{
+    public override TrafficApproachConfigReference CreateConfig(TrafficApproachConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficChangeLaneConfigAuthoring : TrafficConfigAuthoring<TrafficChangeLaneConfigReference, TrafficChangeLaneConfig>
+{
+    public override TrafficChangeLaneConfigReference CreateConfig(TrafficChangeLaneConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficNavConfigAuthoring : TrafficConfigAuthoring<TrafficDestinationConfigReference, TrafficDestinationConfig>
+{
+    public override TrafficDestinationConfigReference CreateConfig(TrafficDestinationConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficRailConfigAuthoring : TrafficConfigAuthoring<TrafficRailConfigReference, TrafficRailConfig>
+{
+    public override TrafficRailConfigReference CreateConfig(TrafficRailConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficCustomDestinationConfigAuthoring : TrafficConfigAuthoring<TrafficCustomDestinationConfigReference, TrafficCustomDestinationConfig>
+{
+    public override TrafficCustomDestinationConfigReference CreateConfig(TrafficCustomDestinationConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficObstacleConfigAuthoring : TrafficConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
+{
+    public override TrafficObstacleConfigReference CreateConfig(TrafficObstacleConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficNpcObstacleConfigAuthoring : TrafficConfigAuthoring<TrafficNpcObstacleConfigReference, TrafficNpcObstacleConfig>
+{
+    public override TrafficNpcObstacleConfigReference CreateConfig(TrafficNpcObstacleConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficCollisionConfigAuthoring : TrafficConfigAuthoring<TrafficCollisionConfigReference, TrafficCollisionConfig>
+{
+    public override TrafficCollisionConfigReference CreateConfig(TrafficCollisionConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficAvoidanceConfigAuthoring : TrafficConfigAuthoring<TrafficAvoidanceConfigReference, TrafficAvoidanceConfig>
+{
+    public override TrafficAvoidanceConfigReference CreateConfig(TrafficAvoidanceConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficAntistuckConfigAuthoring : TrafficConfigAuthoring<TrafficAntistuckConfigReference, TrafficAntistuckConfig>
+{
+    public override TrafficAntistuckConfigReference CreateConfig(TrafficAntistuckConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficHornConfigAuthoring : TrafficConfigAuthoring<TrafficHornConfigReference, TrafficHornConfig>
+{
+    public override TrafficHornConfigReference CreateConfig(TrafficHornConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficNavMeshLoaderConfigAuthoring : TrafficConfigAuthoring<TrafficNavMeshLoaderConfigReference, TrafficNavMeshLoaderConfig>
+{
+    public override TrafficNavMeshLoaderConfigReference CreateConfig(TrafficNavMeshLoaderConfig blobRef) => new() { Config = blobRef };
+}
+
+public sealed class TrafficParkingConfigAuthoring : TrafficConfigAuthoring<TrafficParkingConfigReference, TrafficParkingConfig>
+{
+    public CitySettingsInitializerBase? citySettingsInitializer;
+
+    public override TrafficParkingConfigReference CreateConfig(TrafficParkingConfig blobRef) => new() { Config = blobRef };
+
+    /// <summary>A scene object that drives by its own physics can't be put on its place.</summary>
+    protected override TrafficParkingConfig CreateConfigBlob() =>
+        Config with { AligmentAtNode = Config.AligmentAtNode && citySettingsInitializer is not { KelvoSimulation: false } };
+}
+
+/// <summary>Also says what casts hit: layers in a city of scene objects, categories of bodies in one of pure entities. Each set has one bit a number.</summary>
+public sealed class TrafficRaycastConfigAuthoring : TrafficConfigAuthoring<RaycastConfigReference, RaycastConfig>
+{
+    public CitySettingsInitializerBase? citySettingsInitializer;
+    public TrafficSettings? trafficSettings;
+    public uint hybridModeFilter = 1 << 14 | 1 << 15 | 1 << 16;
+    public uint raycastOnlyFilter = 1 << 14 | 1 << 15 | 1 << 16;
+    public uint raycastNPCFilter = 1 << 17;
+    public uint hybridModeLayer = 1 << 15 | 1 << 16;
+    public uint raycastOnlyLayer = 1 << 15 | 1 << 16;
+    public uint raycastNpcLayer = 1 << 17;
+
+    bool KelvoSimulation => citySettingsInitializer?.KelvoSimulation ?? true;
+
+    public override RaycastConfigReference CreateConfig(RaycastConfig blobRef) => new() { Config = blobRef };
+    protected override RaycastConfig CreateConfigBlob() => Config with { RaycastFilter = RaycastFilter() };
+
+    uint RaycastFilter()
+    {
+        if (trafficSettings?.TrafficSettingsConfig is not { } settings) return uint.MaxValue;
+        uint filter = settings.DetectObstacleMode switch
+        {
+            DetectObstacleMode.RaycastOnly => KelvoSimulation ? raycastOnlyFilter : raycastOnlyLayer,
+            DetectObstacleMode.Hybrid => KelvoSimulation ? hybridModeFilter : hybridModeLayer,
+            _ => uint.MaxValue,
+        };
+        if (settings.DetectNpcMode == DetectNpcMode.Raycast) filter |= KelvoSimulation ? raycastNPCFilter : raycastNpcLayer;
+        return filter;
+    }
+}

@@ -1,0 +1,51 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Binds the records of traffic to the scene's settings.</summary>
+public class TrafficSettings : SyncConfigBase
+{
+    public CitySettingsInitializerBase? citySettingsInitializer;
+    public TrafficCarSpawnerConfig? trafficCarSpawnerConfig;
+    public TrafficCarSettingsConfig? trafficCarSettingsConfig;
+
+    public TrafficCarSettingsConfig? TrafficSettingsConfig
+    {
+        get
+        {
+            SetConfig();
+            return trafficCarSettingsConfig;
+        }
+        set => trafficCarSettingsConfig = value;
+    }
+
+    public TrafficCarSpawnerConfig? TrafficSpawnerConfig { get => trafficCarSpawnerConfig; set => trafficCarSpawnerConfig = value; }
+    public int PreferableCount => trafficCarSpawnerConfig!.preferableCount;
+
+    /// <summary>The type of the cars that the city gets.</summary>
+    public EntityType EntityType => trafficCarSettingsConfig switch
+    {
+        null => EntityType.HybridEntitySimplePhysics,
+        _ when citySettingsInitializer is { KelvoSimulation: false } => EntityType.HybridEntityScenePhysics,
+        _ => TrafficSettingsConfig!.EntityType,
+    };
+
+    /// <summary>Tells the cars' record in which simulation they drive.</summary>
+    public void SetConfig()
+    {
+        if (citySettingsInitializer is not null && trafficCarSettingsConfig is not null)
+            trafficCarSettingsConfig.GeneralSettingData = citySettingsInitializer.GetSettings<GeneralSettingDataCore>();
+    }
+
+    public void ForceSpawn() => DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()?.AddCars(isInitialSpawn: true);
+    public void ClearCars() => DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()?.Clear();
+}
+
+sealed class TrafficSettingsEntityBaker : Baker<TrafficSettings>
+{
+    protected override void Bake(TrafficSettings authored)
+    {
+        AddComponent(CreateAdditionalEntity(), new TrafficSpawnerConfigBlobReference { Reference = TrafficSpawnerSettingsAuthoring.CreateBlobStatic(authored) });
+        AddComponent(CreateAdditionalEntity(), new TrafficCommonSettingsConfigBlobReference { Reference = TrafficCommonSettingsAuthoring.CreateBlobStatic(authored) });
+        AddComponent(CreateAdditionalEntity(), new TrafficSettingsConfigBlobReference { Reference = TrafficSettingsAuthoring.CreateBlobStatic(authored) });
+        AddComponent(CreateAdditionalEntity(), new RotationCurveReference { Curve = TrafficRotationCurveAuthoring.CreateBlobStatic(authored) });
+    }
+}

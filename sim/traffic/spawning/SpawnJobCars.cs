@@ -1,0 +1,112 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+public sealed partial class TrafficSpawnerSystem
+{
+    // Makes the car once its place is known.
+    sealed partial class SpawnJob
+    {
+        /// <summary>Moves the car and its first waypoint to the same side, so that a lane's cars don't drive in one file.</summary>
+        void SetLateralOffset()
+        {
+            ref var path = ref trafficSpawnParams.trafficPathComponent;
+            if (randomLateralOffset == 0 || path.CurrentGlobalPathIndex < 0) return;
+            float offset = VantrelMathematicsExtension.GetRandomGen(time, trafficSpawnParams.targetNodeEntity.Index, trafficSpawnParams.spawnPosition)
+                .NextFloat(-randomLateralOffset, randomLateralOffset);
+            path.LateralOffset = offset;
+            var passed = graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.LocalPathNodeIndex - 1).Position;
+            var direction = (path.DestinationWayPoint - passed).Normalized();
+            var aside = new Vector3(-direction.Z, 0, direction.X) * offset;
+            trafficSpawnParams.spawnPosition += aside;
+            path.DestinationWayPoint += aside;
+        }
+
+        void InitializeTarget(Entity spawnNode)
+        {
+            ref var car = ref trafficSpawnParams;
+            if (car.trafficPathComponent.CurrentGlobalPathIndex < 0)
+            {
+                car.trafficPathComponent = new TrafficPathComponent
+                {
+                    DestinationWayPoint = car.spawnPosition,
+                    LocalPathNodeIndex = 1,
+                    CurrentGlobalPathIndex = car.globalPathIndex,
+                };
+                SetLateralOffset();
+            }
+            if (car.customSpawnData) return;
+            car.destinationComponent = new TrafficDestinationComponent
+            {
+                Destination = car.targetNodeEntity == car.previousNodeEntity
+                    ? entities.Read<LocalTransform>(car.targetNodeEntity).Position
+                    : graph.GetEndPosition(car.globalPathIndex),
+                PathConnectionType = car.pathConnectionType,
+                DestinationNode = car.targetNodeEntity,
+                PreviousNode = car.previousNodeEntity,
+                CurrentNode = car.previousNodeEntity,
+                NextGlobalPathIndex = -1,
+            };
+            car.spawnNodeEntity = spawnNode;
+            car.hasDriver = true;
+        }
+
+        void CreateCar()
+        {
+            var car = commandBuffer.Instantiate(template.TemplateEntity);
+            SetDefaultSettings(car);
+            SetAdditionalSettings(car);
+            AddSpawnedCar();
+        }
+
+        void SetDefaultSettings(Entity car)
+        {
+            ref readonly var wanted = ref trafficSpawnParams;
+            commandBuffer.Set(car, LocalTransform.At(wanted.spawnPosition + new Vector3(0, template.OffsetY, 0), wanted.spawnRotation));
+            commandBuffer.Set(car, new TrafficMovementComponent { CurrentCalculatedRotation = wanted.spawnRotation, CurrentMovementDirection = 1 });
+            commandBuffer.Set(car, wanted.destinationComponent);
+            commandBuffer.Set(car, wanted.trafficPathComponent);
+            commandBuffer.Set(car, new TrafficTargetDirectionComponent());
+            commandBuffer.Set(car, new SpeedComponent { LaneLimit = wanted.speedLimit });
+            if (wanted.destinationComponent.PathConnectionType == PathConnectionType.PathPoint)
+                commandBuffer.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
+            if (!wanted.hasDriver)
+            {
+                commandBuffer.SetEnabled<HasDriverTag>(car, false);
+                commandBuffer.SetEnabled<CarEngineStartedTag>(car, false);
+            }
+            if (wanted.hasStoppingEngine) InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
+            if (healthSupport && wanted.customInitialHealth != 0) commandBuffer.Set(car, new HealthComponent(wanted.customInitialHealth));
+            if (wanted.velocity != Vector3.Zero) commandBuffer.Set(car, new VelocityComponent { Value = wanted.velocity });
+            if (wanted.spawnNodeEntity == wanted.targetNodeEntity) commandBuffer.SetEnabled<TrafficInitTag>(car, true);
+            if (wanted.destinationComponent.CurrentNode != Entity.Null) commandBuffer.SetEnabled<TrafficAtLightNodeTag>(car, true);
+        }
+
+        void SetAdditionalSettings(Entity car)
+        {
+            switch (trafficSpawnParams.trafficCustomInit)
+            {
+                case TrafficCustomInitType.TrafficPublic:
+                    commandBuffer.Add(car, new TrafficPublicInitComponent { RouteEntitySettings = trafficSpawnParams.customRelatedEntityIndex });
+                    break;
+                case TrafficCustomInitType.RoadSegmentDebug:
+                    commandBuffer.Add(car, new TrafficRoadSegmentInitComponent { HashID = trafficSpawnParams.customInitIndex });
+                    break;
+                case TrafficCustomInitType.PlayerControlled:
+                    commandBuffer.Add<TrafficPlayerSelected>(car);
+                    break;
+                case TrafficCustomInitType.UserCallback:
+                    commandBuffer.Add<TrafficSpawnCallbackTag>(car);
+                    break;
+            }
+        }
+
+        void AddSpawnedCar()
+        {
+            var rotation = trafficSpawnParams.spawnRotation;
+            var middle = MiddleOfTrain(trafficSpawnParams.spawnPosition, rotation);
+            tempSpawnCars.Add(new CarSpawnInfo(trafficSpawnParams.trafficPathComponent.CurrentGlobalPathIndex, middle, template.TotalHalfLength, LayoutOf(middle, rotation)));
+        }
+    }
+}

@@ -1,0 +1,124 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+public sealed partial class TrafficSpawnerSystem
+{
+    // Chooses a free place on a lane that the player doesn't see.
+    sealed partial class SpawnJob
+    {
+        const int ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD = 10;
+
+        /// <summary>Metres kept on every side of another new car, whatever lane it is on. Cars may move aside by half of it.</summary>
+        const float Clearance = 1;
+
+        /// <summary>A car that this run has made.</summary>
+        /// <param name="Position">The middle of car and trailers.</param>
+        /// <param name="ForwardExtents">Half their length.</param>
+        readonly record struct CarSpawnInfo(int Path, Vector3 Position, float ForwardExtents, ObstacleLayout Layout);
+
+        readonly List<CarSpawnInfo> tempSpawnCars = [];
+
+        bool FindSpawnPositionOnRoad(Entity node, DynamicBuffer<PathConnectionElement> connections, int path, bool anywhere, out int waypoint)
+        {
+            waypoint = 0;
+            var position = entities.Read<LocalTransform>(node).Position;
+            var rotation = entities.Read<LocalTransform>(node).Rotation;
+            for (int candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
+            {
+                if (anywhere) GetSpawnData(path, out position, out rotation, out waypoint);
+                if (!IsFree(connections, path, position, rotation)) continue;
+                trafficSpawnParams.spawnPosition = position;
+                trafficSpawnParams.spawnRotation = rotation;
+                trafficSpawnParams.speedLimit = graph.GetPathNodeData(path, waypoint).SpeedLimit;
+                return true;
+            }
+            return false;
+        }
+
+        void GetSpawnData(int path, out Vector3 position, out Quaternion rotation, out int waypoint)
+        {
+            graph.GetPositionOnRoad(path, randomGen.NextFloat() * graph.GetPathData(path).PathLength, out position, out var direction, out waypoint);
+            rotation = Rotations.Look(direction);
+            waypoint = Math.Min(waypoint, graph.GetRouteNodes(path).Length - 2);
+        }
+
+        bool IsFree(DynamicBuffer<PathConnectionElement> connections, int path, Vector3 position, Quaternion rotation)
+        {
+            float toEnd = template.AdditionalOffset + config.MinSpawnCarDistance;
+            if (Vector3.DistanceSquared(position, graph.GetEndPosition(path)) < toEnd * toEnd) return false;
+            var middle = MiddleOfTrain(position, rotation);
+            return !NeighborPathsHasObstacle(connections, middle) && !IsOnNewCar(middle, rotation)
+                && !(IsInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
+                && !IsForbiddenSpawnPlace(middle);
+        }
+
+        Vector3 MiddleOfTrain(Vector3 position, Quaternion rotation) =>
+            position - Vector3.Transform(Vector3.UnitZ, rotation) * template.AdditionalOffsetHalf;
+
+        bool NeighborPathsHasObstacle(DynamicBuffer<PathConnectionElement> connections, Vector3 position)
+        {
+            foreach (ref var connection in connections)
+                if (!CanSpawn(connection.GlobalPathIndex, position)) return true;
+            return false;
+        }
+
+        /// <summary>Whether the run's cars on this path leave room.</summary>
+        bool CanSpawn(int path, Vector3 position)
+        {
+            foreach (var car in tempSpawnCars)
+                if (car.Path == path && Vector3.Distance(car.Position, position) < car.ForwardExtents + template.TotalHalfLength + config.MinSpawnCarDistance)
+                    return false;
+            return true;
+        }
+
+        /// <summary>Lanes that meet or cross have different nodes, so looking along the node's own lanes isn't enough.</summary>
+        bool IsOnNewCar(Vector3 middle, Quaternion rotation)
+        {
+            var layout = LayoutOf(middle, rotation);
+            foreach (var car in tempSpawnCars)
+                if (ObstacleLayoutHelper.Intersects(layout, car.Layout, fullCalc: true)) return true;
+            return false;
+        }
+
+        ObstacleLayout LayoutOf(Vector3 middle, Quaternion rotation) =>
+            new(middle, rotation, template.Bounds.Extents with { Z = template.TotalHalfLength }, Clearance / 2, calcLimits: true);
+
+        /// <summary>Whether the player could see the car appear, or wouldn't meet it.</summary>
+        bool CheckForPlayerDistance(Vector3 position)
+        {
+            if (spawnState == CullState.InViewOfCamera) return false;
+            foreach (var cullPoint in spawner.cullPoints)
+                if (DistanceSQ(cullPoint, position) is var distance && (distance <= cullConfig.VisibleDistanceSQ || distance >= cullConfig.MaxDistanceSQ)) return true;
+            return false;
+        }
+
+        bool CheckForPlayerFar(Vector3 position)
+        {
+            foreach (var cullPoint in spawner.cullPoints)
+                if (DistanceSQ(cullPoint, position) >= cullConfig.MaxDistanceSQ) return true;
+            return false;
+        }
+
+        /// <summary>As culling measures it: else a car could be made where it is culled at once.</summary>
+        float DistanceSQ(Vector3 cullPoint, Vector3 position) =>
+            cullConfig.IgnoreY ? Vector2.DistanceSquared(cullPoint.To2DSpace(), position.To2DSpace()) : Vector3.DistanceSquared(cullPoint, position);
+
+        /// <summary>Whether a car that was there before is too close, in any direction.</summary>
+        bool IsForbiddenSpawnPlace(Vector3 position)
+        {
+            if (carHashMap.IsEmpty) return false;
+            const float cell = HashMapHelper.DEFAULT_CELL_RADIUS;
+            float reach = template.TotalHalfLength + config.MinSpawnCarDistance;
+            var first = HashMapHelper.GetHashPosition(position.Flat() - new Vector3(reach, 0, reach), cell);
+            var last = HashMapHelper.GetHashPosition(position.Flat() + new Vector3(reach, 0, reach), cell);
+            for (int x = first.X; x <= last.X; x++)
+                for (int z = first.Z; z <= last.Z; z++)
+                    foreach (ref readonly var car in carHashMap.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
+                        if (Vector3.DistanceSquared(car.Position, position) < reach * reach) return true;
+            return false;
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>One car that traffic may use, as content has registered it.</summary>
+public struct TrafficTemplateData
+{
+    public int ModelIndex;
+    public Entity TemplateEntity;
+    public float Weight;
+}
+
+/// <summary>For cars of which type the registered car stands.</summary>
+public record struct TrafficTemplateSort
+{
+    public EntityType TrafficEntityType;
+}
+
+public sealed partial class TrafficSpawnerSystem
+{
+    /// <summary>What the spawner needs to know of a template, in metres.</summary>
+    public struct TemplateEntityData
+    {
+        public Entity TemplateEntity;
+        public Bounds Bounds;
+        public TrafficGroupType TrafficGroup;
+        public float Weight;
+
+        /// <summary>Only such cars come up at random.</summary>
+        public bool AvailableForSpawnByDefault;
+
+        /// <summary>Height above the road.</summary>
+        public float OffsetY;
+
+        /// <summary>Length of the trailers.</summary>
+        public float AdditionalOffset;
+        public readonly float AdditionalOffsetHalf => AdditionalOffset / 2;
+
+        /// <summary>Half the length of car and trailers together.</summary>
+        public readonly float TotalHalfLength => Bounds.Extents.Z + AdditionalOffsetHalf;
+    }
+
+    /// <summary>The cars to choose from, by their model.</summary>
+    sealed class TemplateTable
+    {
+        readonly OrderedDictionary<int, TemplateEntityData> templates = [];
+
+        public int Count => templates.Count;
+        public float SumSpawnWeight { get; private set; }
+
+        public bool TryGet(int model, out TemplateEntityData template) => templates.TryGetValue(model, out template);
+
+        /// <summary>Reads the templates that are registered for a type of cars.</summary>
+        public void Fill(EntityManager entities, EntityType entityType)
+        {
+            templates.Clear();
+            SumSpawnWeight = 0;
+            var registered = entities.Query().All<TrafficTemplateData>().Valued(new TrafficTemplateSort { TrafficEntityType = entityType }).WithTemplates().ToArray();
+            if (registered.Length == 0)
+                Log.Error($"TrafficSpawner. Preset with entity type {entityType} not found. Make sure you have assigned a preset to the TrafficCarEntityPoolBakerRef on the main scene & subscene.");
+            foreach (var entry in registered)
+            {
+                var data = entities.Read<TrafficTemplateData>(entry);
+                int model = entities.Read<CarModelComponent>(data.TemplateEntity).Value;
+                SumSpawnWeight += data.Weight;
+                if (!templates.TryAdd(model, Describe(entities, data)))
+                    Log.Error($"TrafficSpawner. Car '{model}' already added to spawner dictionary! Make sure that the traffic pool doesn't have any duplicate ID vehicle entries.");
+            }
+        }
+
+        /// <summary>The model at a number between 0 and the sum of all weights; -1 if none is there, or one that doesn't come up at random.</summary>
+        public int Pick(float drawn)
+        {
+            var pick = new WeightedPick(drawn);
+            foreach (var (model, template) in templates)
+                if (pick.Takes(template.Weight))
+                    return template.AvailableForSpawnByDefault ? model : -1;
+            return -1;
+        }
+
+        static TemplateEntityData Describe(EntityManager entities, TrafficTemplateData data)
+        {
+            var template = data.TemplateEntity;
+            return new TemplateEntityData
+            {
+                TemplateEntity = template,
+                Bounds = entities.Read<BoundsComponent>(template).Bounds,
+                TrafficGroup = entities.Read<TrafficTypeComponent>(template).TrafficGroup,
+                Weight = data.Weight,
+                AvailableForSpawnByDefault = entities.Has<TrafficDefaultTag>(template),
+                OffsetY = entities.Read<TrafficSettingsComponent>(template).OffsetY,
+                AdditionalOffset = TrailerLength(entities, template),
+            };
+        }
+
+        static float TrailerLength(EntityManager entities, Entity template)
+        {
+            float length = 0;
+            if (entities.Has<LongVehicleTag>(template) || !entities.TryRead(template, out TrailerOwnerComponent owner)
+                || !entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner.TrailerEntity, out var trailers)) return length;
+            foreach (var trailer in trailers)
+                if (entities.TryRead(trailer.Entity, out BoundsComponent bounds))
+                    length += bounds.Size.Z;
+            return length;
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Describes a car that somebody wants from the spawner.</summary>
+public struct TrafficSpawnParams
+{
+    public bool isStartSpawn;
+    public Vector3 spawnPosition;
+    public Quaternion spawnRotation;
+
+    /// <summary>The car's first target; used as it stands with <see cref="customSpawnData"/>.</summary>
+    public TrafficDestinationComponent destinationComponent;
+    public TrafficPathComponent trafficPathComponent;
+    public PathConnectionType pathConnectionType;
+
+    /// <summary>Metres a second.</summary>
+    public Vector3 velocity;
+    public Entity targetNodeEntity;
+    public Entity previousNodeEntity;
+    public Entity spawnNodeEntity;
+
+    /// <summary>Metres a second.</summary>
+    public float speedLimit;
+    public bool hasDriver;
+
+    /// <summary>The car begins by stopping its engine and losing its driver.</summary>
+    public bool hasStoppingEngine;
+
+    /// <summary>-1 for any model.</summary>
+    public int carModelIndex;
+    public int globalPathIndex;
+
+    /// <summary>0 for the model's own.</summary>
+    public int customInitialHealth;
+
+    /// <summary>Place, nodes and target are given; the spawner looks for none.</summary>
+    public bool customSpawnData;
+    public TrafficCustomInitType trafficCustomInit;
+    public Entity customRelatedEntityIndex;
+    public int customInitIndex;
+
+    public TrafficSpawnParams(Vector3 spawnPosition, Quaternion spawnRotation, TrafficDestinationComponent destinationComponent = default)
+    {
+        this.spawnPosition = spawnPosition;
+        this.spawnRotation = spawnRotation;
+        this.destinationComponent = destinationComponent;
+    }
+
+    public readonly bool CustomSpawnSystem => trafficCustomInit == TrafficCustomInitType.TrafficPublic;
+
+    public void Reset() => carModelIndex = -1;
+}
+
+/// <summary>For whom a car is made. Tells which component it gets beside the common ones.</summary>
+public enum TrafficCustomInitType
+{
+    Default = 0,
+    TrafficPublic = 1,
+    RoadSegmentDebug = 2,
+    PlayerControlled = 3,
+    UserCallback = 4,
+}
+
+/// <summary>On a new vehicle of public transport, until it knows its route.</summary>
+public struct TrafficPublicInitComponent
+{
+    public Entity RouteEntitySettings;
+}
+
+/// <summary>On a new car that belongs to one road segment.</summary>
+public struct TrafficRoadSegmentInitComponent
+{
+    public int HashID;
+}
+
+/// <summary>On a new car that the player will drive.</summary>
+public struct TrafficPlayerSelected;

@@ -1,0 +1,89 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Describes a car on a given lane.</summary>
+public static class TrafficSpawnUtils
+{
+    /// <summary>At a fraction of the lane's length.</summary>
+    /// <param name="localPathIndex">Which of the node's lanes; -1 for any.</param>
+    public static TrafficSpawnParams GetSpawnParams(PathGraphSystem.Singleton graph, EntityManager entityManager, Entity sourceNodeEntity, int carModel,
+        TrafficCustomInitType initType, int localPathIndex = -1, float normalizedPathPosition = 0)
+    {
+        var connections = entityManager.Read<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity);
+        if (localPathIndex == -1) localPathIndex = (Host.Current?.Random ?? Random.Shared).Next(connections.Length);
+        int path = connections[localPathIndex].GlobalPathIndex;
+        int waypoint = 1;
+        var rotation = Quaternion.Identity;
+        var position = GetSpawnData(graph, graph.GetPathData(path), normalizedPathPosition, ref waypoint, ref rotation);
+        return OnLane(graph, path, waypoint - 1, position, rotation, sourceNodeEntity, connections[localPathIndex].ConnectedNodeEntity, carModel, initType);
+    }
+
+    /// <summary>At the point of the lane that is closest to a position.</summary>
+    public static TrafficSpawnParams GetSpawnParams(PathGraphSystem.Singleton graph, Entity sourceNodeEntity, Entity targetNodeEntity, int carModel,
+        int globalPathIndex, Vector3 position, TrafficCustomInitType initType)
+    {
+        var point = graph.GetClosestPoint(globalPathIndex, position, out int waypoint);
+        waypoint = Math.Min(waypoint, graph.GetRouteNodes(globalPathIndex).Length - 2);
+        return OnLane(graph, globalPathIndex, waypoint, point, graph.GetRotation(globalPathIndex, waypoint), sourceNodeEntity, targetNodeEntity, carModel, initType);
+    }
+
+    /// <summary>The point at a fraction of the path, the waypoint after it, and how a car stands there. Zero, and the other values unchanged, if the path ends before.</summary>
+    public static Vector3 GetSpawnData(PathGraphSystem.Singleton graph, in PathData path, float normalizedLength, ref int targetWaypointIndex, ref Quaternion spawnRotation)
+    {
+        float rest = path.PathLength * normalizedLength;
+        var nodes = graph.GetRouteNodes(path);
+        for (int i = 0; i + 1 < nodes.Length; i++)
+        {
+            var way = nodes[i + 1].Position - nodes[i].Position;
+            float length = way.Length();
+            if (rest > length)
+            {
+                rest -= length;
+                continue;
+            }
+            var direction = way.Normalized();
+            spawnRotation = Rotations.Look(nodes[i].ForwardNodeDirection ? direction : -direction);
+            targetWaypointIndex = i + 1;
+            return nodes[i].Position + direction * rest;
+        }
+        return Vector3.Zero;
+    }
+
+    static TrafficSpawnParams OnLane(PathGraphSystem.Singleton graph, int path, int waypoint, Vector3 position, Quaternion rotation,
+        Entity source, Entity target, int carModel, TrafficCustomInitType initType)
+    {
+        ref readonly var data = ref graph.GetPathData(path);
+        ref readonly var passed = ref graph.GetPathNodeData(path, waypoint);
+        var destination = new TrafficDestinationComponent
+        {
+            Destination = graph.GetEndPosition(path),
+            PathConnectionType = data.PathConnectionType,
+            DestinationNode = target,
+            PreviousNode = source,
+            CurrentNode = source,
+            NextGlobalPathIndex = -1,
+        };
+        return new TrafficSpawnParams(position, rotation, destination)
+        {
+            trafficPathComponent = new TrafficPathComponent
+            {
+                DestinationWayPoint = graph.GetPathNodeData(path, waypoint + 1).Position,
+                LocalPathNodeIndex = waypoint + 1,
+                CurrentGlobalPathIndex = path,
+                PathDirection = passed.ForwardNodeDirectionType,
+                Priority = data.Priority,
+            },
+            pathConnectionType = data.PathConnectionType,
+            targetNodeEntity = target,
+            previousNodeEntity = source,
+            spawnNodeEntity = source,
+            speedLimit = passed.SpeedLimit,
+            hasDriver = true,
+            carModelIndex = carModel,
+            globalPathIndex = path,
+            customSpawnData = true,
+            trafficCustomInit = initType,
+        };
+    }
+}

@@ -1,0 +1,32 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Tells those who have asked for cars with <see cref="TrafficCustomInitType.UserCallback"/> once each is there.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginSimulationGroup>(OrderFirst = true)]
+public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
+{
+    readonly List<Entity> entities = [];
+    Query spawned = null!;
+
+    public event Action<Entity> OnSpawn = static _ => { };
+
+    public static TrafficSpawnerCallbackSystem RegisterSystem() =>
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficSpawnerCallbackSystem, BeginSimulationGroup>(ignoreDuplicate: true);
+
+    protected override void OnCreate() => RunsOnlyWith(spawned = Entities.Query().All<TrafficSpawnCallbackTag>());
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in spawned)
+        {
+            var tags = chunk.Enabled<TrafficSpawnCallbackTag>();
+            foreach (int i in chunk)
+            {
+                tags[i] = false;
+                entities.Add(chunk.Entities[i]);
+            }
+        }
+        foreach (var entity in entities) OnSpawn(entity);
+        entities.Clear();
+    }
+}

@@ -1,0 +1,26 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Sends every traffic vehicle back to its pool, once after each call of <see cref="Clear"/>.</summary>
+[RunsIn<StructuralSystemGroup>]
+public sealed class TrafficCleanerSystem : BeginSimulationSystemBase
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        vehicles = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
+        Enabled = false;
+    }
+
+    public void Clear() => Enabled = true;
+
+    protected override void OnUpdate()
+    {
+        var commands = GetCommandBuffer();
+        foreach (var chunk in vehicles)
+            foreach (int i in chunk)
+                PoolEntityUtils.DestroyEntity(commands, chunk.Entities[i]);
+        Enabled = false;
+    }
+}

@@ -1,0 +1,54 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Bakes the cars that presets name, each once, and tells them what only the registry and their hull know.</summary>
+sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleDataCollection models)
+{
+    readonly Dictionary<Template, SceneObject> authored = [];
+    readonly Dictionary<Template, Entity> baked = [];
+    SceneObject? shelf;
+
+    /// <summary>False if the car's model isn't known.</summary>
+    public bool TryMake(CarTemplatePair pair, string presetName, int localIndex, out int model, out Entity template)
+    {
+        template = default;
+        var car = Authored(pair.EntityTemplate!);
+        model = models.GetVehicleModelIndex(car);
+        if (model == -1)
+        {
+            string reason = string.IsNullOrEmpty(VehicleCollectionExtension.GetVehicleID(car))
+                ? " ID is null. Make sure the vehicle implements 'ICarIDProvider' interface & has assigned mesh."
+                : " model index not found. Make sure you have added a vehicle ID to the vehicle collection.";
+            Log.Error($"TrafficEntityPoolBaker. Preset '{presetName}' Vehicle {car.Name}{reason}");
+            return false;
+        }
+        if (!baked.TryGetValue(pair.EntityTemplate!, out template))
+            baked.Add(pair.EntityTemplate!, template = baking.BakeTemplate(car));
+        baking.Entities.Write<CarModelComponent>(template) = new CarModelComponent { Value = model, LocalIndex = localIndex };
+        if (pair.HullTemplate is { } hull) TakeFromHull(template, Authored(hull));
+        return true;
+    }
+
+    /// <summary>What the hull can't do, its driver mustn't try.</summary>
+    void TakeFromHull(Entity template, SceneObject hull)
+    {
+        if (hull.Get<IVehicleSettingsProvider>() is not { } limits) return;
+        ref var driving = ref baking.Entities.Write<TrafficSettingsComponent>(template);
+        driving.MaxSpeed = SpeedComponent.ToMeterPerSecond(limits.MaxSpeed);
+        driving.MaxSteerAngle = float.DegreesToRadians(limits.MaxSteeringAngle);
+    }
+
+    /// <summary>The authored objects stay until the scene is baked, but never wake.</summary>
+    SceneObject Authored(Template template)
+    {
+        if (shelf is null)
+        {
+            shelf = owner.Scene.Create("Templates", owner);
+            shelf.SetActive(false);
+        }
+        if (!authored.TryGetValue(template, out var made))
+            authored.Add(template, made = owner.Scene.Create(template, shelf));
+        return made;
+    }
+}

@@ -1,0 +1,65 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Gives car templates what depends on the scene's configs.</summary>
+[RunsIn<BakingSystemGroup>]
+public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        RunsOnlyWith(templates = Entities.Query().All<TrafficEntityEditorBakingTag>().WithTemplates());
+        RunsOnlyWith<TrafficDestinationConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        bool hasIgnition = Entities.HasSingleton<CarIgnitionConfigReference>() && Entities.Singleton<CarIgnitionConfigReference>().Config.HasIgnition
+            && Entities.Singleton<TrafficGeneralSettingsReference>().Config.ParkingSupport;
+        bool hasBehavior = Entities.HasSingleton<TrafficBehaviorConfigReference>() && Entities.Singleton<TrafficBehaviorConfigReference>().Config.IsEnabled;
+        bool seeksOtherPaths = Entities.Singleton<TrafficObstacleConfigReference>().Config.SelectOtherPathDuringJam;
+        bool drivesRound = Entities.Singleton<TrafficCollisionConfigReference>().Config is { AvoidStuckedCollision: true, AvoidanceType: AvoidanceType.Advanced };
+        foreach (var template in templates.ToArray())
+        {
+            if (drivesRound) Entities.AddDisabled<TrafficObstacleTag>(template);
+            if (Entities.Has<TrailerEntityTag>(template)) continue;
+            if (hasIgnition) AddIgnition(template);
+            if (hasBehavior)
+            {
+                Entities.Add<TrafficBehaviorInitTag>(template);
+                Entities.Add<TrafficBehaviorComponent>(template);
+            }
+            if (seeksOtherPaths) Entities.Add<TrafficAtLightData>(template);
+        }
+    }
+
+    void AddIgnition(Entity template)
+    {
+        Entities.Add<CarIgnitionData>(template);
+        Entities.Add<CarIgnitionRequestData>(template);
+        Entities.AddDisabled<CarEngineProcessTag>(template);
+        Entities.AddDisabled<CarCustomEnginePitchTag>(template);
+    }
+}
+
+/// <summary>Converts the templates while their scene is baked, if the settings want it then and not at the start.</summary>
+[RunsIn<BakingSystemGroup>]
+[RunsAfter<TrafficCarEntityEditorBakingSystem>]
+public sealed class TrafficEntityBakingSystem : BakingSystem
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        RunsOnlyWith(templates = Entities.Query().All<TrafficEntityBakingTag>().WithTemplates());
+        RunsOnlyWith<TrafficGeneralSettingsReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Entities.Singleton<TrafficGeneralSettingsReference>().Config.EntityBakingType == EntityBakingType.EditorSubscene)
+            TrafficEntityBakingUtils.BakeAll(Entities, templates);
+    }
+}

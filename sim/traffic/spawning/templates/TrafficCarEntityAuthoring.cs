@@ -1,0 +1,70 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>On a template whose vehicles find their way in another manner than cars do.</summary>
+public interface ICustomTrafficCar
+{
+    bool CustomHandling { get; }
+}
+
+/// <summary>A car template that traffic uses: beside what all cars have it gets all that a vehicle needs to drive on its own.</summary>
+public class TrafficCarEntityAuthoring : CarEntityAuthoringBase
+{
+    public TrafficGroupType trafficGroup = TrafficGroupType.Default;
+
+    public TrafficGroupType TrafficGroup { get => trafficGroup; set => trafficGroup = value; }
+
+    static readonly ComponentType[] state =
+    [
+        ComponentType.Of<TrafficTag>(), ComponentType.Of<TrafficTargetDirectionComponent>(), ComponentType.Of<TrafficSettingsComponent>(),
+        ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(), ComponentType.Of<TrafficLightDataComponent>(),
+        ComponentType.Of<VehicleInputReader>(), ComponentType.Of<TrafficObstacleComponent>(), ComponentType.Of<TrafficMovementComponent>(),
+        ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficApproachDataComponent>(), ComponentType.Of<SpeedComponent>(),
+        ComponentType.Of<TrafficRotationSpeedComponent>(), ComponentType.Of<TrafficEntityBakingTag>(), ComponentType.Of<TrafficEntityEditorBakingTag>(),
+    ];
+
+    protected internal override void AddComponents(EntityManager entities, Entity car)
+    {
+        base.AddComponents(entities, car);
+        entities.Add(car, new ReadOnlySpan<ComponentType>(state));
+        entities.Add(car, new WorldEntitySharedType(EntityWorldType.PureEntity));
+        entities.AddDisabled<TrafficInitTag>(car);
+        entities.AddDisabled<TrafficAchievedTag>(car);
+        entities.AddDisabled<TrafficBackwardMovementTag>(car);
+        entities.AddDisabled<TrafficCustomMovementTag>(car);
+        entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
+        entities.AddDisabled<TrafficAtLightNodeTag>(car);
+        entities.AddDisabled<TrafficSwitchTargetNodeRequestTag>(car);
+        entities.AddDisabled<TrafficNextTrafficNodeRequestTag>(car);
+        entities.AddDisabled<TrafficEnteredTriggerNodeTag>(car);
+        entities.AddDisabled<TrafficEnteringTriggerNodeTag>(car);
+        entities.AddDisabled<TrafficIdleTag>(car);
+        entities.Add(car, new TrafficTypeComponent { TrafficGroup = trafficGroup });
+        if (Object?.Get<ICustomTrafficCar>() is not { CustomHandling: true }) entities.Add<TrafficDefaultTag>(car);
+    }
+}
+
+/// <summary>Marks templates that have yet to get the form of their entity type.</summary>
+[BakingOnly]
+public struct TrafficEntityBakingTag;
+
+/// <summary>Marks templates that have yet to get what depends on the scene's configs.</summary>
+[BakingOnly]
+public struct TrafficEntityEditorBakingTag;
+
+static class DisabledComponents
+{
+    public static void AddDisabled<T>(this EntityManager entities, Entity entity)
+    {
+        entities.Add<T>(entity);
+        entities.SetEnabled<T>(entity, false);
+    }
+
+    public static void AddDisabled<T>(this EntityCommandBuffer commands, Entity entity)
+    {
+        commands.Add<T>(entity);
+        commands.SetEnabled<T>(entity, false);
+    }
+}

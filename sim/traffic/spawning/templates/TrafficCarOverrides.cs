@@ -1,0 +1,75 @@
+namespace Streethaul.Sim.Traffic;
+
+// Small components that change one thing about the cars of a template.
+
+/// <summary>Gives the cars another entity type than the city's others have.</summary>
+public sealed class VehicleOverrideTypeAuthoring : SceneComponent
+{
+    public EntityType EntityType;
+}
+
+public struct VehicleOverrideTypeComponent
+{
+    public EntityType EntityType;
+}
+
+sealed class VehicleOverrideTypeAuthoringBaker : Baker<VehicleOverrideTypeAuthoring>
+{
+    protected override void Bake(VehicleOverrideTypeAuthoring authored) =>
+        AddComponent(GetEntity(), new VehicleOverrideTypeComponent { EntityType = authored.EntityType });
+}
+
+/// <summary>Gives the cars their own distances at which targets count as reached, in metres. Long vehicles need them.</summary>
+public sealed class TrafficCarNavigationOverride : SceneComponent
+{
+    public float minDistanceToTarget = 3.2f;
+    public float minDistanceToPathPointTarget = 2;
+    public float minDistanceToNewLight = 6.5f;
+    public float maxDistanceFromPreviousLight = 3.5f;
+    public float minDistanceToTargetRouteNode = 2;
+    public float minDistanceToTargetRailNode = 0.8f;
+}
+
+sealed class TrafficCarNavigationOverrideBaker : Baker<TrafficCarNavigationOverride>
+{
+    protected override void Bake(TrafficCarNavigationOverride authored)
+    {
+        AddComponent(GetEntity(), new TrafficDestinationSharedConfig
+        {
+            MinDistanceToTarget = authored.minDistanceToTarget,
+            MinDistanceToPathPointTarget = authored.minDistanceToPathPointTarget,
+            MinDistanceToNewLight = authored.minDistanceToNewLight,
+            MaxDistanceFromPreviousLightSQ = authored.maxDistanceFromPreviousLight * authored.maxDistanceFromPreviousLight,
+            MinDistanceToTargetRouteNode = authored.minDistanceToTargetRouteNode,
+            MinDistanceToTargetRailRouteNode = authored.minDistanceToTargetRailNode,
+            Unique = true,
+        });
+        AddComponent<TrafficCustomTargetingTag>(GetEntity());
+    }
+}
+
+/// <summary>Gives the cars drivers of their own kind: least and most of each rate.</summary>
+public sealed class TrafficCustomBehaviorAuthoring : SceneComponent
+{
+    public Vector2 tailgateRate = Vector2.One;
+    public Vector2 accelerationRate = new(0, 5);
+    public Vector2 speedingRate = Vector2.One;
+    public Vector2 idleInputDuration = new(0, 1);
+    public Vector2 randomChangeLaneDuration = new(5, 10);
+    public Vector2 approachDistanceRate = Vector2.One;
+    public Vector2 approachDistanceRateSoft = Vector2.One;
+}
+
+sealed class TrafficCustomBehaviorAuthoringBaker : Baker<TrafficCustomBehaviorAuthoring>
+{
+    protected override void Bake(TrafficCustomBehaviorAuthoring authored) => AddComponent(GetEntity(), new TrafficCustomBehaviorComponent
+    {
+        TailgateRate = authored.tailgateRate,
+        AccelerationRate = authored.accelerationRate,
+        SpeedingRate = authored.speedingRate,
+        IdleInputDuration = authored.idleInputDuration,
+        ChangeLaneDuration = authored.randomChangeLaneDuration,
+        ApproachDistanceRate = authored.approachDistanceRate,
+        ApproachDistanceRateSoft = authored.approachDistanceRateSoft,
+    });
+}

@@ -1,0 +1,28 @@
+namespace Streethaul.Sim.Vehicles;
+
+public sealed class CarIgnitionConfigAuthoring : RuntimeConfigUpdater<CarIgnitionConfigReference, CarIgnitionConfig>
+{
+    /// <summary>All but the curves' samples, which are taken from the curves below.</summary>
+    public CarIgnitionConfig Config { get; set; } = new();
+    public int curveBlobStepsCount = 200;
+
+    // Over the last part of the ignition, from 0 to 1.
+    public Curve pitchAnimationCurve = new();
+    public Curve volumeAnimationCurve = new();
+
+    public override CarIgnitionConfigReference CreateConfig(CarIgnitionConfig blobRef) => new() { Config = blobRef };
+
+    protected override CarIgnitionConfig CreateConfigBlob() => Config with
+    {
+        EngineStartedPitchCurve = BlobCurveUtils.GenerateCurveArray(pitchAnimationCurve, curveBlobStepsCount),
+        EngineStartedVolumeCurve = BlobCurveUtils.GenerateCurveArray(volumeAnimationCurve, curveBlobStepsCount),
+    };
+}
+
+public sealed class CarStoppingEngineConfigAuthoring : RuntimeConfigUpdater<CarStopEngineConfigReference, CarStopEngineConfig>
+{
+    public CarStopEngineConfig Config { get; set; } = new();
+
+    public override CarStopEngineConfigReference CreateConfig(CarStopEngineConfig blobRef) => new() { Config = blobRef };
+    protected override CarStopEngineConfig CreateConfigBlob() => Config;
+}

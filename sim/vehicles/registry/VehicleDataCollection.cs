@@ -1,0 +1,94 @@
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>All car models. A model's place in the list is its number everywhere else, and what it leaves open holds for all.</summary>
+public sealed class VehicleDataCollection : EngineSoundSettings
+{
+    [Flags]
+    public enum SettingsType
+    {
+        None = 0,
+        CustomEngine = 1,
+        CustomSound = 2,
+
+        /// <summary>Takes everything from another model.</summary>
+        Overwrite = 4,
+    }
+
+    readonly List<VehicleData> vehicleDataList = [];
+    readonly List<string> vehicleDataKeys = [];
+
+    /// <summary>The pitch rises in each gear anew.</summary>
+    public bool UseGears { get; set; } = true;
+
+    public IReadOnlyList<VehicleData> VehicleDataList => vehicleDataList;
+    public IReadOnlyList<string> VehicleDataKeys => vehicleDataKeys;
+    public CarSoundDictionary SharedCarSoundData { get; } = new()
+    {
+        [CarSoundType.Ignition] = null,
+        [CarSoundType.Idle] = null,
+        [CarSoundType.Driving] = null,
+        [CarSoundType.Horn] = null,
+        [CarSoundType.EnterCar] = null,
+        [CarSoundType.ExitCar] = null,
+    };
+
+    /// <summary>The models' names, for lists to choose from.</summary>
+    public string[] Options => [.. vehicleDataList.Select(static data => data.Name)];
+
+    /// <summary>False if the id is taken.</summary>
+    public bool AddData(string name, string id, bool report = false)
+    {
+        if (Contains(id)) return false;
+        vehicleDataKeys.Add(id);
+        vehicleDataList.Add(new VehicleData { Name = name });
+        if (report) Log.Info($"VehicleDataCollection. ID '{id}' added.");
+        return true;
+    }
+
+    public bool RemoveData(string id) => RemoveDataAt(GetCarModelIndexByID(id));
+
+    /// <summary>Later models move down by one.</summary>
+    public bool RemoveDataAt(int removeIndex)
+    {
+        if ((uint)removeIndex >= (uint)vehicleDataKeys.Count) return false;
+        vehicleDataKeys.RemoveAt(removeIndex);
+        vehicleDataList.RemoveAt(removeIndex);
+        return true;
+    }
+
+    public void ClearData()
+    {
+        vehicleDataList.Clear();
+        vehicleDataKeys.Clear();
+    }
+
+    public bool Contains(string id) => vehicleDataKeys.Contains(id);
+
+    /// <summary>-1 if there is none.</summary>
+    public int GetCarModelIndexByID(string? id) => id is null ? -1 : vehicleDataKeys.IndexOf(id);
+
+    public VehicleData? GetDataByID(string id) => GetCarModelIndexByID(id) is >= 0 and var index ? vehicleDataList[index] : null;
+
+    /// <summary>The model's id.</summary>
+    public string GetName(int carModelIndex) => (uint)carModelIndex < (uint)vehicleDataKeys.Count ? vehicleDataKeys[carModelIndex] : "NaN";
+
+    public void UpdateName(int carModelIndex, string name) => vehicleDataList[carModelIndex].Name = name;
+
+    /// <summary>Lets a model take its settings from another one.</summary>
+    public void SetClone(string sourceID, string clonedID)
+    {
+        if (GetDataByID(sourceID) is { } data && Contains(clonedID))
+        {
+            data.SourceVehicleID = clonedID;
+            data.SettingsType = SettingsType.Overwrite;
+        }
+        else DiscardClone(sourceID);
+    }
+
+    public void DiscardClone(string sourceID)
+    {
+        if (GetDataByID(sourceID) is not { } data) return;
+        data.SourceVehicleID = "";
+        data.SettingsType &= ~SettingsType.Overwrite;
+    }
+}

@@ -1,0 +1,90 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Tells the id of a car's model.</summary>
+public interface ICarIDProvider
+{
+    string? ID { get; }
+}
+
+public enum BoundsSourceType
+{
+    EntityPhysicsShape = 0,
+    HullMesh = 2,
+    Custom = 3,
+}
+
+/// <summary>Makes a car of an authored object: names its model and its box, and gives its entity what all cars have.</summary>
+public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
+{
+    /// <summary>Take <see cref="id"/> instead of the name of the hull's mesh.</summary>
+    public bool customID;
+    public string? id;
+    public MeshRenderer? hullMeshRenderer;
+    public BoxCollider? physicsShape;
+
+    /// <summary>A scene object drives the car by its own physics.</summary>
+    public bool hybridScene;
+    public FactionType factionType;
+    public CarType carType;
+    public BoundsSourceType boundsSourceType;
+
+    // The custom box, in metres.
+    public Vector3 boundsSize = new(2, 2, 4);
+    public Vector3 boundsCenter = new(0, 0.7f, 0);
+
+    public virtual bool CustomID { get => customID; set => customID = value; }
+    public virtual string? ID { get => customID ? id : MeshId; set => id = value; }
+    public string? MeshId => hullMeshRenderer is null ? "" : hullMeshRenderer.Mesh?.Name;
+    public BoundsSourceType CurrentBoundsSourceType => hybridScene ? BoundsSourceType.Custom : boundsSourceType;
+    public bool CustomBounds => CurrentBoundsSourceType == BoundsSourceType.Custom;
+
+    public void SetCustomBounds(Bounds bounds, bool setCustomType)
+    {
+        boundsSize = bounds.Size;
+        boundsCenter = bounds.Center;
+        if (setCustomType) boundsSourceType = BoundsSourceType.Custom;
+    }
+
+    /// <summary>The car's box, measured from the car's origin.</summary>
+    public Bounds GetBounds() => CurrentBoundsSourceType switch
+    {
+        BoundsSourceType.Custom => new Bounds(boundsCenter, boundsSize),
+        BoundsSourceType.HullMesh when hullMeshRenderer is { Mesh: { } mesh } => HullBounds(mesh),
+        BoundsSourceType.EntityPhysicsShape when physicsShape is not null => new Bounds(physicsShape.Center, physicsShape.Size),
+        _ => default,
+    };
+
+    Bounds HullBounds(Mesh mesh)
+    {
+        var inWorld = mesh.Bounds.Transformed(hullMeshRenderer!.Transform.World);
+        return new Bounds(inWorld.Center - Transform.Position, inWorld.Size);
+    }
+
+    /// <summary>Gives an entity what this car consists of. Derived cars add to it.</summary>
+    protected internal virtual void AddComponents(EntityManager entities, Entity car)
+    {
+        entities.Add(car,
+            ComponentType.Of<CarTag>(), ComponentType.Of<AliveTag>(), ComponentType.Of<ObstacleTag>(), ComponentType.Of<VelocityComponent>(),
+            ComponentType.Of<HasDriverTag>(), ComponentType.Of<CarEngineStartedTag>(), ComponentType.Of<CarModelComponent>());
+        entities.Add(car, CullComponentsExtension.GetComponentSet());
+        entities.Add(car, new FactionTypeComponent { Value = factionType });
+        entities.Add(car, new CarTypeComponent { CarType = carType });
+        PoolEntityUtils.AddPoolComponents(entities, car);
+        var bounds = GetBounds();
+        entities.Add(car, new BoundsComponent { Extents = bounds.Extents, Center = bounds.Center });
+    }
+}
+
+/// <summary>Bakes all kinds of cars.</summary>
+sealed class CarEntityAuthoringBaseBaker : Baker<CarEntityAuthoringBase>
+{
+    protected override void Bake(CarEntityAuthoringBase authored)
+    {
+        var car = GetEntity();
+        authored.AddComponents(Entities, car);
+        if (!authored.hybridScene)
+            AddComponent(car, new CarRelatedHullComponent { HullEntity = GetEntity(authored.hullMeshRenderer) });
+    }
+}

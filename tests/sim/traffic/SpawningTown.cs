@@ -1,0 +1,169 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A ring of eight junctions with short cuts across it, the player in its middle, and two kinds of cars that nobody drives on.</summary>
+sealed class SpawningTown : IDisposable
+{
+    const int Junctions = 8;
+    const float Radius = 120;
+
+    readonly Host host = new() { Random = new Random(7) };
+    readonly EntityWorld world = DefaultWorldHolder.Create();
+    readonly Query cars;
+
+    public SpawningTown(int wantedCars)
+    {
+        foreach (SystemGroup driving in (SystemGroup[])
+            [world.GetOrCreate<EarlyJobGroup>(), world.GetOrCreate<FixedStepGroup>(), world.GetOrCreate<SimulationGroup>(), world.GetOrCreate<LateSimulationGroup>()])
+            driving.Enabled = false;
+        cars = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
+        AddConfigs(wantedCars);
+        AddRoads();
+        AddTemplates();
+        Entities.Add(Entities.Create(), new CullPointTag());
+        Entities.Add(Entities.Query().All<CullPointTag>().Single(), new LocalToWorld { Value = Matrix4x4.Identity });
+        Spawner.Initialize(new GeneralSettingDataSimulation { SimulationType = Streethaul.Sim.PhysicsSimulationType.None }, new TrafficSettings
+        {
+            trafficCarSettingsConfig = new TrafficCarSettingsConfig { EntityType = EntityType.PureEntityNoPhysics },
+        });
+        world.GetOrCreate<InitializationSystemGroup>().Add(world.GetOrCreate<TrafficEntityRuntimeConversionSystem>());
+        world.Find<TrafficEntityRuntimeConversionSystem>()!.Enabled = true;
+        Step(0.1f);
+        Spawner.Initialize();
+    }
+
+    public EntityManager Entities => world.Entities;
+    public TrafficSpawnerSystem Spawner => world.Find<TrafficSpawnerSystem>()!;
+    public Entity[] Cars => cars.ToArray();
+
+    public void Clear() => world.Find<TrafficCleanerSystem>()!.Clear();
+
+    public void Step(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.05f) world.Update(0.05f);
+    }
+
+    /// <summary>Pairs of cars that share ground.</summary>
+    public int Overlaps()
+    {
+        var places = Cars.Select(car => new ObstacleLayout(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(car).Rotation,
+            Entities.Read<BoundsComponent>(car).Extents, calcLimits: true)).ToArray();
+        return places.Select((a, i) => places.Skip(i + 1).Count(b => ObstacleLayoutHelper.Intersects(a, b, fullCalc: true))).Sum();
+    }
+
+    void AddConfigs(int wantedCars)
+    {
+        Add(new TrafficSpawnerConfigBlobReference { Reference = new() { PreferableCount = wantedCars, MinSpawnDelay = 0.1f, MaxSpawnDelay = 0.3f } });
+        Add(new TrafficDestinationConfigReference { Config = new() });
+        Add(new TrafficCommonSettingsConfigBlobReference { Reference = new() { EntityType = EntityType.PureEntityNoPhysics, HasRaycast = false } });
+        Add(new TrafficSettingsConfigBlobReference { Reference = new() });
+        Add(new TrafficGeneralSettingsReference { Config = new() { EntityBakingType = EntityBakingType.Runtime } });
+        Add(new TrafficRailConfigReference { Config = new() });
+        Add(new TrafficCollisionConfigReference { Config = new() });
+        Add(new GeneralCoreSettingsDataReference { Config = new() });
+        Add(new CommonGeneralSettingsReference { Config = new() });
+        Add(new CitySpawnConfigReference { Config = new() });
+        Add(new CullSystemConfigReference { Config = new() { VisibleDistanceSQ = 30 * 30, MaxDistanceSQ = 200 * 200 } });
+    }
+
+    void AddRoads()
+    {
+        var lanes = new List<(int From, int To)>();
+        for (int i = 0; i < Junctions; i++)
+            foreach (int step in (int[])[1, Junctions - 1, 2])
+                lanes.Add((i, (i + step) % Junctions));
+        Add(new PathGraphReference { Graph = new PathBlobDataGraph { Paths = [.. lanes.Select(lane => Lane(lane.From, lane.To))] } });
+        Step(0.1f);
+        world.Find<TrafficNodeResolverSystem>()!.Enabled = true;
+        Step(0.1f);
+
+        var nodes = Enumerable.Range(0, Junctions).Select(AddNode).ToArray();
+        var paths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        for (int path = 0; path < lanes.Count; path++)
+        {
+            var (from, to) = lanes[path];
+            Entities.Buffer<PathConnectionElement>(nodes[from]).Add(new PathConnectionElement
+                { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = nodes[to] });
+            paths.AddPath(path, nodes[from], nodes[to]);
+        }
+    }
+
+    static Vector3 Place(int junction) => Vector3.Transform(new Vector3(0, 0, Radius), Rotations.Yaw(360f / Junctions * junction));
+
+    static PathBlobData Lane(int from, int to)
+    {
+        var right = Vector3.Cross(Vector3.UnitY, Vector3.Normalize(Place(to) - Place(from))) * 1.75f;
+        RouteNodeData[] ends =
+        [
+            new() { Position = Place(from) + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
+            new() { Position = Place(to) + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
+        ];
+        return new PathBlobData { RouteNodes = ends, PathLength = Vector3.Distance(ends[0].Position, ends[1].Position), TrafficGroup = TrafficGroupType.Default };
+    }
+
+    Entity AddNode(int junction)
+    {
+        var node = Entities.Create();
+        Entities.Add(node, new TrafficNodeComponent { CrossRoadIndex = -1 });
+        Entities.Add(node, new TrafficNodeSettingsComponent
+            { ChanceToSpawn = 1, Weight = 1, AllowedRouteRandomizeSpawning = true, IsAvailableForSpawn = true, IsAvailableForSpawnTarget = true });
+        Entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
+        Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
+        Entities.Add<TrafficNodeAvailableTag>(node);
+        Entities.Add<InPermittedRangeTag>(node);
+        Entities.Add(node, LocalTransform.At(Place(junction), Quaternion.Identity));
+        Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(Place(junction)) });
+        Entities.Add<DynamicBuffer<PathConnectionElement>>(node);
+        return node;
+    }
+
+    /// <summary>As content does it: authored cars are baked, and converted when the town starts.</summary>
+    void AddTemplates()
+    {
+        var models = new VehicleDataCollection();
+        models.AddData("Bus", "bus");
+        models.AddData("Sedan", "sedan");
+        var preset = new TrafficCarPoolPreset { TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1)] };
+        SceneObject root = null!;
+        host.Load("Town", scene =>
+        {
+            root = scene.Create("EntitySubScene");
+            var holder = root.Add<VehicleDataHolder>(holder => holder.SetConfig(models));
+            root.Add<TrafficEntityPoolBakerRef>(cars =>
+            {
+                cars.vehicleDataHolder = holder;
+                cars.SetPreset(preset, EntityType.PureEntityNoPhysics);
+            });
+        });
+        using var baking = new SceneBaking(typeof(TrafficSpawnerSystem).Assembly);
+        baking.Bake(root);
+        Entities.CopyFrom(baking.Finish());
+    }
+
+    static CarTemplatePair Car(string id, float length, float weight) => new()
+    {
+        Weight = weight,
+        EntityTemplate = new Template(id, car => car.Add<TrafficCarEntityAuthoring>(authoring =>
+        {
+            authoring.customID = true;
+            authoring.id = id;
+            authoring.SetCustomBounds(new Bounds(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, length)), setCustomType: true);
+        })),
+    };
+
+    void Add<T>(T config) => Entities.Add(Entities.Create(), config);
+
+    public void Dispose()
+    {
+        world.Dispose();
+        host.Dispose();
+    }
+}
