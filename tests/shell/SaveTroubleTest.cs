@@ -73,6 +73,28 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(Cash, new SaveSlot(SavePath + ".bad").Load()!.resourceData[0]);
     }
 
+    [Fact]
+    public void A_company_whose_file_is_gone_comes_back_from_its_safe_copy()
+    {
+        File.Delete(SavePath);
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal((Cash, SaveNotices.Missing), (slot.Load()!.resourceData[0], slot.Notice));
+    }
+
+    [Fact]
+    public void A_second_damaged_file_leaves_the_first_one_where_it_was_put()
+    {
+        foreach (var damaged in (byte[][])[[1, 2, 3], [4, 5, 6], [4, 5, 6]])
+        {
+            File.Delete(SavePath + ".twin");
+            File.WriteAllBytes(SavePath, damaged);
+            Assert.Null(new SaveSlot(SavePath).Load());
+        }
+        Assert.Equal<byte>([1, 2, 3], File.ReadAllBytes(SavePath + ".bad"));
+        Assert.Equal<byte>([4, 5, 6], File.ReadAllBytes(SavePath + ".bad2"));
+        Assert.False(File.Exists(SavePath + ".bad3"));
+    }
+
     byte[] Changed(string change)
     {
         if (change == "other format") return """{ "version": 2 }"""u8.ToArray();

@@ -57,6 +57,7 @@ public sealed class SavedGameTest : IDisposable
         {
             foreach (var damaged in new[] { sound[..i], [.. sound[..i], (byte)(sound[i] ^ 0x10), .. sound[(i + 1)..]] })
             {
+                File.Delete(SavePath + ".bad");
                 File.WriteAllBytes(SavePath, damaged);
                 var slot = new SaveSlot(SavePath);
                 Assert.Equal(777, slot.Load()!.resourceData[0]);

@@ -6,6 +6,7 @@ public static class SaveNotices
     public const string
         NotSaved = "Your progress could not be saved: is the disk full?",
         Restored = "Your saved game was damaged, so you go on from its safe copy.",
+        Missing = "Your saved game was missing, so you go on from its safe copy.",
         OtherVersion = "Your saved game was taken over from another version.",
         Unreadable = "Your saved game can't be read, so it was put aside for a new one.";
 }

@@ -11,7 +11,6 @@ public sealed class SaveSlot(string path)
     const int HashSize = SHA256.HashSizeInBytes;
 
     string TwinPath => path + ".twin";
-    string BadPath => path + ".bad";
 
     /// <summary>What the player should read about the last load; none when all went well.</summary>
     public string? Notice { get; private set; }
@@ -24,13 +23,22 @@ public sealed class SaveSlot(string path)
     {
         var twin = ReadTwin();
         if (twin is not null) FinishCutOffWrite(twin);
-        if (!File.Exists(path)) return null;
+        if (!File.Exists(path)) return twin is null ? null : LoadTwinAlone(twin);
         var stored = TryRead(path);
         if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved) return SetAside(SaveNotices.Restored, saved);
         if (stored is null || Parse(stored) is not { } player) return SetAside(SaveNotices.Unreadable, null);
         // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
         if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), stored)) return player;
         return player.playerCoreData is { isInitialized: true } ? SetAside(SaveNotices.OtherVersion, player) : SetAside(SaveNotices.Unreadable, null);
+    }
+
+    /// <summary>Somebody has removed the file, or a disk has lost it. Without the twin, the next save would overwrite the company for good.</summary>
+    Player? LoadTwinAlone(byte[] twin)
+    {
+        if (Parse(twin) is not { } saved) return SetAside(SaveNotices.Unreadable, null, TwinPath);
+        Notice = SaveNotices.Missing;
+        Log.Warning($"[Save] {Notice}");
+        return saved;
     }
 
     static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
@@ -73,14 +81,26 @@ public sealed class SaveSlot(string path)
     }
 
     /// <summary>The next save would overwrite the file, and somebody may still want to look into it.</summary>
-    Player? SetAside(string notice, Player? goesOn)
+    Player? SetAside(string notice, Player? goesOn) => SetAside(notice, goesOn, path);
+
+    Player? SetAside(string notice, Player? goesOn, string file)
     {
         Notice = notice;
-        Log.Warning($"[Save] {notice} ({BadPath})");
+        var aside = PlaceAside(file);
+        Log.Warning($"[Save] {notice} ({aside})");
+        if (File.Exists(aside)) return goesOn;
         // A file that may not be read can't be copied either, but it can be moved.
-        if (!Try("copy the file", () => File.Copy(path, BadPath, overwrite: true)) && goesOn is null)
-            Try("keep the file", () => File.Move(path, BadPath, overwrite: true));
+        if (!Try("copy the file", () => File.Copy(file, aside)) && goesOn is null) Try("keep the file", () => File.Move(file, aside));
         return goesOn;
+    }
+
+    /// <summary>A file that was put aside earlier may be the only copy of another company, so it stays. The same bytes aren't kept twice.</summary>
+    string PlaceAside(string file)
+    {
+        var bytes = TryRead(file);
+        var place = path + ".bad";
+        for (var number = 2; File.Exists(place) && !AreSame(bytes, TryRead(place)!); number++) place = $"{path}.bad{number}";
+        return place;
     }
 
     static bool Try(string what, Action action)

@@ -42,9 +42,13 @@ sealed class TileRequest(TileDataRequester requester, int column, int row, eTile
     void Fail(TileDelivery delivery)
     {
         Log.WarnOnce($"Map tile {identifier} could not be loaded: {delivery.Failure}");
-        if (!delivery.IsTranslationFailure) TileData.Instance.RemoveTileData(identifier);
-        requester.NoLongerPending(identifier);
+        if (delivery.IsTranslationFailure) requester.NoLongerPending(identifier);
         requester.RaiseFailed(column, row);
+        if (!delivery.IsTranslationFailure)
+        {
+            TileData.Instance.RemoveTileData(identifier);
+            requester.NoLongerPending(identifier);
+        }
         onFailed?.Invoke(identifier);
         if (delivery.IsTranslationFailure) onComplete?.Invoke(identifier);
     }
