@@ -1,0 +1,68 @@
+namespace Streethaul.Sim;
+
+public static partial class VectorExtensions
+{
+    public static Vector3 NearestPointOnLine(Vector3 linePoint, Vector3 lineDirection, Vector3 sourcePoint) =>
+        FindNearestPointOnLine(linePoint, lineDirection.Normalized(), sourcePoint);
+
+    public static Vector3 NearestPointOnLine(Line line, Vector3 sourcePoint) =>
+        NearestPointOnLine(line.A1, line.A2 - line.A1, sourcePoint);
+
+    /// <summary>For a direction of length 1.</summary>
+    public static Vector3 FindNearestPointOnLine(Vector3 origin, Vector3 direction, Vector3 point) =>
+        origin + direction * Vector3.Dot(point - origin, direction);
+
+    /// <summary>On the endless lines through each two neighbouring points, so it may lie beyond all of them.</summary>
+    public static Vector3 FindNearestPointOnLine(Vector3[]? points, Vector3 targetPoint)
+    {
+        Vector3 nearest = default;
+        float least = float.MaxValue;
+        for (int i = 0; i + 1 < (points?.Length ?? 0); i++)
+        {
+            Vector3 projection = NearestPointOnLine(points![i], points[i + 1] - points[i], targetPoint);
+            float distance = Vector3.DistanceSquared(projection, targetPoint);
+            if (distance >= least) continue;
+            least = distance;
+            nearest = projection;
+        }
+        return nearest;
+    }
+
+    /// <summary>The third point lies beside the way from the first to the second, in a circle about it.</summary>
+    public static bool IsBetween(Vector2 a, Vector2 b, Vector2 c) =>
+        Vector2.Dot(b - a, c - a) > 0 && (b - a).LengthSquared() >= (c - a).LengthSquared();
+
+    public static bool IsBetween3DSpace(Vector3 a, Vector3 b, Vector3 c) =>
+        IsBetween(a.ToVector2_2DSpace(), b.ToVector2_2DSpace(), c.ToVector2_2DSpace());
+
+    public static bool IsBetween2(Vector2 a, Vector2 b, Vector2 c) => Vector2.Dot(b - c, c - a) > 0.98f;
+
+    /// <summary>Beside the source point, to the right of the way to the target for a positive offset.</summary>
+    public static Vector3 GetParallelPointAtSourceRelativeTargetLine(Vector3 sourcePoint, Vector3 targetPoint, float sideOffset) =>
+        GetParallelPointAtSourceRelativeForward(sourcePoint, (targetPoint - sourcePoint).Normalized(), sideOffset);
+
+    public static Vector3 GetParallelPointAtSourceRelativeForward(Vector3 sourcePoint, Vector3 forward, float sideOffset) =>
+        sourcePoint + forward.RightOnGround() * sideOffset;
+
+    public static T? FindClosestTarget<T>(this IEnumerable<T> targets, Vector3 position) where T : Component =>
+        targets.MinBy(target => Vector3.DistanceSquared(target.Transform.Position, position));
+
+    public static Transform? FindClosestTarget(this IEnumerable<Transform> targets, Vector3 position) =>
+        targets.MinBy(target => Vector3.DistanceSquared(target.Position, position));
+
+    public static Vector3 FindClosestTarget(this IEnumerable<Vector3> targets, Vector3 position) =>
+        targets.OrderBy(target => Vector3.DistanceSquared(target, position)).FirstOrDefault();
+
+    public static Vector3 FindClosestTarget(Vector3 sourcePosition, Vector3 position1, Vector3 position2) =>
+        Vector3.DistanceSquared(position1, sourcePosition) < Vector3.DistanceSquared(position2, sourcePosition) ? position1 : position2;
+
+    public static T GetClosestTransform<T>(Vector3 sourcePosition, T transform1, T transform2) where T : Component
+    {
+        float distance1 = Vector3.DistanceSquared(transform1.Transform.Position, sourcePosition);
+        float distance2 = Vector3.DistanceSquared(transform2.Transform.Position, sourcePosition);
+        return distance1 < distance2 ? transform1 : transform2;
+    }
+
+    public static IEnumerable<T> SortTargetsByDistance<T>(this IEnumerable<T> targets, Vector3 position) where T : Component =>
+        targets.OrderBy(target => Vector3.DistanceSquared(target.Transform.Position, position));
+}

@@ -1,0 +1,63 @@
+namespace Streethaul.Sim;
+
+/// <summary>
+/// Operations on points. Those that may find nothing return the zero vector then, so a result at the world's origin reads as none.
+/// </summary>
+public static partial class VectorExtensions
+{
+    const float EqualDistanceSquared = 9.9999994e-11f;
+
+    /// <summary>The vector is zero, which stands for "no point".</summary>
+    public static bool IsNone(this Vector3 v) => v.LengthSquared() < EqualDistanceSquared;
+
+    public static Vector2 ToVector2(this Vector3 v) => new(v.X, v.Y);
+    public static Vector2 ToVector2_2DSpace(this Vector3 v) => new(v.X, v.Z);
+    public static Vector3 ToVector3_3DSpace(this Vector2 v) => new(v.X, 0, v.Y);
+    public static Vector3 SetY(this Vector3 v, float y) => v with { Y = y };
+    public static void SetY(this Transform transform, float y) => transform.Position = transform.Position with { Y = y };
+    public static Vector3 Divide(this Vector3 a, Vector3 b) => a / b;
+
+    /// <summary>Exactly equal, unlike the extension of the same name, which takes all within a centimetre.</summary>
+    public static bool IsEqual(Vector3 a, Vector3 b) => a.IsEqual(b, float.Epsilon);
+    public static bool IsEqual(this Vector2 a, Vector2 b) => a.IsEqual(b, float.Epsilon);
+
+    /// <summary>The precision is a squared distance.</summary>
+    public static bool IsEqual(this Vector2 a, Vector2 b, float precision) => Vector2.DistanceSquared(a, b) < precision;
+
+    /// <summary>Degrees about the axis, positive to the right.</summary>
+    public static float AngleOffAroundAxis(Vector3 v, Vector3 forward, Vector3 axis)
+    {
+        Vector3 right = Vector3.Cross(axis, forward).Normalized();
+        Vector3 front = Vector3.Cross(right, axis).Normalized();
+        return Rotations.Degrees(MathF.Atan2(Vector3.Dot(v, right), Vector3.Dot(v, front)));
+    }
+
+    public static float TestAngle(Vector3 targetDirection, Vector3 forward) =>
+        Rotations.Degrees(MathF.Asin(targetDirection.X * forward.Y - targetDirection.Y * forward.X));
+
+    /// <summary>Each of the three angles becomes a multiple of the given one, in degrees.</summary>
+    public static Quaternion RoundAngle(this Quaternion rotation, float roundAngle)
+    {
+        Vector3 angles = EulerOf(rotation);
+        return Rotations.Euler(Rounded(angles.X), Rounded(angles.Y), Rounded(angles.Z));
+
+        float Rounded(float angle) => MathF.Round(angle / roundAngle) * roundAngle;
+    }
+
+    public static void RoundAngle(this Transform transform, float roundAngle) =>
+        transform.Rotation = transform.Rotation.RoundAngle(roundAngle);
+
+    /// <summary>The angles for <see cref="Rotations.Euler"/>.</summary>
+    static Vector3 EulerOf(Quaternion rotation)
+    {
+        Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);
+        float pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
+        bool looksUpright = MathF.Abs(forward.Y) > 0.99999f;
+        Vector3 level = looksUpright ? Vector3.Transform(Vector3.UnitX, rotation) : forward;
+        float yaw = looksUpright ? MathF.Atan2(-level.Z, level.X) : MathF.Atan2(level.X, level.Z);
+        Quaternion unrolled = Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
+        Vector3 right = Vector3.Transform(Vector3.UnitX, Quaternion.Conjugate(unrolled) * rotation);
+        float roll = MathF.Atan2(right.Y, right.X);
+        return new Vector3(Rotations.Degrees(pitch), Rotations.Degrees(yaw), Rotations.Degrees(roll));
+    }
+}
