@@ -44,8 +44,13 @@ public static class CrosswalkExtension
         RuntimeSegmentCustom owner = node.Owner!;
         owner.CreatePedestrianNodeNonAlloc(crosswalkNode, position, width, NodeHeight, NodeShapeType.Circle, endNode: false);
         crosswalkNode.ConnectedNodeIndex = owner.GetNodeIndex(node);
+        if (owner is { LightStateContainer: { } lights, ForceDisableLight: false })
+            crosswalkNode.LightIndex = CrossingLight(node.LightIndex, lights.lightCount);
         return crosswalkNode;
     }
+
+    /// <summary>People cross a road while the cars of the other road drive. With more than two groups the last one is theirs.</summary>
+    static int CrossingLight(int roadLight, int lightCount) => lightCount == 2 ? (roadLight + 1) % 2 : lightCount - 1;
 
     public static PedestrianNodeData? GetCrosswalkNode(this TrafficNodeData node, int index) => index switch
     {

@@ -1,0 +1,67 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>The control points that bend a path between two lanes.</summary>
+public static class PathAttachHelper
+{
+    /// <summary>Of a cubic curve that comes near to a quarter circle of radius 1.</summary>
+    const float CircleStretch = 0.55191505f;
+
+    /// <summary>
+    /// The corner of a turn that leaves the source in the first direction and arrives at the target in the second. Lines that only
+    /// pass each other at different heights have a corner only if the closest point is allowed.
+    /// </summary>
+    public static Vector3 GetSplineCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
+    {
+        bool meets = VectorExtensions.LineLineIntersection(sourcePoint, dir, targetPoint, dir2, out Vector3 corner);
+        if (!HasCorner(corner)) return CornerHalfway(sourcePoint, targetPoint, dir, dir2);
+        corner = Corrected(corner, sourcePoint, targetPoint, dir, dir2);
+        return HasCorner(corner) && (meets || allowClosestPoint) ? corner : CornerHalfway(sourcePoint, targetPoint, dir, dir2);
+    }
+
+    static bool HasCorner(Vector3 corner) => corner.LengthSquared() >= 1e-10f;
+
+    /// <summary>Drops or moves a corner that would make the path run backwards.</summary>
+    static Vector3 Corrected(Vector3 corner, Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
+    {
+        float likeness = Vector3.Dot(dir, dir2);
+        if (likeness < 0.5f)
+        {
+            Vector3 toSource = (sourcePoint - corner).Normalized();
+            Vector3 fromTarget = (corner - targetPoint).Normalized();
+            bool bothOnOneSide = Vector3.Dot(toSource, fromTarget) < -0.8f;
+            return bothOnOneSide ? Vector3.Zero : corner;
+        }
+        Vector3 across = Vector3.Cross(dir2, Vector3.UnitY);
+        bool liesBehindSource = Vector3.Dot(dir, (corner - sourcePoint).Normalized()) < -0.8f;
+        if (liesBehindSource) corner = 2 * Abreast(corner) - corner;
+        if (likeness < 0.95f) return corner;
+        Vector3 abreast = Abreast(corner);
+        return abreast + (corner - abreast).Normalized() * (2 * Vector3.Distance(sourcePoint, targetPoint));
+
+        Vector3 Abreast(Vector3 point) => targetPoint + across * Vector3.Dot(across, point - targetPoint);
+    }
+
+    /// <summary>For lines that don't meet: on the target's line, abreast of the middle between the two points.</summary>
+    static Vector3 CornerHalfway(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
+    {
+        VectorExtensions.LineLineIntersection((sourcePoint + targetPoint) / 2, Vector3.Cross(Vector3.UnitY, dir), targetPoint, dir2, out Vector3 corner);
+        return corner;
+    }
+
+    /// <summary>The two inner control points of a cubic turn, halfway to its corner.</summary>
+    public static (Vector3 First, Vector3 Second) GetSplineTwoCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
+    {
+        Vector3 corner = GetSplineCornerPoint(sourcePoint, targetPoint, dir, dir2, allowClosestPoint);
+        return ((sourcePoint + corner) / 2, (targetPoint + corner) / 2);
+    }
+
+    /// <summary>The two inner control points of a cubic arc that bulges to the right of the way, or to the left for direction -1. The angle opens it, in degrees.</summary>
+    public static (Vector3 First, Vector3 Second) GetArcControlPoints(Vector3 startPos, Vector3 endPos, float stretchFactor = 1, float angle = 0, int direction = 1)
+    {
+        Vector3 way = endPos - startPos;
+        Vector3 reference = Angles.Between(way, Vector3.UnitY) > 1 ? Vector3.UnitY : Vector3.UnitZ;
+        Vector3 left = Vector3.Cross(way, reference).Normalized();
+        float bulge = way.Length() * 2 * stretchFactor * direction * CircleStretch;
+        return (startPos - Vector3.Transform(left, Rotations.Yaw(angle)) * bulge, endPos - Vector3.Transform(left, Rotations.Yaw(-angle)) * bulge);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Measures lines of points and walks along them.</summary>
+public static partial class RoadUtils
+{
+    const float ShortestSegment = 1e-4f;
+
+    /// <summary>Gets the points of a walk, each with the index of the waypoint before it.</summary>
+    public interface IRoadProcessor
+    {
+        void Process(Vector3 position, int waypointIndex);
+    }
+
+    public static float GetLineLength(List<Vector3> points)
+    {
+        float length = 0;
+        for (int i = 0; i + 1 < points.Count; i++)
+            length += Vector3.Distance(points[i], points[i + 1]);
+        return length;
+    }
+
+    public static Vector3 GetTangent(List<Vector3> points, bool start) =>
+        start ? (points[1] - points[0]).Normalized() : (points[^1] - points[^2]).Normalized();
+
+    /// <summary>The direction in which the line goes on from a point, or arrives at the last one.</summary>
+    public static Vector3 GetTangent(List<Vector3> points, int index, bool inverse)
+    {
+        int start = Math.Min(index, points.Count - 2);
+        Vector3 tangent = (points[start + 1] - points[start]).Normalized();
+        return inverse ? -tangent : tangent;
+    }
+
+    /// <summary>Calls back for points at even distances. One that falls on the end of a segment belongs to the next segment.</summary>
+    public static void IterateAlongRoad(List<Vector3> waypoints, float interval, Action<Vector3, int> processCallback, bool notifyLastIndex)
+    {
+        processCallback(waypoints[0], 0);
+        float carried = 0;
+        int last = 0;
+        for (int i = 0; i + 1 < waypoints.Count; i++)
+        {
+            Vector3 start = waypoints[i];
+            Vector3 direction = (waypoints[i + 1] - start).Normalized();
+            float length = Vector3.Distance(start, waypoints[i + 1]);
+            float offset = interval - carried;
+            for (; offset < length; offset += interval)
+            {
+                processCallback(start + direction * offset, i);
+                last = i;
+            }
+            carried = length - (offset - interval);
+        }
+        if (notifyLastIndex && last < waypoints.Count - 2) processCallback(waypoints[^2], waypoints.Count - 2);
+    }
+
+    /// <summary>The same without allocating. Here a point on the end of a segment belongs to that segment.</summary>
+    public static void IterateAlongRoad<T>(List<Vector3>? waypoints, float interval, ref T processor, bool notifyLastIndex) where T : struct, IRoadProcessor
+    {
+        if (waypoints is null || waypoints.Count < 2) return;
+        processor.Process(waypoints[0], 0);
+        float carried = 0;
+        int last = 0;
+        for (int i = 0; i + 1 < waypoints.Count; i++)
+        {
+            Vector3 start = waypoints[i];
+            float length = Vector3.Distance(start, waypoints[i + 1]);
+            if (length < ShortestSegment) continue;
+            Vector3 direction = (waypoints[i + 1] - start) / length;
+            float offset = interval - carried;
+            for (; offset <= length; offset += interval)
+            {
+                processor.Process(start + direction * offset, i);
+                last = i;
+            }
+            carried = length - (offset - interval);
+        }
+        if (notifyLastIndex && last < waypoints.Count - 2) processor.Process(waypoints[^2], waypoints.Count - 2);
+    }
+}

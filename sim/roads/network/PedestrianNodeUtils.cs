@@ -1,0 +1,66 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Spreads the nodes of a walkway along a line.</summary>
+public static class PedestrianNodeUtils
+{
+    /// <summary>A line whose ends lie close together still counts if it has this many points: it is a loop.</summary>
+    const int LoopPointCount = 11;
+
+    public static List<Vector3> CreateLinePoints(List<Vector3> points, float offset, float lateralOffset = 0, bool skipEdges = false)
+    {
+        List<Vector3> resultPoints = [];
+        CreateLinePointsNonAlloc(points, offset, resultPoints, [], lateralOffset, skipEdges);
+        return resultPoints;
+    }
+
+    /// <summary>
+    /// Fills the result with evenly spaced points, at most <paramref name="offset"/> metres apart. A positive lateral offset moves them to
+    /// the right of the line's direction. Without its edges a line has only the points between its ends.
+    /// </summary>
+    public static void CreateLinePointsNonAlloc(List<Vector3>? points, float offset, List<Vector3> resultPoints, List<Vector3> tempPoints,
+        float lateralOffset, bool skipEdges)
+    {
+        tempPoints.Clear();
+        resultPoints.Clear();
+        if (points is null || points.Count < 2) return;
+        List<Vector3> line = points;
+        if (lateralOffset != 0)
+        {
+            MoveSideways(points, lateralOffset, tempPoints);
+            line = tempPoints;
+        }
+        float length = RoadUtils.GetLineLength(line);
+        bool endsAreClose = Vector3.Distance(line[0], line[^1]) < offset;
+        if (endsAreClose && (line.Count < LoopPointCount || length < offset)) return;
+        float count = MathF.Ceiling(length / offset);
+        if (count < 2) return;
+        float step = length / count;
+        if (!skipEdges) resultPoints.Add(line[0]);
+        AddInnerPoints(line, step, resultPoints, skipEdges);
+        if (!skipEdges && Vector3.Distance(resultPoints[^1], line[^1]) > step / 2) resultPoints.Add(line[^1]);
+    }
+
+    static void MoveSideways(List<Vector3> points, float lateralOffset, List<Vector3> result)
+    {
+        for (int i = 0; i < points.Count; i++)
+            result.Add(points[i] + RoadUtils.GetTangent(points, i, inverse: false).RightOnGround() * lateralOffset);
+    }
+
+    static void AddInnerPoints(List<Vector3> line, float step, List<Vector3> resultPoints, bool skipEdges)
+    {
+        float carried = 0;
+        for (int i = 0; i + 1 < line.Count; i++)
+        {
+            Vector3 direction = (line[i + 1] - line[i]).Normalized();
+            float offset = step - carried;
+            carried += Vector3.Distance(line[i], line[i + 1]);
+            for (; carried > step; carried -= step, offset += step)
+            {
+                Vector3 point = line[i] + direction * offset;
+                bool isLast = i == line.Count - 2 && carried - step < step;
+                if (skipEdges && isLast && Vector3.Distance(point, line[^1]) < step / 2) return;
+                resultPoints.Add(point);
+            }
+        }
+    }
+}

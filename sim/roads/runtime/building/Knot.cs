@@ -1,0 +1,63 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>A place on the ground to the centimetre. Points of different lines meet if they have the same.</summary>
+readonly record struct KnotId(int X, int Z)
+{
+    public static KnotId Of(Vector3 point) => new((int)MathF.Round(point.X * 100), (int)MathF.Round(point.Z * 100));
+}
+
+/// <summary>A place where lines are cut, and where the pieces meet in a crossroad.</summary>
+sealed class Knot
+{
+    /// <summary>Points of different lines meet here, so each of them is cut.</summary>
+    public bool IsMeeting;
+
+    /// <summary>Where the first piece ends here.</summary>
+    public Vector3 Position;
+    public readonly List<RuntimeSegmentCustom> Pieces = [];
+
+    /// <summary>Knots so near that they become one crossroad with this one: as found from here, and as found from there.</summary>
+    public readonly List<Knot> CloseTo = [];
+    public readonly List<Knot> CloseBy = [];
+
+    /// <summary>A piece may start and end here.</summary>
+    public bool MayLoop;
+
+    /// <summary>Its pieces belong to the crossroad of another knot.</summary>
+    public bool IsMerged;
+
+    public void MergeWith(Knot other)
+    {
+        CloseTo.Add(other);
+        other.CloseBy.Add(this);
+    }
+}
+
+/// <summary>The knots of one build.</summary>
+sealed class Knots
+{
+    readonly Dictionary<KnotId, Knot> knots = [];
+
+    /// <summary>In the order in which pieces first reached them.</summary>
+    public readonly List<Knot> WithPieces = [];
+
+    public bool IsMeeting(Vector3 point) => knots.TryGetValue(KnotId.Of(point), out Knot? knot) && knot.IsMeeting;
+
+    public Knot At(Vector3 point)
+    {
+        KnotId id = KnotId.Of(point);
+        if (!knots.TryGetValue(id, out Knot? knot)) knots[id] = knot = new Knot();
+        return knot;
+    }
+
+    public void AddPiece(RuntimeSegmentCustom piece, Vector3 end)
+    {
+        Knot knot = At(end);
+        if (knot.Pieces.Count == 0)
+        {
+            knot.Position = end;
+            WithPieces.Add(knot);
+        }
+        knot.Pieces.Add(piece);
+    }
+}

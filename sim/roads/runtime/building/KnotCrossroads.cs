@@ -1,0 +1,83 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Joins the pieces that meet at a knot: three or more in a crossroad, two in a bend.</summary>
+sealed class KnotCrossroads(RawRoadBuild build)
+{
+    // Degrees between two roads.
+    const float WidestOverlap = 110;
+    const float NarrowestAngle = 10;
+
+    readonly List<TrafficNodeData> ends = [];
+    readonly List<(TrafficNodeData End, float Cut)> overlaps = [];
+    RawRoadSettings Settings => build.Settings;
+
+    public void BuildAt(Knot knot)
+    {
+        if (knot.IsMerged) return;
+        FindEnds(knot);
+        if (ends.Count < 2) return;
+        foreach (TrafficNodeData end in ends)
+            CutBack(end, end.CalculatedRouteWidth + Settings.IntersectionOffset);
+        if (Settings.CheckOverlap) TrimOverlaps();
+
+        RuntimeSegmentCustom crossroad = build.Generator.GenerateAutoCrossroad(ends, Settings.LightStateContainer, build.SettingsFor(ends.Count), exists: true);
+        build.AddResult(crossroad);
+        for (int i = 0; i < ends.Count; i++)
+            ends[i].ConnectedExternalNode = crossroad.Nodes[i];
+    }
+
+    /// <summary>Of the pieces here and at the knots close by, but not at those close to these.</summary>
+    void FindEnds(Knot knot)
+    {
+        ends.Clear();
+        for (int i = knot.Pieces.Count - 1; i >= 0; i--)
+        {
+            RuntimeSegmentCustom piece = knot.Pieces[i];
+            bool isLoop = knot.MayLoop && Vector3.DistanceSquared(piece.Nodes[0].Position, piece.Nodes[1].Position) < 1;
+            if (isLoop) piece.Nodes.ForEach(AddEnd);
+            else AddEnd(piece, knot);
+        }
+        Merge(knot.CloseTo);
+        Merge(knot.CloseBy);
+    }
+
+    void Merge(List<Knot> closeKnots)
+    {
+        for (int i = closeKnots.Count - 1; i >= 0; i--)
+        {
+            Knot other = closeKnots[i];
+            if (other.Pieces.Count == 0) continue;
+            other.IsMerged = true;
+            for (int j = other.Pieces.Count - 1; j >= 0; j--)
+                AddEnd(other.Pieces[j], other);
+        }
+    }
+
+    void AddEnd(RuntimeSegmentCustom piece, Knot knot) =>
+        AddEnd(RuntimeSegmentCustomExtension.NearestNode([piece], knot.Position)!);
+
+    void AddEnd(TrafficNodeData end)
+    {
+        if (!ends.Contains(end)) ends.Add(end);
+    }
+
+    static void CutBack(TrafficNodeData end, float distance) => RuntimeGenerationUtils.CutSegment(end.Owner!, end, distance);
+
+    /// <summary>Two roads at a narrow angle lie side by side for a while.</summary>
+    void TrimOverlaps()
+    {
+        overlaps.Clear();
+        foreach (TrafficNodeData end in ends)
+        {
+            TrafficNodeData other = ends.Where(other => other != end).MinBy(other => Vector3.DistanceSquared(other.Position, end.Position))!;
+            float angle = Angles.Between(end.Forward, other.Forward);
+            float distance = Vector3.Distance(end.Position, other.Position);
+            float widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
+            if (angle >= WidestOverlap || distance >= widths) continue;
+            float slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
+            overlaps.Add((end, (widths * Settings.OverlapRate - distance) * 0.5f / slope));
+        }
+        foreach (var (end, cut) in overlaps)
+            CutBack(end, cut);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Finds where lines cross without sharing a point, and gives both of them one there. Points are put in only after all crossings
+/// are known, because a new point would move the segments on which the others were found.
+/// </summary>
+sealed class LineCrossings(RawRoadSettings settings)
+{
+    readonly record struct Segment(RoadLine Line, int Index);
+
+    readonly LinePointGrid grid = new();
+    readonly HashSet<(Segment, Segment)> compared = [];
+    readonly Dictionary<Segment, List<Vector3>> newPoints = [];
+
+    public void AddTo(List<RoadLine> lines)
+    {
+        float interval = settings.FindIntersectionInterval;
+        foreach (RoadLine line in lines)
+        {
+            var lookup = new IntersectionLookupProcessor(this, line);
+            RoadUtils.IterateAlongRoad(line.Points, interval, ref lookup, notifyLastIndex: true);
+        }
+        foreach (RoadLine line in lines)
+        {
+            var search = new IntersectionSearchProcessor(this, line);
+            RoadUtils.IterateAlongRoad(line.Points, interval * 0.5f, ref search, notifyLastIndex: true);
+        }
+        foreach (var (segment, points) in newPoints.OrderByDescending(static found => found.Key.Index))
+        {
+            Vector3 start = segment.Line.Points[segment.Index];
+            segment.Line.Points.InsertRange(segment.Index + 1, points.OrderBy(point => Vector3.DistanceSquared(point, start)));
+        }
+    }
+
+    int CellOf(Vector3 position) => HashMapHelper.GetHashMapPosition(position.Flat(), settings.FindIntersectionInterval);
+
+    readonly struct IntersectionLookupProcessor(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
+    {
+        public void Process(Vector3 position, int waypointIndex) =>
+            crossings.grid.Add(crossings.CellOf(position), new LinePoint(line, waypointIndex, position));
+    }
+
+    readonly struct IntersectionSearchProcessor(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
+    {
+        public void Process(Vector3 position, int waypointIndex)
+        {
+            foreach (LinePoint other in crossings.grid.In(crossings.CellOf(position)))
+                if (other.Line != line)
+                    crossings.Compare(new Segment(line, waypointIndex), new Segment(other.Line, other.Index));
+        }
+    }
+
+    void Compare(Segment a, Segment b)
+    {
+        if (a.Line.Id > b.Line.Id) (a, b) = (b, a);
+        if (!compared.Add((a, b)) || EndsMeet(a, b)) return;
+        var (a1, a2) = Lengthened(a);
+        var (b1, b2) = Lengthened(b);
+        if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing) return;
+        AddPoint(a, crossing);
+        AddPoint(b, crossing);
+    }
+
+    /// <summary>Lines whose ends lie close meet there anyway.</summary>
+    bool EndsMeet(Segment a, Segment b) =>
+        IsFirst(a) && IsFirst(b) && AreClose(Start(a), Start(b))
+        || IsFirst(a) && IsLast(b) && AreClose(Start(a), End(b))
+        || IsLast(a) && IsFirst(b) && AreClose(End(a), Start(b));
+
+    (Vector3 Start, Vector3 End) Lengthened(Segment segment)
+    {
+        Vector3 more = (End(segment) - Start(segment)).Normalized() * settings.LengthenLine;
+        return (IsFirst(segment) ? Start(segment) - more : Start(segment), IsLast(segment) ? End(segment) + more : End(segment));
+    }
+
+    /// <summary>Beside a point that is there already, the crossing needs none of its own: the two lie close enough to meet.</summary>
+    void AddPoint(Segment segment, Vector3 crossing)
+    {
+        if (AreClose(Start(segment), crossing) || AreClose(End(segment), crossing)) return;
+        if (!newPoints.TryGetValue(segment, out List<Vector3>? points)) newPoints[segment] = points = [];
+        if (!points.Exists(point => AreClose(point, crossing))) points.Add(crossing);
+    }
+
+    bool AreClose(Vector3 a, Vector3 b) =>
+        Vector3.DistanceSquared(a, b) < settings.IntersectionPointMergeDistance * settings.IntersectionPointMergeDistance;
+
+    static bool IsFirst(Segment segment) => segment.Index == 0;
+    static bool IsLast(Segment segment) => segment.Index == segment.Line.Points.Count - 2;
+    static Vector3 Start(Segment segment) => segment.Line.Points[segment.Index];
+    static Vector3 End(Segment segment) => segment.Line.Points[segment.Index + 1];
+}

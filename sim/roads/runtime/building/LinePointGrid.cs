@@ -1,0 +1,33 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>A point of a line, and the index of the waypoint at or before it.</summary>
+readonly record struct LinePoint(RoadLine Line, int Index, Vector3 Position);
+
+/// <summary>Finds the points of all lines that lie in a cell. Those that were added last come first.</summary>
+sealed class LinePointGrid
+{
+    const int None = -1;
+    readonly Dictionary<int, int> heads = [];
+    readonly List<(LinePoint Point, int Next)> entries = [];
+
+    public void Add(int cellKey, LinePoint point)
+    {
+        entries.Add((point, heads.GetValueOrDefault(cellKey, None)));
+        heads[cellKey] = entries.Count - 1;
+    }
+
+    public Enumerator In(int cellKey) => new(entries, heads.GetValueOrDefault(cellKey, None));
+
+    public struct Enumerator(List<(LinePoint Point, int Next)> entries, int next)
+    {
+        public LinePoint Current { get; private set; }
+        public readonly Enumerator GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            if (next == None) return false;
+            (Current, next) = entries[next];
+            return true;
+        }
+    }
+}

@@ -1,0 +1,168 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Makes road pieces of the centre lines of streets: finds where the lines meet, cuts them there, and joins the pieces in crossroads.
+/// All that one build needs to remember lies in here, so builds can run side by side and a failed one leaves nothing behind.
+/// </summary>
+sealed class RawRoadBuild
+{
+    const int IdStep = 100;
+
+    public readonly RawRoadSettings Settings;
+    public readonly RuntimeGenerationUtils Generator;
+    readonly RuntimeGenerationPool? pool;
+    readonly RoadSceneUtils.BaseSettings nodeSettings;
+    readonly RoadSceneUtils.StraightSegmentSettings straightSettings;
+    readonly RuntimeGenerationUtils.GenerationSettings crossroadSettings;
+    readonly RuntimeGenerationUtils.GenerationSettings jointSettings;
+    readonly DeadEnds deadEnds;
+    readonly List<PathData> centreLines = [];
+    readonly List<RuntimeSegmentCustom> result = [];
+    int lastId;
+
+    public RawRoadBuild(RawRoadSettings settings, RuntimeGenerationPool? pool = null)
+    {
+        Settings = settings;
+        this.pool = pool;
+        Generator = new RuntimeGenerationUtils(pool);
+        deadEnds = new DeadEnds(this);
+        nodeSettings = new RoadSceneUtils.BaseSettings
+        {
+            LaneCount = settings.LaneCount,
+            LaneWidth = settings.LaneWidth,
+            AddPedestrianNodes = settings.AddPedestrianNodes,
+            AddCrosswalk = settings.AddPedestrianNodes,
+            CrosswalkWidth = settings.LineWidth,
+            CrosswalkOffset = settings.CrosswalkOffset,
+        };
+        straightSettings = new RoadSceneUtils.StraightSegmentSettings(nodeSettings)
+        {
+            AddPedestrianAlongLine = true,
+            PedestrianNodeSpacing = settings.StraightNodeSpacing,
+        };
+        crossroadSettings = new RuntimeGenerationUtils.GenerationSettings
+        {
+            StraightSpeedLimit = settings.StraightSpeedLimit,
+            TurnSpeedLimit = settings.TurnSpeedLimit,
+            NodeSpacing = settings.IntersectionNodeSpacing,
+            NodeWidth = settings.LineWidth,
+            PathCornerOffset = settings.PathCornerOffset,
+        };
+        jointSettings = new RuntimeGenerationUtils.GenerationSettings
+        {
+            StraightSpeedLimit = settings.StraightSpeedLimit,
+            TurnSpeedLimit = settings.TurnSpeedLimit,
+            NodeSpacing = settings.StraightNodeSpacing,
+            NodeWidth = settings.LineWidth,
+        };
+    }
+
+    public List<RuntimeSegmentCustom> Run(List<RoadSceneUtils.RawPathData> paths)
+    {
+        List<RoadLine> lines = TakeIn(paths);
+        if (Settings.FindIntersectionPoints) new LineCrossings(Settings).AddTo(lines);
+        var knots = new Knots();
+        LineMeetings.Find(lines, Settings, knots);
+
+        var pieces = new RoadPieces(this, knots);
+        foreach (RoadLine line in lines)
+            if (line.IsIntersected) pieces.Cut(line);
+            else if (!Settings.DestroyNotConnectedRoute) AddWhole(line);
+
+        var crossroads = new KnotCrossroads(this);
+        foreach (Knot knot in knots.WithPieces)
+            crossroads.BuildAt(knot);
+        foreach (RuntimeSegmentCustom piece in pieces.All)
+            Finish(piece);
+
+        if (pool is not null) centreLines.ForEach(Recycle);
+        return result;
+    }
+
+    List<RoadLine> TakeIn(List<RoadSceneUtils.RawPathData> paths)
+    {
+        List<RoadLine> lines = [];
+        foreach (RoadSceneUtils.RawPathData path in paths)
+        {
+            lastId += IdStep;
+            if (path.Waypoints.Count < 2) continue;
+            PathData centreLine = CreateCentreLine(path.SpeedLimit == 0 ? Settings.StraightRoadSpeedLimit / 3.6f : path.SpeedLimit);
+            centreLine.Waypoints.AddRange(path.Waypoints);
+            if (Settings.StripPoints)
+                RoadUtils.StripPoints(centreLine.Waypoints, Settings.StripAngle, Settings.StripDistance, iterations: 2, minDistance: 0.25f);
+            lines.Add(new RoadLine(lastId, centreLine, path.StraightSegmentSettings ?? nodeSettings));
+        }
+        return lines;
+    }
+
+    void AddWhole(RoadLine line)
+    {
+        RuntimeSegmentCustom straight = Generator.GetTempStraight(line.CentreLine, line.Settings);
+        straight.CrossroadID = line.Id;
+        result.Add(straight);
+        Complete(straight);
+    }
+
+    void Complete(RuntimeSegmentCustom straight)
+    {
+        Generator.GenerateStraightSegmentFromTempPath(straight, straightSettings);
+        deadEnds.SetDeadEnd(straight);
+    }
+
+    void Finish(RuntimeSegmentCustom piece)
+    {
+        TrafficNodeData? start = piece.Nodes[0].ConnectedExternalNode;
+        TrafficNodeData? end = piece.Nodes[1].ConnectedExternalNode;
+        bool isShort = RoadUtils.GetLineLength(piece.TempPath!.Waypoints) < Settings.MinPathLength;
+        if (isShort && start is not null && end is not null)
+        {
+            Collapse(piece, start, end);
+            Remove(piece);
+        }
+        else if (Settings.DestroyNotConnectedRoute && start is null && end is null) Remove(piece);
+        else Complete(piece);
+    }
+
+    /// <summary>Lets the two crossroads meet in the middle of a piece that is too short for a road.</summary>
+    void Collapse(RuntimeSegmentCustom piece, TrafficNodeData start, TrafficNodeData end)
+    {
+        Vector3 middle = (piece.Nodes[0].Position + piece.Nodes[1].Position) / 2;
+        start.Position = middle;
+        end.Position = middle;
+        foreach (RuntimeSegmentCustom crossroad in (ReadOnlySpan<RuntimeSegmentCustom>)[start.Owner!, end.Owner!])
+        {
+            pool?.RecycleSegment(crossroad, onlyInternalObjects: true);
+            Generator.GenerateAutoCrossroad(crossroad, SettingsFor(crossroad.NodeCount));
+        }
+    }
+
+    /// <summary>The last segment takes the place of the removed one.</summary>
+    void Remove(RuntimeSegmentCustom piece)
+    {
+        result[result.IndexOf(piece)] = result[^1];
+        result.RemoveAt(result.Count - 1);
+        pool?.RecycleSegment(piece, onlyInternalObjects: false);
+    }
+
+    public RuntimeGenerationUtils.GenerationSettings SettingsFor(int roadCount) => roadCount < 3 ? jointSettings : crossroadSettings;
+
+    public PathData CreateCentreLine(float speedLimit)
+    {
+        PathData centreLine = pool?.PopPath() ?? new PathData();
+        centreLine.SpeedLimit = speedLimit;
+        centreLines.Add(centreLine);
+        return centreLine;
+    }
+
+    void Recycle(PathData centreLine)
+    {
+        centreLine.Clear();
+        pool?.PushPath(centreLine);
+    }
+
+    public void AddResult(RuntimeSegmentCustom segment)
+    {
+        segment.CrossroadID = lastId += IdStep;
+        result.Add(segment);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>One of the centre lines from which roads are built.</summary>
+sealed class RoadLine(int id, PathData centreLine, RoadSceneUtils.BaseSettings settings)
+{
+    public readonly int Id = id;
+    public readonly PathData CentreLine = centreLine;
+    public readonly RoadSceneUtils.BaseSettings Settings = settings;
+
+    /// <summary>The line meets others, so it is cut into pieces.</summary>
+    public bool IsIntersected;
+
+    public List<Vector3> Points => CentreLine.Waypoints;
+}

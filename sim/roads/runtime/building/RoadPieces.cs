@@ -1,0 +1,51 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Cuts the lines at their knots into straight pieces that have no lanes yet.</summary>
+sealed class RoadPieces(RawRoadBuild build, Knots knots)
+{
+    /// <summary>Pieces of so few segments may be too short to be roads of their own.</summary>
+    const int LeastLongPiece = 3;
+    readonly float shortest = build.Settings.LaneWidth * build.Settings.LaneCount * 2.1f;
+
+    public readonly List<RuntimeSegmentCustom> All = [];
+
+    public void Cut(RoadLine line)
+    {
+        List<Vector3> points = line.Points;
+        int start = 0;
+        bool wasMerged = false;
+        while (FindEnd(points, start, wasMerged) is var end && end < points.Count)
+        {
+            bool isLong = end - start >= LeastLongPiece;
+            wasMerged = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
+            if (isLong) knots.At(points[start]).MayLoop = true;
+            if (wasMerged) knots.At(points[start]).MergeWith(knots.At(points[end]));
+            else Add(line, start, end);
+            start = end;
+        }
+    }
+
+    /// <summary>The next knot. Beyond it all points are used up.</summary>
+    int FindEnd(List<Vector3> points, int start, bool wasMerged)
+    {
+        for (int end = start + 1; end < points.Count; end++)
+        {
+            if (knots.IsMeeting(points[end])) return end;
+            bool endsAnywhere = wasMerged || end == points.Count - 1;
+            if (endsAnywhere && knots.IsMeeting(points[start])) return end;
+            wasMerged = false;
+        }
+        return points.Count;
+    }
+
+    void Add(RoadLine line, int start, int end)
+    {
+        PathData centreLine = build.CreateCentreLine(line.CentreLine.SpeedLimit);
+        centreLine.Waypoints.AddRange(line.Points[start..(end + 1)]);
+        RuntimeSegmentCustom piece = build.Generator.GetTempStraight(centreLine, line.Settings);
+        build.AddResult(piece);
+        knots.AddPiece(piece, line.Points[start]);
+        knots.AddPiece(piece, line.Points[end]);
+        All.Add(piece);
+    }
+}

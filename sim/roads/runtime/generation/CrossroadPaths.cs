@@ -1,0 +1,131 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Decides which lane of a crossroad leads where. Which turns there are depends on the order of the nodes, because a lane looks at
+/// what its node has already.
+/// </summary>
+sealed class CrossroadPaths(PathShapes shapes)
+{
+    // Degrees between the direction of arrival and the way to the other node.
+    const float MinBezierStraightAngle = 5;
+    const float MinTurnAngle = 20;
+    const float MaxTurnAngle = 130;
+
+    readonly HashSet<(int FromNode, int ToNode, int FromLane, int ToLane)> connections = [];
+    readonly List<PathData> lanePaths = new(16);
+    readonly List<PathData> nodePaths = new(32);
+    List<TrafficNodeData> nodes = [];
+    RuntimeGenerationUtils.GenerationSettings settings = new();
+
+    public void AddTo(RuntimeSegmentCustom segment, RuntimeGenerationUtils.GenerationSettings generationSettings)
+    {
+        connections.Clear();
+        nodes = segment.Nodes;
+        settings = generationSettings;
+        for (int i = 0; i < nodes.Count; i++)
+        {
+            nodePaths.Clear();
+            if (nodes.Count == 1) AddUTurns(nodes[i]);
+            else AddPathsFrom(i);
+            segment.AddNodeData(nodes[i], nodePaths, registerNode: false);
+        }
+    }
+
+    void AddUTurns(TrafficNodeData node)
+    {
+        for (int lane = 0; lane < node.GetLaneCount(external: false); lane++)
+            nodePaths.Add(shapes.CreateUTurnPath(node, lane, external: false, settings.TurnWaypointCount));
+    }
+
+    /// <summary>A node whose neighbours all lie behind it may turn back to them.</summary>
+    void AddPathsFrom(int current)
+    {
+        float maxTurnAngle = MaxTurnAngle;
+        for (int lane = 0; lane < nodes[current].GetLaneCount(external: false); lane++)
+        {
+            lanePaths.Clear();
+            AddPathsFrom(current, lane, maxTurnAngle);
+            if (nodePaths.Count > 0 || maxTurnAngle > MaxTurnAngle) continue;
+            maxTurnAngle = 180;
+            AddPathsFrom(current, lane, maxTurnAngle);
+        }
+    }
+
+    void AddPathsFrom(int current, int lane, float maxTurnAngle)
+    {
+        for (int next = 0; next < nodes.Count; next++)
+        {
+            if (next == current || !nodes[next].HasLeftLanes) continue;
+            float angle = GetSignedAngleRelativeNextTrafficNode(current, next);
+            if (MathF.Abs(angle) < MinTurnAngle)
+            {
+                if (maxTurnAngle == MaxTurnAngle) TryToCreateStraightPath(current, lane, next, angle);
+            }
+            else if (angle < -MinTurnAngle && angle > -maxTurnAngle) TryToCreateLeftTurnPath(current, lane, next);
+            else if (angle > MinTurnAngle && angle < maxTurnAngle) TryToCreateRightPath(current, lane, next);
+        }
+    }
+
+    /// <summary>How far a car turns from one node to the other; positive to the right.</summary>
+    float GetSignedAngleRelativeNextTrafficNode(int current, int next)
+    {
+        Vector3 way = (nodes[next].Position - nodes[current].Position).Normalized();
+        float angle = Angles.Turn(-nodes[current].Forward, way);
+        bool leavesBackwards = Vector3.Dot(nodes[next].Forward, way) < 0;
+        return leavesBackwards ? (angle < 0 ? -180 : 180) - angle : angle;
+    }
+
+    void TryToCreateStraightPath(int current, int lane, int next, float angle)
+    {
+        bool isStraight = MathF.Abs(angle) < MinBezierStraightAngle;
+        int laneCount = nodes[next].GetLaneCount(external: true);
+        int target = lane;
+        if (!isStraight && angle > 0)
+        {
+            target = AlignedAtKerb(current, lane, next);
+            if (target < 0 || target >= laneCount) return;
+        }
+        target = Math.Clamp(target, 0, laneCount - 1);
+        if (AvailableConnection(current, next, lane, target))
+            Add(isStraight ? PathDirectionType.Forward : PathDirectionType.Right, current, lane, next, target);
+    }
+
+    /// <summary>Beside cars that go straight on, only the innermost lane turns left.</summary>
+    void TryToCreateLeftTurnPath(int current, int lane, int next)
+    {
+        bool goesStraightOn = nodePaths.Exists(static path => path.Waypoints.Count == 2);
+        if (lane != 0 && goesStraightOn) return;
+        TryToTurn(PathDirectionType.Left, current, lane, next, target: lane);
+    }
+
+    /// <summary>Only the outermost lane turns right, and any that leads nowhere yet.</summary>
+    void TryToCreateRightPath(int current, int lane, int next)
+    {
+        bool isOutermost = lane == nodes[current].GetLaneCount(external: false) - 1;
+        if (!isOutermost && lanePaths.Count > 0) return;
+        TryToTurn(PathDirectionType.Right, current, lane, next, AlignedAtKerb(current, lane, next));
+    }
+
+    void TryToTurn(PathDirectionType direction, int current, int lane, int next, int target)
+    {
+        if (target < 0 || target >= nodes[next].GetLaneCount(external: true)) return;
+        if (!AvailableConnection(current, next, lane, target) || IsConnectedToLane(next, target)) return;
+        Add(direction, current, lane, next, target);
+    }
+
+    /// <summary>The lane that is as far from the kerb there as this one is here.</summary>
+    int AlignedAtKerb(int current, int lane, int next) =>
+        lane - nodes[current].GetLaneCount(external: false) + nodes[next].GetLaneCount(external: true);
+
+    bool AvailableConnection(int current, int next, int lane, int target) => connections.Add((current, next, lane, target));
+
+    bool IsConnectedToLane(int next, int target) =>
+        nodePaths.Exists(path => path.ConnectedNodeIndex == next && path.ConnectedLaneIndex == target);
+
+    void Add(PathDirectionType direction, int current, int lane, int next, int target)
+    {
+        PathData path = shapes.CreatePath(nodes, direction, current, next, lane, target, settings);
+        lanePaths.Add(path);
+        nodePaths.Add(path);
+    }
+}

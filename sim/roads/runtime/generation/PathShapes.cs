@@ -1,0 +1,77 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Bends the paths of crossroads and dead ends from lane to lane.</summary>
+sealed class PathShapes(RecordSource records)
+{
+    /// <summary>A path that turns waits for those that lead straight on.</summary>
+    const int TurnPriority = -1;
+
+    /// <summary>The lane points between two ends of a crossroad: from an own lane of the first to an external lane of the second.</summary>
+    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(TrafficNodeData current, TrafficNodeData next, int sourceLane, int nextLane) =>
+        (current.IsOneWay ? current.GetOneWaypoint(sourceLane) : current.GetRightSidePoint(sourceLane),
+            next.IsOneWay ? next.GetOneWaypoint(nextLane, flip: true) : next.GetLeftSidePoint(nextLane));
+
+    /// <summary>Paths that lead straight on have two waypoints, all others are curves.</summary>
+    public PathData CreatePath(List<TrafficNodeData> nodes, PathDirectionType direction, int current, int next,
+        int sourceLane, int connectedLane, RuntimeGenerationUtils.GenerationSettings settings)
+    {
+        PathData path = records.Path();
+        path.SourceLaneIndex = sourceLane;
+        path.ConnectedLaneIndex = connectedLane;
+        path.ConnectedNodeIndex = next;
+        var (start, end) = GetLaneConnectionPoints(nodes[current], nodes[next], sourceLane, connectedLane);
+        if (direction == PathDirectionType.Forward)
+        {
+            path.SetSpeedLimitByKmh(settings.StraightSpeedLimit);
+            path.Waypoints.Add(start);
+            path.Waypoints.Add(end);
+            return path;
+        }
+        path.SetSpeedLimitByKmh(settings.TurnSpeedLimit);
+        path.Priority = TurnPriority;
+        TrafficNodeData reference = nodes.Count == 2 ? nodes[0] : nodes[current];
+        Vector3 push = direction == PathDirectionType.Left ? Vector3.Transform(settings.PathCornerOffset, reference.Rotation) : Vector3.Zero;
+        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(start, end, -nodes[current].Forward, -nodes[next].Forward, allowClosestPoint: true);
+        if (settings.TurnCurveType == TurnCurveType.BezierCube)
+            AddCurve(path, [start, corner + push, end], settings.TurnWaypointCount);
+        else
+            AddCurve(path, [start, (start + corner) / 2 + push, (end + corner) / 2 + push, end], settings.TurnWaypointCount);
+        return path;
+    }
+
+    /// <summary>
+    /// Turns round at a node. At the free end of a road, the path leads from the external lane, on which cars arrive, to the own
+    /// one. In a piece of its own it is the other way round.
+    /// </summary>
+    public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount)
+    {
+        int source = ClampToLanes(external);
+        int target = ClampToLanes(!external);
+        Vector3 start = node.GetLanePosition(source, left: external);
+        Vector3 end = node.GetLanePosition(target, left: !external);
+        var (first, second) = PathAttachHelper.GetArcControlPoints(start, end);
+        PathData path = records.Path();
+        path.SourceLaneIndex = source;
+        path.ConnectedLaneIndex = target;
+        path.ConnectedNodeIndex = node.LocalNodeIndex;
+        path.External = external;
+        AddCurve(path, [start, first, second, end], waypointCount);
+        return path;
+
+        int ClampToLanes(bool ofExternalSide) => Math.Min(Math.Max(lane, 0), node.GetLaneCount(ofExternalSide) - 1);
+    }
+
+    /// <summary>The control points bend the path on the ground only: its height changes evenly.</summary>
+    static void AddCurve(PathData path, ReadOnlySpan<Vector3> controls, int waypointCount)
+    {
+        path.Waypoints.EnsureCapacity(waypointCount);
+        for (int i = 0; i < waypointCount; i++)
+        {
+            float t = i / (waypointCount - 1f);
+            Vector3 point = controls.Length == 3
+                ? Bezier.CalculateCubeBezierPoint(t, controls[0], controls[1], controls[2])
+                : Bezier.CalculateQuadBezierPoint(t, controls[0], controls[1], controls[2], controls[3]);
+            path.Waypoints.Add(point.SetY(float.Lerp(controls[0].Y, controls[^1].Y, t)));
+        }
+    }
+}

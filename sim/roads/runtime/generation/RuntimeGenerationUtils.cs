@@ -1,0 +1,77 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Fills road pieces with lanes, turns, crosswalks and walkways. Whoever builds roads has one of his own, for one thread at a time.</summary>
+public sealed partial class RuntimeGenerationUtils
+{
+    readonly RecordSource records;
+    readonly PathShapes shapes;
+    readonly StraightSegments straights;
+    readonly CrossroadPaths crossroadPaths;
+    readonly CrossroadCorners corners;
+
+    public RuntimeGenerationUtils(RuntimeGenerationPool? pool = null)
+    {
+        records = new RecordSource(pool);
+        shapes = new PathShapes(records);
+        var lines = new PedestrianLines(records);
+        straights = new StraightSegments(records, lines);
+        crossroadPaths = new CrossroadPaths(shapes);
+        corners = new CrossroadCorners(lines);
+    }
+
+    /// <summary>Joins road ends that meet. Ends that exist already are turned about, because theirs look out of the roads.</summary>
+    public RuntimeSegmentCustom GenerateAutoCrossroad(List<TrafficNodeData> nodes, SharedLightStateContainer? lightStateContainer,
+        GenerationSettings settings, bool exists)
+    {
+        RuntimeSegmentCustom segment = records.Segment();
+        segment.LightStateContainer = lightStateContainer;
+        foreach (TrafficNodeData _ in nodes)
+            segment.Nodes.Add(records.TrafficNode());
+        segment.AddNodesNonAlloc(nodes, exists);
+        GenerateAutoCrossroad(segment, settings);
+        return segment;
+    }
+
+    public RuntimeSegmentCustom GenerateAutoCrossroad(List<RoadSceneUtils.NodeSettings> nodes, SharedLightStateContainer? lightStateContainer,
+        GenerationSettings settings)
+    {
+        RuntimeSegmentCustom segment = records.Segment();
+        segment.LightStateContainer = lightStateContainer;
+        segment.AddNodes(nodes, ignoreEmptyPaths: true);
+        GenerateAutoCrossroad(segment, settings);
+        return segment;
+    }
+
+    /// <summary>Makes all paths and pedestrian nodes of a crossroad anew.</summary>
+    public void GenerateAutoCrossroad(RuntimeSegmentCustom segment, GenerationSettings settings)
+    {
+        segment.AllPaths.Clear();
+        segment.DestroyPedestrianNodes();
+        crossroadPaths.AddTo(segment, settings);
+        if (segment.NodeCount == 1) return;
+        Vector3 sum = default;
+        foreach (TrafficNodeData node in segment.Nodes)
+            sum += node.Position;
+        segment.Position = sum / segment.NodeCount;
+        corners.AddTo(segment, settings);
+    }
+
+    /// <summary>A straight piece without lanes, which can still be cut.</summary>
+    public RuntimeSegmentCustom GetTempStraight(PathData centreLine, RoadSceneUtils.BaseSettings settings) =>
+        straights.GetTempStraight(centreLine, settings);
+
+    public static void CutSegment(RuntimeSegmentCustom segment, TrafficNodeData node, float distance) =>
+        StraightSegments.CutSegment(segment, node, distance);
+
+    public void GenerateStraightSegmentFromTempPath(RuntimeSegmentCustom segment, RoadSceneUtils.StraightSegmentSettings settings) =>
+        straights.GenerateFromTempPath(segment, settings);
+
+    /// <summary>The speed limit is in metres a second.</summary>
+    public void GenerateStraightSegment(RuntimeSegmentCustom segment, List<Vector3> centrePoints,
+        RoadSceneUtils.StraightSegmentSettings settings, float speedLimit) =>
+        straights.Generate(segment, centrePoints, settings, speedLimit);
+
+    /// <summary>Turns cars round at a node: at the free end of a road those on its external lane, else those on its own one.</summary>
+    public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount = 9) =>
+        shapes.CreateUTurnPath(node, lane, external, waypointCount);
+}

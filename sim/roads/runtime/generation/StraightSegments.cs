@@ -1,0 +1,112 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Makes a road piece with two ends from a centre line. The first node looks back from the start of the line and its lanes run along
+/// the line; those of the second run back.
+/// </summary>
+sealed class StraightSegments(RecordSource records, PedestrianLines lines)
+{
+    readonly List<PathData> nodePaths = [];
+
+    /// <summary>The piece has no lanes yet, so that it can be cut first.</summary>
+    public RuntimeSegmentCustom GetTempStraight(PathData centreLine, RoadSceneUtils.BaseSettings settings)
+    {
+        List<Vector3> points = centreLine.Waypoints;
+        RuntimeSegmentCustom segment = records.Segment();
+        segment.Position = points[points.Count / 2];
+        segment.TempPath = centreLine;
+        for (int i = 0; i < 2; i++)
+        {
+            TrafficNodeData node = records.TrafficNode();
+            node.Init(segment, i, settings);
+            bool isStart = i == 0;
+            Vector3 outwards = RoadUtils.GetTangent(points, isStart) * (isStart ? -1 : 1);
+            node.SetPositionAndRotation(isStart ? points[0] : points[^1], Rotations.Look(outwards));
+            segment.Nodes.Add(node);
+        }
+        if (segment.Nodes[0].IsOneWay) segment.Nodes[1].IsEndOfOneWay = !segment.Nodes[0].IsEndOfOneWay;
+        return segment;
+    }
+
+    /// <summary>Cuts the centre line back at one of its ends. At least two points stay.</summary>
+    public static void CutSegment(RuntimeSegmentCustom segment, TrafficNodeData node, float distance)
+    {
+        if (segment.TempPath is not { Waypoints: var points })
+        {
+            Log.Error($"CutSegment crossroad {segment.CrossroadID} failed {segment.AllPaths.Count} segment should contain TempPath");
+            return;
+        }
+        if (distance <= 0) return;
+        bool atEnd = node != segment.Nodes[0];
+        RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 position, out Quaternion rotation, out int cutCount);
+        node.SetPositionAndRotation(position, rotation);
+        int removed = Math.Min(cutCount, points.Count - 2);
+        points.RemoveRange(atEnd ? points.Count - removed : 0, removed);
+        points[atEnd ? points.Count - 1 : 0] = position;
+    }
+
+    public void GenerateFromTempPath(RuntimeSegmentCustom segment, RoadSceneUtils.StraightSegmentSettings settings)
+    {
+        if (segment.TempPath is not { } centreLine)
+        {
+            Log.Error($"GenerateStraightSegmentFromTempPath crossroad {segment.CrossroadID} failed {segment.AllPaths.Count} segment should contain TempPath");
+            return;
+        }
+        Generate(segment, centreLine.Waypoints, settings, centreLine.SpeedLimit);
+        segment.TempPath = null;
+    }
+
+    /// <summary>The speed limit is in metres a second.</summary>
+    public void Generate(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings, float speedLimit)
+    {
+        TrafficNodeData first = segment.Nodes[0];
+        bool isOneWay = settings.IsOneWay || first.IsOneWay;
+        bool runsBack = settings.IsOneWay ? settings.IsEndOfOneWay : first.IsEndOfOneWay;
+        foreach (TrafficNodeData node in segment.Nodes)
+        {
+            bool isClosed = isOneWay && runsBack == (node == first);
+            if (!isClosed) CreateLanes(node, points, settings, speedLimit);
+            segment.AddNodeData(node, nodePaths, registerNode: false);
+            nodePaths.Clear();
+        }
+        if (segment.Position.IsNone()) segment.Position = points[points.Count / 2];
+        if (settings.AddPedestrianNodes) AddPedestrianNodes(segment, points, settings);
+    }
+
+    void CreateLanes(TrafficNodeData node, List<Vector3> points, RoadSceneUtils.BaseSettings settings, float speedLimit)
+    {
+        bool runsBack = node.LocalNodeIndex != 0;
+        for (int lane = 0; lane < settings.LaneCount; lane++)
+        {
+            float toTheRight = settings.IsOneWay
+                ? LaneLayout.Centred(lane, settings.LaneCount, settings.LaneWidth)
+                : LaneLayout.BesideCentre(lane, settings.LaneWidth, settings.DividerWidth);
+            if (runsBack) toTheRight = -toTheRight;
+            PathData path = records.Path();
+            path.SpeedLimit = speedLimit;
+            path.ConnectedLaneIndex = lane;
+            path.ConnectedNodeIndex = 1 - node.LocalNodeIndex;
+            path.Waypoints.EnsureCapacity(points.Count);
+            for (int i = 0; i < points.Count; i++)
+                path.Waypoints.Add(points[i] + RoadUtils.GetTangent(points, i, inverse: false).RightOnGround() * toTheRight);
+            if (runsBack) path.Waypoints.Reverse();
+            nodePaths.Add(path);
+        }
+    }
+
+    /// <summary>Crosswalks at both ends, and walkways between them. Each node counts its sides looking outwards, so right leads to left.</summary>
+    void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
+    {
+        TrafficNodeData first = segment.Nodes[0];
+        TrafficNodeData second = segment.Nodes[1];
+        lines.AddCrosswalk(first, settings.CrosswalkWidth);
+        lines.AddCrosswalk(second, settings.CrosswalkWidth);
+        if (!settings.AddPedestrianAlongLine) return;
+        float toTheRight = settings.CalculatedRouteWidth + first.CrosswalkOffset.X;
+        Connect(first.CrosswalkNodeRight!, second.CrosswalkNodeLeft!, toTheRight);
+        Connect(first.CrosswalkNodeLeft!, second.CrosswalkNodeRight!, -toTheRight);
+
+        void Connect(PedestrianNodeData start, PedestrianNodeData end, float lateralOffset) =>
+            lines.Connect(segment, start, end, points, settings.PedestrianNodeSpacing, settings.CrosswalkWidth, lateralOffset);
+    }
+}
