@@ -4,12 +4,12 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// Makes road pieces of the centre lines of streets: finds where the lines meet, cuts them there, and joins the pieces in crossroads.
 /// All that one build needs to remember lies in here, so builds can run side by side and a failed one leaves nothing behind.
 /// </summary>
-sealed class RawRoadBuild
+public sealed class RawRoadBuild
 {
     const int IdStep = 100;
 
-    public readonly RawRoadSettings Settings;
-    public readonly RuntimeGenerationUtils Generator;
+    internal readonly RawRoadSettings Settings;
+    internal readonly RuntimeGenerationUtils Generator;
     readonly RuntimeGenerationPool? pool;
     readonly RoadSceneUtils.BaseSettings nodeSettings;
     readonly RoadSceneUtils.StraightSegmentSettings straightSettings;
@@ -20,7 +20,11 @@ sealed class RawRoadBuild
     readonly List<RuntimeSegmentCustom> result = [];
     int lastId;
 
-    public RawRoadBuild(RawRoadSettings settings, RuntimeGenerationPool? pool = null)
+    /// <summary>On any thread, but a pool serves one at a time. The roads aren't part of the world yet.</summary>
+    public static List<RuntimeSegmentCustom> Run(RawRoadSettings settings, List<RoadSceneUtils.RawPathData> paths, RuntimeGenerationPool? pool = null) =>
+        new RawRoadBuild(settings, pool).Run(paths);
+
+    RawRoadBuild(RawRoadSettings settings, RuntimeGenerationPool? pool)
     {
         Settings = settings;
         this.pool = pool;
@@ -57,7 +61,7 @@ sealed class RawRoadBuild
         };
     }
 
-    public List<RuntimeSegmentCustom> Run(List<RoadSceneUtils.RawPathData> paths)
+    List<RuntimeSegmentCustom> Run(List<RoadSceneUtils.RawPathData> paths)
     {
         List<RoadLine> lines = TakeIn(paths);
         if (Settings.FindIntersectionPoints) new LineCrossings(Settings).AddTo(lines);
@@ -144,9 +148,9 @@ sealed class RawRoadBuild
         pool?.RecycleSegment(piece, onlyInternalObjects: false);
     }
 
-    public RuntimeGenerationUtils.GenerationSettings SettingsFor(int roadCount) => roadCount < 3 ? jointSettings : crossroadSettings;
+    internal RuntimeGenerationUtils.GenerationSettings SettingsFor(int roadCount) => roadCount < 3 ? jointSettings : crossroadSettings;
 
-    public PathData CreateCentreLine(float speedLimit)
+    internal PathData CreateCentreLine(float speedLimit)
     {
         PathData centreLine = pool?.PopPath() ?? new PathData();
         centreLine.SpeedLimit = speedLimit;
@@ -160,7 +164,7 @@ sealed class RawRoadBuild
         pool?.PushPath(centreLine);
     }
 
-    public void AddResult(RuntimeSegmentCustom segment)
+    internal void AddResult(RuntimeSegmentCustom segment)
     {
         segment.CrossroadID = lastId += IdStep;
         result.Add(segment);

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class RawRoadBuildTest
+{
+    static readonly RawRoadSettings settings = new() { ObjectPoolSize = 0 };
+
+    /// <summary>What a player would see from above: how many crossroads of which size, and how many streets end nowhere.</summary>
+    public static TheoryData<string, Vector3[][], string> Towns => new()
+    {
+        { "Lines that cross without a common point", [Line(0, 50, 200, 50), Line(70, 0, 70, 100)], "crossroads 4, open ends 4" },
+        { "A grid of long lines that cross three others each", Grid(3), "crossroads 4 4 4 4 4 4 4 4 4, open ends 12" },
+        { "A crossing at the world's origin", [Line(-80, 0, 80, 0), Line(0, -80, 0, 80)], "crossroads 4, open ends 4" },
+        { "Ends that meet at the world's origin", [Line(0, 0, 80, 0), Line(0, 0, 0, 80), Line(0, 0, -80, 0)], "crossroads 3, open ends 3" },
+        { "A line that ends just before another one", [Line(10, 10, 210, 10), Line(110, 10.5f, 110, 100)], "crossroads 3, open ends 3" },
+        { "A street that goes on as another", [Line(10, 10, 110, 10), Line(110, 10, 210, 10)], "crossroads , open ends 2" },
+        { "A street alone, and a line without length", [Line(10, 10, 110, 10), [new(50, 0, 50)]], "crossroads , open ends 2" },
+        { "Two crossings too close for a street between them",
+            [Line(10, 10, 210, 10), Line(100, 10, 100, 110), Line(105, 10, 105, -90)], "crossroads 4, open ends 4" },
+    };
+
+    [Theory, MemberData(nameof(Towns))]
+    public void Streets_meet_where_their_lines_do(string town, Vector3[][] lines, string expected)
+    {
+        Assert.NotEmpty(town);
+        var roads = Build(settings, lines);
+        var sizes = roads.Where(road => road.LightCrossroad).Select(road => road.NodeCount).Order();
+        Assert.Equal(expected, $"crossroads {string.Join(' ', sizes)}, open ends {OpenEnds(roads).Count()}");
+        foreach (var road in roads) AssertWhole(road);
+    }
+
+    [Fact]
+    public void Cars_keep_right_and_reach_every_street_of_a_cross()
+    {
+        var cross = Build(settings, [Line(-80, 0, 80, 0), Line(0, -80, 0, 80)]).Single(road => road.LightCrossroad);
+        foreach (var from in cross.Nodes)
+        {
+            var targets = new List<int>();
+            foreach (var path in cross.GetNodePaths(from))
+            {
+                targets.Add(path.ConnectedNodeIndex);
+                Assert.True(from.IsRight(path.StartPosition, inverse: false));
+                Assert.True(cross.Nodes[path.ConnectedNodeIndex].IsRight(path.EndPosition, inverse: true));
+            }
+            Assert.Equal([.. Enumerable.Range(0, 4).Where(i => i != from.LocalNodeIndex)], targets.Order());
+        }
+        Assert.Equal([2, 2], cross.Nodes.CountBy(node => node.LightIndex).Select(group => group.Value));
+    }
+
+    [Theory]
+    [InlineData(DeadEndType.Default, TrafficNodeType.Default, 1)]
+    [InlineData(DeadEndType.DestroyVehicle, TrafficNodeType.DestroyVehicle, 1)]
+    [InlineData(DeadEndType.UTurn, TrafficNodeType.Default, 2)]
+    public void Cars_at_the_end_of_a_street_do_as_they_are_told(DeadEndType deadEnds, TrafficNodeType type, int paths)
+    {
+        var street = Build(settings with { DeadEndType = deadEnds }, [Line(10, 10, 110, 10)]).Single();
+        Assert.All(street.Nodes, node => Assert.Equal((type, paths), (node.NodeType, node.PathCount)));
+        AssertWhole(street);
+    }
+
+    /// <summary>Records that come back from removed roads must not carry anything into the next tile.</summary>
+    [Fact]
+    public void Roads_of_used_records_are_like_new_ones()
+    {
+        var pool = new RuntimeGenerationPool(400, 4000, 200, 60);
+        string expected = Describe(Build(settings, Grid(3)));
+        for (var round = 0; round < 3; round++)
+        {
+            var roads = Build(settings, Grid(3), pool);
+            Assert.Equal(expected, Describe(roads));
+            foreach (var road in roads) pool.RecycleSegment(road, onlyInternalObjects: false);
+        }
+
+        static string Describe(List<RuntimeSegmentCustom> roads) => string.Join("\n", roads.Select(road =>
+            $"{road.CrossroadID} {road.Position} {string.Join(' ', road.AllPaths.Select(path => $"{path.SpeedLimit} {path.Priority} {string.Join(' ', path.Waypoints)}"))}"
+            + $" {string.Join(' ', road.PedestrianNodes.Select(node => $"{node.Position} {node.ChanceToSpawn} {node.ConnectedNodeIndex} {node.Next?.Position}"))}"));
+    }
+
+    static List<RuntimeSegmentCustom> Build(RawRoadSettings settings, Vector3[][] lines, RuntimeGenerationPool? pool = null) =>
+        RawRoadBuild.Run(settings, [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line]))], pool);
+
+    static Vector3[] Line(float x1, float z1, float x2, float z2) => [new(x1, 0, z1), new(x2, 0, z2)];
+
+    static Vector3[][] Grid(int count) =>
+        [.. Enumerable.Range(1, count).SelectMany(i => (Vector3[][])[Line(0, i * 60, (count + 1) * 60, i * 60), Line(i * 60, 0, i * 60, (count + 1) * 60)])];
+
+    static IEnumerable<TrafficNodeData> OpenEnds(List<RuntimeSegmentCustom> roads)
+    {
+        var nodes = roads.SelectMany(road => road.Nodes).ToList();
+        return nodes.Where(node => !nodes.Exists(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < 0.01f));
+    }
+
+    /// <summary>Each path lies in its node's range and ends on a lane of the node that it names.</summary>
+    static void AssertWhole(RuntimeSegmentCustom road)
+    {
+        var next = 0;
+        foreach (var node in road.Nodes)
+        {
+            Assert.Equal(next, node.MinLocalPathIndex);
+            foreach (var path in road.GetNodePaths(node))
+            {
+                Assert.Equal(next++, path.LocalPathIndex);
+                var target = road.Nodes[path.ConnectedNodeIndex];
+                var end = target == node ? target.GetRightSidePoint(path.ConnectedLaneIndex) : target.GetLeftSidePoint(path.ConnectedLaneIndex);
+                Assert.InRange(Vector3.Distance(path.EndPosition, end), 0, 0.01f);
+            }
+            Assert.Equal(next, node.MaxLocalPathIndex);
+        }
+        Assert.Equal(next, road.AllPaths.Count);
+    }
+}
