@@ -13,6 +13,7 @@ static class Reports
         new("geometry", "the buildings of the densest tile; surfaces for all outlines of both cities", OutlineReport.Run),
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
         new("lanes", "what stands in a truck's way, and streets that break off, in all tiles", LaneReport.Run),
+        new("roads", "whether the traffic's roads fit the streets, in all tiles", RoadsReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street", StreetReport.Run),
         new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),

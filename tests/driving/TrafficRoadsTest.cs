@@ -1,4 +1,3 @@
-using System.Numerics;
 using Streethaul.Driving;
 using Streethaul.Tiles;
 using Streethaul.Tests.Visual;
@@ -18,12 +17,13 @@ public class TrafficRoadsTest(BuiltCity city)
         public bool IsReady => true;
         public bool InProgress => FramesLeft > 0;
 
-        public object CreateRoads(IReadOnlyList<List<Vector3>> lines)
+        public object CreateRoads(Func<TrafficStreets> read)
         {
             Begin();
-            Assert.All(lines, line => Assert.All(line, p => Assert.Equal(0, p.Y)));
-            Standing.Add(lines);
-            return lines;
+            var streets = read();
+            Assert.All(streets.Lines, line => Assert.All(line, p => Assert.Equal(0, p.Y)));
+            Standing.Add(streets);
+            return streets;
         }
 
         public void RemoveRoads(object roads)

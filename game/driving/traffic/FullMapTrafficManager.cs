@@ -29,8 +29,8 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
         do yield return null;
         while (!traffic.IsReady || traffic.InProgress);
         var fresh = Array.FindAll(ids, id => TileData.Instance.HasTile(id) && tilesWithTraffic.Add(id));
-        var lines = fresh.SelectMany(id => TrafficManager.LinesOf(TileData.Instance.GetTileData(id))).ToList();
-        if (lines.Count > 0) allTilesGeneratedTrafficPaths.Add(traffic.CreateRoads(lines));
+        Tile[] tiles = [.. fresh.Select(id => TileData.Instance.GetTileData(id)!)];
+        if (tiles.Length > 0) allTilesGeneratedTrafficPaths.Add(traffic.CreateRoads(() => StreetsOfTile.Together(tiles)));
         onComplete?.Invoke();
     }
 

@@ -25,7 +25,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
         while (Traffic is not { IsReady: true, InProgress: false }) yield return null;
         var index = trafficTileIndex++;
         if (tileGeneratedTrafficPaths.ContainsKey(index) || roads is not { allRoads.Count: > 0 }) yield break;
-        tileGeneratedTrafficPaths[index] = Traffic!.CreateRoads([.. roads.allRoads.Select(r => r.Points)]);
+        tileGeneratedTrafficPaths[index] = Traffic!.CreateRoads(() => new TrafficStreets([.. roads.allRoads.Select(r => r.Points)]));
     }
 
     protected override void EachFrame()

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Streethaul.Driving;
 
 /// <summary>What the living city offers to whoever knows where the streets are. Set it as a service of the host.</summary>
@@ -11,8 +9,11 @@ public interface ITrafficRoads
     /// <summary>Earlier roads are still being taken in: now nothing may be added or removed.</summary>
     bool InProgress { get; }
 
-    /// <summary>Takes centre lines at height 0. What comes back stands for these roads.</summary>
-    object CreateRoads(IReadOnlyList<List<Vector3>> lines);
+    /// <summary>
+    /// What comes back stands for these roads. Reading the streets takes too long for a frame, so it is left to whoever builds the
+    /// roads: any thread may ask for them, once.
+    /// </summary>
+    object CreateRoads(Func<TrafficStreets> streets);
 
     /// <summary>Removes the roads with all cars and people on them.</summary>
     void RemoveRoads(object roads);
@@ -80,8 +81,11 @@ public sealed class TrafficManager : SimulationBehavior
     {
         if (!isOn || Traffic is not { IsReady: true, InProgress: false } traffic) return;
         if (leaving.Count > 0) RemoveOne(traffic);
-        else if (wanted is not null) Create(traffic, wanted);
+        else if (wanted is not null && IsFurnished(wanted)) Create(traffic, wanted);
     }
+
+    /// <summary>Only then is it known which signals stand. A tile that is gone doesn't hold anybody up.</summary>
+    static bool IsFurnished(string tileID) => TileData.Instance.GetTileData(tileID) is not { IsFurnished: false };
 
     void RemoveOne(ITrafficRoads traffic)
     {
@@ -93,12 +97,6 @@ public sealed class TrafficManager : SimulationBehavior
     void Create(ITrafficRoads traffic, string tileID)
     {
         wanted = null;
-        var lines = LinesOf(TileData.Instance.GetTileData(tileID)).ToList();
-        if (lines.Count > 0) tileRoads[tileID] = traffic.CreateRoads(lines);
+        if (TileData.Instance.GetTileData(tileID) is { } tile) tileRoads[tileID] = traffic.CreateRoads(() => StreetsOfTile.Of(tile));
     }
-
-    internal static IEnumerable<List<Vector3>> LinesOf(Tile? tile) =>
-        from road in tile?.GetFeatures<Road>(Road.Slot) ?? []
-        where road.roadWaypointPoints?.Any() == true
-        select road.roadWaypointPoints!.Select(p => p.OnGround()).ToList();
 }

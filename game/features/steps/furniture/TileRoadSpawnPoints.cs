@@ -75,12 +75,13 @@ public sealed class TileRoadSpawnPoints : TileStep
         AddTrafficLight(junction, junction.GetTipDirection());
     }
 
-    void AddTrafficLight(EasyJunction junction, Vector3 direction)
-    {
-        var position = junction.intersectionPoint + direction * (EasyJunction.X_T_Extends_Z + TrafficLightMargin)
-            + direction.RotateCounterClockwise() * (EasyJunction.X_T_Extends_X + TrafficLightMargin);
-        allSpawns.Add(CreateRoadSideSpawn(position, Rotations.Look(direction), SpawnClass.TrafficLight));
-    }
+    void AddTrafficLight(EasyJunction junction, Vector3 direction) =>
+        allSpawns.Add(CreateRoadSideSpawn(TrafficLightPlace(junction, direction), Rotations.Look(direction), SpawnClass.TrafficLight));
+
+    /// <summary>Before the junction and to the right of those who come along the road. The direction leads out of the junction.</summary>
+    internal static Vector3 TrafficLightPlace(EasyJunction junction, Vector3 direction) =>
+        junction.intersectionPoint + direction * (EasyJunction.X_T_Extends_Z + TrafficLightMargin)
+        + direction.RotateCounterClockwise() * (EasyJunction.X_T_Extends_X + TrafficLightMargin);
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, allSpawns);
 

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Streethaul.Bench;
+
+/// <summary>Lines on the ground, to measure how far points lie from the nearest.</summary>
+sealed class CentreLines
+{
+    const float Cell = 16;
+
+    readonly Dictionary<(int, int), List<(Vector2 From, Vector2 To)>> cells = [];
+
+    public void Add(IReadOnlyList<Vector3> line)
+    {
+        for (var i = 1; i < line.Count; i++)
+        {
+            var (from, to) = (Flat(line[i - 1]), Flat(line[i]));
+            var (low, high) = (CellOf(Vector2.Min(from, to)), CellOf(Vector2.Max(from, to)));
+            for (var x = low.X; x <= high.X; x++)
+                for (var y = low.Y; y <= high.Y; y++)
+                {
+                    if (!cells.TryGetValue((x, y), out var here)) cells[(x, y)] = here = [];
+                    here.Add((from, to));
+                }
+        }
+    }
+
+    /// <summary>The limit if nothing is nearer.</summary>
+    public float DistanceTo(Vector3 place, float limit)
+    {
+        var point = Flat(place);
+        var (low, high) = (CellOf(point - new Vector2(limit)), CellOf(point + new Vector2(limit)));
+        for (var x = low.X; x <= high.X; x++)
+            for (var y = low.Y; y <= high.Y; y++)
+                if (cells.TryGetValue((x, y), out var here))
+                    foreach (var (from, to) in here) limit = MathF.Min(limit, Distance(point, from, to));
+        return limit;
+    }
+
+    static float Distance(Vector2 point, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        var share = Math.Clamp(Vector2.Dot(point - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
+        return Vector2.Distance(point, from + way * share);
+    }
+
+    static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+    static (int X, int Y) CellOf(Vector2 point) => ((int)MathF.Floor(point.X / Cell), (int)MathF.Floor(point.Y / Cell));
+}

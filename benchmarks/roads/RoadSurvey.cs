@@ -1,0 +1,173 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Geometry;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Builds the traffic's roads on tiles as the game does, and compares them with the streets as they are drawn.</summary>
+sealed class RoadSurvey
+{
+    const float HalfAsphalt = StreetPieces.HalfAsphalt, HalfWidth = StreetPieces.HalfWidth, LaneMiddle = HalfAsphalt / 2;
+
+    /// <summary>Painted crossings, from the middle of the junction.</summary>
+    const float CrossingFrom = 3.75f, CrossingTo = 5.75f;
+
+    /// <summary>Lines are measured at points this far apart.</summary>
+    const float Step = 0.5f;
+    const float Tolerance = 0.05f;
+
+    /// <summary>A share of a whole, in metres or in pieces.</summary>
+    public struct Share
+    {
+        public double Part, Whole;
+        public readonly double Percent => 100 * Part / Math.Max(Whole, 1);
+
+        public void Count(bool isPart, double size = 1)
+        {
+            Whole += size;
+            if (isPart) Part += size;
+        }
+    }
+
+    public Share WholeJunctions, LanesOffAsphalt, LanesOnTheWrongSide, WalksOnPavement, CrossingsOnPaint, LitCrosses;
+    public int Tiles, Errors, Segments, Paths, PedestrianNodes;
+    public double LongestReading, LongestBuild;
+    public readonly List<string> DeadEnds = [], BrokenJunctions = [];
+
+    public void Inspect(CityTile source)
+    {
+        using var host = new Host();
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(source.Column, source.Row), "");
+        using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
+        var tile = building.Build();
+        var streets = new TrafficStreets([]);
+        LongestReading = Math.Max(LongestReading, Stopwatches.Once(() => streets = StreetsOfTile.Of(tile)));
+        if (streets.Lines.Count == 0) return;
+
+        Tiles++;
+        List<RuntimeSegmentCustom> roads = [];
+        LongestBuild = Math.Max(LongestBuild, Stopwatches.Once(() => roads = StreetRoads.Build(streets)));
+        Segments += roads.Count;
+        Paths += roads.Sum(road => road.AllPaths.Count);
+        PedestrianNodes += roads.Sum(road => road.PedestrianNodes.Count);
+
+        var drawn = DrawnStreets(tile);
+        var junctions = tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [];
+        foreach (var junction in junctions)
+            if (junction.IsTJunction || junction.IsXJunction) Inspect(junction, roads);
+        FindDeadEnds(roads, junctions, tile);
+        foreach (var road in roads)
+        {
+            InspectLanes(road, drawn);
+            InspectWalks(road, drawn);
+        }
+        Errors += host.LogLines.Errors.Count();
+    }
+
+    /// <summary>The streets' curves, and the straight arms of the junctions.</summary>
+    static CentreLines DrawnStreets(Tile tile)
+    {
+        const int steps = 16;
+        var drawn = new CentreLines();
+        foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+        {
+            List<Vector3> curve = [];
+            for (var k = 0; k < LineMath.GetSplineCurveCount(road.splinePoints); k++)
+            {
+                LineMath.GetCurvePoints(road.splinePoints, k, out var a, out var b, out var c, out var d);
+                for (var i = 0f; i <= steps; i++) curve.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
+            }
+            drawn.Add(curve);
+        }
+        foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
+            foreach (var arm in junction.junctionRoads)
+                drawn.Add([junction.intersectionPoint, junction.intersectionPoint + arm.roadDirection.Normalized() * EasyJunction.X_T_Extends_Z]);
+        return drawn;
+    }
+
+    // ---- junctions ----
+
+    void Inspect(EasyJunction junction, List<RuntimeSegmentCustom> roads)
+    {
+        var middle = junction.intersectionPoint.OnGround();
+        var crossroad = roads.Find(road => road.NodeCount >= junction.RoadCount && Vector3.Distance(road.Position, middle) < 3);
+        var isWhole = crossroad is not null && crossroad.AllPaths.Select(path => (Source(crossroad, path), path.ConnectedNodeIndex)).Distinct().Count()
+            == crossroad.NodeCount * (crossroad.NodeCount - 1);
+        WholeJunctions.Count(isWhole);
+        if (!isWhole) BrokenJunctions.Add($"{junction.junctionType} at {Where(middle)}");
+        if (junction.IsXJunction) LitCrosses.Count(crossroad is { ForceDisableLight: false });
+        if (crossroad is null) return;
+        foreach (var node in crossroad.Nodes)
+            CrossingsOnPaint.Count(IsOnPaint(node, node.CrosswalkNodeLeft!, middle) && IsOnPaint(node, node.CrosswalkNodeRight!, middle));
+    }
+
+    static int Source(RuntimeSegmentCustom road, PathData path) => road.Nodes.FindIndex(node => road.HasLocalPathIndex(node, path.LocalPathIndex));
+
+    static bool IsOnPaint(TrafficNodeData node, PedestrianNodeData end, Vector3 middle) =>
+        Vector3.Dot(end.Position - middle, node.Forward) is >= CrossingFrom and <= CrossingTo;
+
+    /// <summary>Ends of roads at a place where the map's streets go on.</summary>
+    void FindDeadEnds(List<RuntimeSegmentCustom> roads, List<EasyJunction> junctions, Tile tile)
+    {
+        const float samePlace = 0.1f, inJunction = 7, atBorder = 7;
+        var ends = roads.SelectMany(road => road.Nodes).ToLookup(node => Cell(node.Position));
+        foreach (var node in roads.Where(road => road.StraightRoad).SelectMany(road => road.Nodes))
+        {
+            var fromMiddle = Vector3.Abs(node.Position - tile.SceneTileCenter);
+            if (MathF.Max(fromMiddle.X, fromMiddle.Z) > MappingConstants.HalfTileSize - atBorder) continue;
+            if (Around(node.Position).Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < samePlace)) continue;
+            var otherEnd = node.Owner!.Nodes[1 - node.LocalNodeIndex].Position;
+            var goesOn = junctions.Exists(junction => Vector3.Distance(junction.intersectionPoint.OnGround(), node.Position) < inJunction)
+                || Around(node.Position).Any(other => other.Owner != node.Owner && Vector3.Distance(other.Position, otherEnd) > samePlace);
+            if (goesOn) DeadEnds.Add(Where(node.Position));
+        }
+
+        static (int, int) Cell(Vector3 place) => ((int)MathF.Floor(place.X / inJunction), (int)MathF.Floor(place.Z / inJunction));
+
+        IEnumerable<TrafficNodeData> Around(Vector3 place) =>
+            from x in (float[])[-1, 0, 1]
+            from z in (float[])[-1, 0, 1]
+            from node in ends[Cell(place + new Vector3(x, 0, z) * inJunction)]
+            where Vector3.Distance(node.Position, place) < inJunction
+            select node;
+    }
+
+    // ---- lanes and walkways ----
+
+    void InspectLanes(RuntimeSegmentCustom road, CentreLines drawn)
+    {
+        foreach (var path in road.AllPaths)
+            foreach (var (point, direction) in Along(path.Waypoints))
+            {
+                LanesOffAsphalt.Count(drawn.DistanceTo(point, HalfAsphalt + 1) > HalfAsphalt + Tolerance, Step);
+                if (road.StraightRoad) LanesOnTheWrongSide.Count(drawn.DistanceTo(point + direction.LeftOnGround() * LaneMiddle, HalfAsphalt) > LaneMiddle, Step);
+            }
+    }
+
+    void InspectWalks(RuntimeSegmentCustom road, CentreLines drawn)
+    {
+        foreach (var node in road.PedestrianNodes)
+            if (node.Next is { } next)
+                foreach (var (point, _) in Along([node.Position, next.Position]))
+                    WalksOnPavement.Count(drawn.DistanceTo(point, HalfWidth + 1) is > HalfAsphalt - Tolerance and < HalfWidth + Tolerance, Step);
+    }
+
+    static IEnumerable<(Vector3 Point, Vector3 Direction)> Along(List<Vector3> line)
+    {
+        for (var i = 1; i < line.Count; i++)
+        {
+            var direction = (line[i] - line[i - 1]).Normalized();
+            var length = Vector3.Distance(line[i - 1], line[i]);
+            for (var at = Step / 2; at < length; at += Step) yield return (line[i - 1] + direction * at, direction);
+        }
+    }
+
+    /// <summary>As the map tool takes it.</summary>
+    static string Where(Vector3 point) => TileData.Origin.ToCoordinate(point) is var at ? $"{at.y:F5},{at.x:F5}" : "";
+}

@@ -1,0 +1,33 @@
+using Streethaul.Tests.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whether traffic's roads fit the streets that the player sees, on every tile of both cities.</summary>
+static class RoadsReport
+{
+    const int Examples = 12;
+
+    public static void Run()
+    {
+        var survey = new RoadSurvey();
+        foreach (var tile in CityTile.All) survey.Inspect(tile);
+        Figures.Note($"{survey.Tiles} tiles with streets: {survey.Segments} road pieces, {survey.Paths} paths, {survey.PedestrianNodes} pedestrian nodes");
+        Figures.Tell("longest reading of a tile's streets", survey.LongestReading, "ms");
+        Figures.Tell("longest build of a tile", survey.LongestBuild, "ms");
+        Figures.Show("errors in the log", survey.Errors, 0, "");
+        Figures.AtLeast("T and cross junctions with all their turns", survey.WholeJunctions.Percent, 99, "%");
+        Show(survey.BrokenJunctions);
+        Figures.Show("dead ends in mid-street", survey.DeadEnds.Count, 60, "");
+        Show(survey.DeadEnds);
+        Figures.Show("lanes off the asphalt", survey.LanesOffAsphalt.Percent, 0.1, "%");
+        Figures.Show("lanes of streets that don't lie right of the middle", survey.LanesOnTheWrongSide.Percent, 0.1, "%");
+        Figures.AtLeast("walkways on the pavement", survey.WalksOnPavement.Percent, 98, "%");
+        Figures.AtLeast("crossings on their paint", survey.CrossingsOnPaint.Percent, 98, "%");
+        Figures.Tell("crosses with lights", survey.LitCrosses.Percent, "%", $"of {survey.LitCrosses.Whole}");
+    }
+
+    static void Show(List<string> faults)
+    {
+        foreach (var fault in faults.Take(Examples)) Figures.Note(fault);
+    }
+}

@@ -1,0 +1,94 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content;
+
+/// <summary>Makes lanes, walkways and crossroads that fit the streets as <see cref="StreetPieces"/> and <see cref="JunctionPieces"/> draw them.</summary>
+public static class StreetRoads
+{
+    /// <summary>A street that turns this far, in degrees, within so many metres is driven slowly.</summary>
+    const float SharpTurn = 60;
+    const float SharpTurnLength = 15;
+    const float SharpTurnSpeed = 25; // km/h
+
+    /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
+    const float SameCross = 2;
+
+    static readonly RawRoadSettings settings = new()
+    {
+        LightStateContainer = Lights(),
+        LaneWidth = 3.5f,
+
+        // Just inside the junction's patch, where all streets are straight. At its very edge nodes would look along the bend behind it.
+        IntersectionOffset = 2.4f,
+        CrosswalkOffset = new Vector3(1.25f, 0, 1), // middle of the pavement, on the painted crossing
+        LineWidth = 0.4f,
+        StraightNodeSpacing = 10,
+        PathCornerOffset = Vector3.Zero,
+
+        // The lines are cut at their crossings already, and run to one point.
+        FindIntersectionPoints = false,
+        CheckOverlap = false,
+        IntersectionPointMergeDistance = 0.5f,
+        MinPathLength = 3,
+
+        StraightRoadSpeedLimit = 50,
+        StraightSpeedLimit = 40,
+        TurnSpeedLimit = 20,
+        DeadEndType = DeadEndType.Default,
+        ObjectPoolSize = 0,
+    };
+
+    /// <summary>The first street and its continuation have green while the streets across them have red, in a cycle of 40 seconds.</summary>
+    static SharedLightStateContainer Lights() => new()
+    {
+        stateArray =
+        [
+            new()
+            {
+                States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)],
+            },
+            new()
+            {
+                States =
+                [
+                    new(LightState.Red, 19), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3),
+                    new(LightState.Red, 2),
+                ],
+            },
+        ],
+    };
+
+    /// <summary>On any thread. The roads aren't part of the world yet.</summary>
+    public static List<RuntimeSegmentCustom> Build(TrafficStreets streets)
+    {
+        var deadEnds = streets.Square is null ? DeadEndType.DestroyVehicle : settings.DeadEndType;
+        var roads = RawRoadBuild.Run(settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
+        foreach (var road in roads)
+            road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => Vector3.Distance(cross.Center, road.Position) < SameCross);
+        return roads;
+    }
+
+    static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
+    {
+        var path = new RoadSceneUtils.RawPathData(line);
+        if (TurnsSharply(line)) path.SetSpeedLimitByKmh(SharpTurnSpeed);
+        return path;
+    }
+
+    static bool TurnsSharply(List<Vector3> line)
+    {
+        for (var start = 1; start < line.Count - 1; start++)
+        {
+            var length = 0f;
+            var turn = 0f;
+            for (var i = start; i < line.Count - 1 && length < SharpTurnLength; i++)
+            {
+                turn += Sim.Angles.Turn(line[i] - line[i - 1], line[i + 1] - line[i]);
+                if (MathF.Abs(turn) > SharpTurn) return true;
+                length += Vector3.Distance(line[i], line[i + 1]);
+            }
+        }
+        return false;
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Takes the streets of a tile as they are drawn, and the signals that stand at them.</summary>
+static class StreetsOfTile
+{
+    public static TrafficStreets Of(Tile tile) => new(LinesOf(tile))
+    {
+        Square = new TileSquare(tile.SceneTileCenter, MappingConstants.HalfTileSize),
+        SignalCrosses = SignalCrossesOf(tile),
+    };
+
+    /// <summary>Streets that end at the edge of these tiles end for good.</summary>
+    public static TrafficStreets Together(Tile[] tiles) => new([.. tiles.SelectMany(LinesOf)]) { SignalCrosses = [.. tiles.SelectMany(SignalCrossesOf)] };
+
+    static List<List<Vector3>> LinesOf(Tile tile)
+    {
+        var roads = (tile.GetFeatures<Road>(Road.Slot) ?? []).FindAll(road => road.roadWaypointPoints is { Length: > 0 });
+        var meetings = new StreetEndMeetings(tile, roads);
+        return roads.ConvertAll(road =>
+        {
+            List<Vector3> line = [.. road.roadWaypointPoints!.Select(point => point.OnGround())];
+            meetings.RunInto(road, RoadJunctionConnection.End, line);
+            line.Reverse();
+            meetings.RunInto(road, RoadJunctionConnection.Start, line);
+            line.Reverse();
+            return line;
+        });
+    }
+
+    /// <summary>Some posts have given way to something else, and a cross that lacks one has no lights.</summary>
+    static List<SignalCross> SignalCrossesOf(Tile tile)
+    {
+        var standing = (tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot) ?? [])
+            .Where(thing => thing is { spawnClass: SpawnClass.TrafficLight, IsSkipped: false }).Select(thing => thing.position).ToHashSet();
+        return
+        [
+            .. from junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []
+               where junction.IsXJunction
+               let posts = junction.junctionRoads.ConvertAll(road => PostAt(junction, road.roadDirection.Normalized()))
+               where posts.TrueForAll(post => standing.Contains(post.Position))
+               select new SignalCross(junction.intersectionPoint.OnGround(), posts),
+        ];
+    }
+
+    static SignalPost PostAt(EasyJunction junction, Vector3 arm) => new(TileRoadSpawnPoints.TrafficLightPlace(junction, arm), arm);
+}
