@@ -8,9 +8,12 @@ public static class EntityExtension
         if (!world.Has<T>(entity)) world.Add<T>(entity);
     }
 
-    public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity)
+    public static void TryToAddComponent(this EntityManager world, Entity entity, ComponentType componentType) => world.Add(entity, [componentType]);
+
+    public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity) => world.TryToRemoveComponent(entity, ComponentType.Of<T>());
+    public static void TryToRemoveComponent(this EntityManager world, Entity entity, ComponentType componentType)
     {
-        if (world.Has<T>(entity)) world.Remove<T>(entity);
+        if (world.Exists(entity)) world.Remove(entity, componentType);
     }
 
     /// <summary>Looks now, and has the component removed when the buffer is played back.</summary>

@@ -61,6 +61,7 @@ public sealed class TrafficLightsTest : IDisposable
     {
         TrafficLightFrame frame = null!;
         TrafficLightHybridService service = null!;
+        SceneObject post = null!;
         host.Load("Crossroad", scene =>
         {
             var settings = scene.Create("Settings").Add<CitySettingsCoreInitializer>();
@@ -71,22 +72,30 @@ public sealed class TrafficLightsTest : IDisposable
                 s.registerLightStates = true;
                 s.registerLightEntities = true;
             });
-            var post = scene.Create("Post");
+            post = scene.Create("Post");
             frame = post.Add<TrafficLightFrame>(f =>
             {
                 f.redLight = scene.Create("Red", post);
                 f.yellowLight = scene.Create("Yellow", post);
                 f.greenLight = scene.Create("Green", post);
             });
+            var table = post.Add<TrafficLightObject>(p => p.connectedId = 9);
+            table.AddFrame(1, frame);
+            post.Add<TrafficLightObjectAuthoring>(p => p.trafficLightObject = table);
         });
         Run(Frame);
         var handler = AddHandler(10, northSouth);
-        service.AddListener(frame, 10);
         for (var i = 0; i < 450; i++)
         {
             Run(Frame);
             AssertShows(StateOf(handler));
         }
+
+        // Out of sight it hears nothing, and is right at once when it comes back.
+        post.SetActive(false);
+        Run(20);
+        post.SetActive(true);
+        AssertShows(StateOf(handler));
 
         Assert.True(service.ForceLightState(10, LightState.Red));
         Run(60);
@@ -105,6 +114,36 @@ public sealed class TrafficLightsTest : IDisposable
             Assert.Equal(state is LightState.Yellow or LightState.RedYellow, frame.yellowLight!.IsActive);
             Assert.Equal(state == LightState.Green, frame.greenLight!.IsActive);
         }
+    }
+
+    /// <summary>A tram asks for green where it joins the road, and the road has green again once the tram is 20 m away or gone.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_light_turns_green_only_for_whoever_arrives(bool vanishes)
+    {
+        var own = AddHandler(10, []);
+        var road = AddHandler(11, []);
+        foreach (var handler in new[] { own, road }) Entities.Add<LightHandlerOverrideStateTag>(handler);
+        var tram = Entities.Create();
+        Entities.Add(tram, LocalTransform.At(new Vector3(0, 0, -3), Quaternion.Identity));
+        var node = Entities.Create(ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(), ComponentType.Of<LightTriggerEnabledTag>());
+        Entities.Add(node, LocalTransform.Identity);
+        Entities.Add(node, new LightTrigger { TriggerDistanceSQ = 400, SourceLightEntity = own });
+        Entities.Add(node, new LightTriggerBinding { TriggerEntity = tram });
+        Entities.Buffer<LightTriggerRelatedEntity>(node).Add(new LightTriggerRelatedEntity { LightEntity = road });
+
+        for (var z = -3; z < 20; z++)
+        {
+            Entities.Write<LocalTransform>(tram).Position.Z = z;
+            Run(Frame);
+            Assert.Equal((LightState.Green, LightState.Red), (StateOf(own), StateOf(road)));
+        }
+        if (vanishes) Entities.Destroy(tram);
+        else Entities.Write<LocalTransform>(tram).Position.Z = 20;
+        Run(Frame);
+        Assert.Equal((LightState.Red, LightState.Green), (StateOf(own), StateOf(road)));
+        Assert.False(Entities.IsEnabled<LightTriggerEnabledTag>(node));
     }
 
     [Theory]

@@ -1,0 +1,63 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Gives green to a vehicle that has asked for it at a node, until it has passed the node and moved away or is gone.</summary>
+[RunsIn<SimulationGroup>]
+[RunsAfter<LightHandlerSwitchSystem>]
+public sealed class LightHandlerTriggerLightSystem : EntitySystem
+{
+    Query activeTriggers = null!;
+
+    protected override void OnCreate()
+    {
+        activeTriggers = Entities.Query().All<LightTrigger, LightTriggerBinding, LightTriggerEnabledTag, DynamicBuffer<LightTriggerRelatedEntity>>();
+        RunsOnlyWith(activeTriggers);
+    }
+
+    /// <summary>On the main thread, since it writes to the light handlers.</summary>
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in activeTriggers)
+        {
+            var triggers = chunk.Write<LightTrigger>();
+            var bindings = chunk.Write<LightTriggerBinding>();
+            var related = chunk.Read<DynamicBuffer<LightTriggerRelatedEntity>>();
+            var enabled = chunk.Enabled<LightTriggerEnabledTag>();
+            foreach (var i in chunk)
+            {
+                ref var trigger = ref triggers[i];
+                if (!trigger.Initialized) SwitchLights(trigger, related[i], LightState.Green, LightState.Red);
+                trigger.Initialized = true;
+                if (IsNeeded(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity)) continue;
+
+                enabled[i] = false;
+                bindings[i].TriggerEntity = Entity.Null;
+                trigger.Initialized = false;
+                trigger.Passed = false;
+                SwitchLights(trigger, related[i], LightState.Red, LightState.Green);
+            }
+        }
+    }
+
+    bool IsNeeded(ref LightTrigger trigger, Entity node, Entity vehicle)
+    {
+        if (!Entities.TryRead(vehicle, out LocalTransform place)) return false;
+        var toNode = Entities.Read<LocalTransform>(node).Position - place.Position;
+        if (trigger.Passed) return toNode.LengthSquared() < trigger.TriggerDistanceSQ;
+        trigger.Passed = Vector3.Dot(toNode, place.Forward) < 0;
+        return true;
+    }
+
+    void SwitchLights(in LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related, LightState source, LightState others)
+    {
+        Show(trigger.SourceLightEntity, source);
+        foreach (ref var other in related) Show(other.LightEntity, others);
+    }
+
+    /// <summary>A light handler may have gone with its road.</summary>
+    void Show(Entity handler, LightState state)
+    {
+        if (!Entities.Has<LightHandlerComponent>(handler)) return;
+        Entities.Write<LightHandlerComponent>(handler).State = state;
+        Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);
+    }
+}
