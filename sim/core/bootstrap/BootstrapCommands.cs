@@ -15,6 +15,9 @@ public abstract class BootstrapRoutineCommandBase(SceneComponent source) : IBoot
 
     bool completed;
 
+    /// <summary>Runs the routine.</summary>
+    protected SceneComponent Source => source;
+
     public virtual Task Execute()
     {
         source.StartRoutine(MainRoutine());

@@ -32,4 +32,22 @@ public static class HybridEntityUtils
         commands.Set(entity, new SceneObjectRef(o));
         if (enableTransform) commands.SetEnabled<TransformRef>(entity, true);
     }
+
+    /// <summary>Gives the scene object back at once. What names it is cleared at once too.</summary>
+    public static void ReturnToPool(EntityCommandBuffer commands, ref SceneObjectRef sceneObject, ref TransformRef transform, Entity entity)
+    {
+        if (sceneObject.GetValue() is { } o) ObjectPoolHelper.ReturnToPool(o);
+        sceneObject.Value = null;
+        transform.Value = null;
+        commands.SetEnabled<TransformRef>(entity, false);
+    }
+
+    /// <summary>Gives the scene object back at once. The entity names it until the recorded changes are made.</summary>
+    public static void ReturnToPool(EntityCommandBuffer commands, EntityManager entities, Entity entity)
+    {
+        if (entities.Read<SceneObjectRef>(entity).GetValue() is { } o) ObjectPoolHelper.ReturnToPool(o);
+        commands.Set(entity, default(SceneObjectRef));
+        commands.Set(entity, default(TransformRef));
+        commands.SetEnabled<TransformRef>(entity, false);
+    }
 }

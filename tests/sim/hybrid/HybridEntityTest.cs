@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -9,6 +10,75 @@ namespace Streethaul.Tests.Sim;
 
 public class HybridEntityTest
 {
+    [Fact]
+    public void A_scene_object_takes_its_entity_along_and_gets_a_new_one_when_it_comes_back()
+    {
+        using var host = new Host();
+        HybridEntityRuntimeAuthoring truck = null!;
+        host.Load("Road", s =>
+        {
+            var o = s.Create("truck");
+            o.Add<CopyTransformFromSceneObjectAuthoring>();
+            truck = o.Add<HybridEntityRuntimeAuthoring>();
+            truck.CustomDispose = true;
+        });
+        var entities = DefaultWorldUtils.EntityManager;
+        var first = truck.Entity;
+        truck.Transform.Position = new Vector3(3, 0, 40);
+        host.Step(0.02f);
+        Assert.Equal(new Vector3(3, 0, 40), entities.Read<LocalToWorld>(first).Position);
+
+        truck.Object.SetActive(false);
+        Assert.False(entities.Exists(first));
+        truck.Object.SetActive(true);
+        var second = truck.Entity;
+        Assert.True(entities.Exists(second));
+
+        // Asked to go, the entity goes, but an object that has an owner stays where it is.
+        int asked = 0;
+        RuntimeHybridEntityService.Instance!.OnDisposeRequested += _ => asked++;
+        PoolEntityUtils.DestroyEntity(entities, second);
+        host.Step(0.02f);
+        Assert.False(entities.Exists(second) || truck.HasEntity);
+        Assert.True(truck.Object.IsActiveInHierarchy);
+        Assert.Equal(1, asked);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Removal_is_asked_for_and_a_scene_object_goes_before_its_entity()
+    {
+        using var host = new Host();
+        var scene = host.Load("Road", _ => { });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolEntitySystem, DestroyGroup>();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem, DestroyGroup>();
+        var entities = DefaultWorldUtils.EntityManager;
+        var asked = Make(EntityWorldType.PureEntity);
+        var culled = Make(EntityWorldType.HybridEntity);
+        var kept = Make(EntityWorldType.HybridEntity);
+        var strange = Make(EntityWorldType.LinkedHybridEntity);
+        var body = scene.Create("car");
+        HybridEntityUtils.AddAuthoringComponents(entities, culled);
+        HybridEntityUtils.SetEntity(entities, body, culled, enableComponent: true);
+
+        PoolEntityUtils.DestroyEntity(entities, asked);
+        PoolEntityUtils.DestroyEntity(entities, strange);
+        entities.SetEnabled<CulledEventTag>(culled, true);
+        Assert.True(entities.Exists(asked));
+        host.Step(0.02f);
+
+        Assert.Equal([false, false, true, true], new[] { asked, culled, kept, strange }.Select(entities.Exists));
+        Assert.True(body.IsDestroyed); // it belongs to no pool
+
+        Entity Make(EntityWorldType type)
+        {
+            var entity = entities.Create(ComponentType.Of<CulledEventTag>());
+            entities.SetEnabled<CulledEventTag>(entity, false);
+            PoolEntityUtils.AddPoolComponents(entities, entity, type);
+            return entity;
+        }
+    }
+
     [Fact]
     public void An_adapter_follows_its_entity_without_flickering()
     {

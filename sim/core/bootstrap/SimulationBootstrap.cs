@@ -1,0 +1,21 @@
+namespace Streethaul.Sim;
+
+/// <summary>Fills a city with life, once its systems are there.</summary>
+public class SimulationBootstrap : CityBootstrapBase
+{
+    protected override void InitCommands()
+    {
+        var world = DefaultWorldUtils.DefaultWorld;
+        Commands.Clear();
+        if (!Singleplayer && !Server) return;
+        Commands.Add(new LaunchTrafficConversionCommand(world));
+        RegisterPlayerSpawn();
+        Commands.Add(new InitialNodeInitCommand(world, this));
+        Commands.Add(new InitialGraphResolveCommand(world, this));
+        Commands.Add(new TrafficSpawnCommand(world));
+        Commands.Add(new WaitForTrafficCommand(world, this));
+    }
+
+    /// <summary>A place for steps that bring the player in.</summary>
+    protected virtual void RegisterPlayerSpawn() { }
+}

@@ -1,0 +1,38 @@
+using System.Collections;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim;
+
+/// <summary>Turns the scene's car templates into ones that can be spawned.</summary>
+sealed class LaunchTrafficConversionCommand(EntityWorld world) : IBootstrapCommand
+{
+    public Task Execute()
+    {
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficEntityRuntimeConversionSystem, InitializationSystemGroup>(world, ignoreDuplicate: true).Enabled = true;
+        return Task.CompletedTask;
+    }
+}
+
+/// <summary>Puts the first cars on the streets.</summary>
+sealed class TrafficSpawnCommand(EntityWorld world) : IBootstrapCommand
+{
+    public Task Execute()
+    {
+        if (!world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic) return Task.CompletedTask;
+        var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
+        spawner.Initialize();
+        spawner.Launch();
+        return Task.CompletedTask;
+    }
+}
+
+sealed class WaitForTrafficCommand(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
+{
+    protected override IEnumerator InternalRoutine()
+    {
+        while (!world.Entities.HasSingleton<TrafficGeneralSettingsReference>()) yield return null;
+        if (!world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic) yield break;
+        if (world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount < 1) yield break;
+        while (!world.GetOrCreate<TrafficSpawnerSystem>().InitialSpawned) yield return null;
+    }
+}

@@ -1,0 +1,23 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim;
+
+/// <summary>How cars get free of each other and of jams.</summary>
+static class AvoidanceSystems
+{
+    public static void Create(TrafficPlan plan)
+    {
+        if (plan.Settings.AvoidanceSupport) CreateAvoidance(plan);
+        if (DefaultWorldUtils.TryToGetConfig(out TrafficObstacleConfigReference obstacles, logException: true) && obstacles.Config.SelectOtherPathDuringJam)
+            plan.Create<TrafficAvoidJamSystem, TrafficLateSimulationGroup>();
+    }
+
+    static void CreateAvoidance(TrafficPlan plan)
+    {
+        plan.Create<TrafficCustomDestinationSystem, SimulationGroup>();
+        plan.Create<TrafficAvoidanceEventPlaybackSystem, MainThreadEventPlaybackGroup>();
+        if (!DefaultWorldUtils.TryToGetConfig(out TrafficCollisionConfigReference collisions, logException: true) || !collisions.Config.AvoidStuckedCollision) return;
+        if (!plan.Cars.NoPhysicsEntity) plan.Create<TrafficSceneCollisionSystem, PreEarlyJobGroup>();
+        plan.Create<TrafficAvoidanceSystem, SimulationGroup>();
+    }
+}

@@ -1,0 +1,48 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim;
+
+/// <summary>Gives the city the traffic that its settings ask for. Each topic has a class of its own beside this one.</summary>
+public sealed class TrafficInitializer : InitializerBase
+{
+    GeneralSettingDataSimulation generalSettings = null!;
+    TrafficSettings trafficSettings = null!;
+
+    public void Construct(GeneralSettingDataSimulation generalSettings, TrafficSettings trafficSettings)
+    {
+        this.generalSettings = generalSettings;
+        this.trafficSettings = trafficSettings;
+    }
+
+    public override void Initialize()
+    {
+        var world = NetworkStatus!.ServerWorld;
+        if (!generalSettings.HasTraffic)
+        {
+            TrafficSwitch.Off(world);
+            return;
+        }
+        world.Find<TrafficSpawnerSystem>()?.Initialize(generalSettings, trafficSettings);
+        var plan = new TrafficPlan(world, generalSettings, trafficSettings.TrafficSettingsConfig!);
+        CheckNetwork(plan.Cars.EntityType);
+        DrivingSystems.Create(plan);
+        AvoidanceSystems.Create(plan);
+        ParkingSystems.Create(plan);
+        PerceptionSystems.Create(plan);
+    }
+
+    /// <summary>Whether cars cast rays to see what is ahead.</summary>
+    public static bool HasRaycast(TrafficCarSettingsConfig currentTrafficSettings) =>
+        currentTrafficSettings.DetectObstacleMode is DetectObstacleMode.Hybrid or DetectObstacleMode.RaycastOnly
+        || currentTrafficSettings.DetectNpcMode == DetectNpcMode.Raycast;
+
+    /// <summary>Scene objects don't travel over the network. The start goes on all the same.</summary>
+    void CheckNetwork(EntityType type)
+    {
+        if (NetworkStatus!.Singleplayer || !NetworkStatus.KelvoNetwork) return;
+        if (!generalSettings.KelvoSimulation)
+            Log.Error("TrafficInitializer. Incompatible simulation type. Set the Kelvo simulation in the general settings.");
+        else if (type == EntityType.HybridEntityScenePhysics)
+            Log.Error($"TrafficInitializer. Uncompatible '{type}' entity type, set kelvo entity type in the traffic settings");
+    }
+}

@@ -1,0 +1,12 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim;
+
+public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
+{
+    public CityCoreInstaller coreInstaller = null!;
+    public TrafficSettings trafficSettings = null!;
+    public TrafficInitializer trafficInitializer = null!;
+
+    public override void Resolve() => trafficInitializer.Construct(coreInstaller.Settings, trafficSettings);
+}

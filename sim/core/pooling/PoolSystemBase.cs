@@ -1,0 +1,57 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim;
+
+/// <summary>
+/// Removes the entities of one world type that were asked to go, and on the side that simulates the city also those that are culled.
+/// They are gone before the simulation phase of the same frame.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<DestroyGroup>(OrderFirst = true)]
+public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled = true) : BeginInitSystemBase
+{
+    /// <summary>Let go after the loop, because scene objects that are switched off may change entities.</summary>
+    readonly List<Entity> leaving = [];
+
+    protected Query Asked { get; private set; } = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Asked = Entities.Query().Valued(new WorldEntitySharedType(worldType)).Present<PoolableTag>();
+        if (takesCulled) Asked.Any<PooledEventTag, CulledEventTag>();
+        else Asked.All<PooledEventTag>();
+        RunsOnlyWith(Asked);
+    }
+
+    protected override void OnUpdate()
+    {
+        leaving.Clear();
+        foreach (var chunk in Asked)
+            foreach (int i in chunk) leaving.Add(chunk.Entities[i]);
+        foreach (var entity in leaving)
+        {
+            Release(entity);
+            GetCommandBuffer().Destroy(entity);
+        }
+    }
+
+    protected virtual void Release(Entity entity) { }
+}
+
+/// <summary>Gives back the entity's scene object first.</summary>
+public abstract class HybridPoolSystemBase(EntityWorldType worldType, bool takesCulled = true) : PoolSystemBase(worldType, takesCulled)
+{
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Asked.Present<SceneObjectRef>();
+    }
+
+    protected override void Release(Entity entity)
+    {
+        if (Entities.Read<SceneObjectRef>(entity).GetValue() is { } o) Release(o);
+    }
+
+    protected virtual void Release(SceneObject o) => ObjectPoolHelper.ReturnToPool(o);
+}

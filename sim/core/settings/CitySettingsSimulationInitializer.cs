@@ -1,0 +1,50 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim;
+
+/// <summary>For scenes with traffic or people.</summary>
+public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerBase<GeneralSettingDataSimulation>
+{
+    public override void Initialize()
+    {
+        CitySettingsCoreInitializer.InitializeStatic(Settings);
+        InitializeStatic(Settings);
+    }
+
+    public static void InitializeStatic(GeneralSettingDataSimulation settings)
+    {
+        if (settings.HasTraffic) CreateTrafficSystems(settings);
+        else ForbidTraffic();
+    }
+
+    static void CreateTrafficSystems(GeneralSettingDataSimulation settings)
+    {
+        if (settings.AntiStuckSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem, LateEventGroup>();
+        if (settings.VehicleLightSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem, PreEarlyJobGroup>();
+    }
+
+    static void ForbidTraffic()
+    {
+        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>();
+        spawner.Enabled = false;
+        spawner.ForceDisable = true;
+    }
+}
+
+/// <summary>The scene's settings, as jobs and commands read them.</summary>
+sealed class GeneralSettingsSimulationBaker : Baker<CitySettingsSimulationInitializer>
+{
+    protected override void Bake(CitySettingsSimulationInitializer authored)
+    {
+        AddComponent(CreateAdditionalEntity(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(authored.Settings));
+        AddComponent(CreateAdditionalEntity(), GeneralSettingsCommonRuntimeAuthoring.CreateConfigStatic(authored.Settings));
+        AddComponent(CreateAdditionalEntity(),
+            new TrafficGeneralSettingsReference { Config = TrafficGeneralSettingsRuntimeAuthoring.CreateBlobConfigStatic(authored.Settings) });
+    }
+}
+
+sealed class GeneralSettingDataCoreBaker : Baker<CitySettingsCoreInitializer>
+{
+    protected override void Bake(CitySettingsCoreInitializer authored) =>
+        AddComponent(CreateAdditionalEntity(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(authored.Settings));
+}

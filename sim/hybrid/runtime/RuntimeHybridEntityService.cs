@@ -1,0 +1,57 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Knows all scene objects that have made their own entities, and sends them back to their pools.</summary>
+public sealed class RuntimeHybridEntityService : SingletonSceneComponent<RuntimeHybridEntityService>
+{
+    readonly HashSet<HybridEntityRuntimeAuthoring> entities = [];
+    EntityWorldService? worldService;
+
+    public override int Order => -10000;
+
+    /// <summary>The entity of an object that goes its own way has been removed.</summary>
+    public event Action<HybridEntityRuntimeAuthoring>? OnDisposeRequested;
+
+    public void RegisterEntity(HybridEntityRuntimeAuthoring entity)
+    {
+        // Asked for each time, because the world may be another one than the last time.
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolLinkedHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolCustomHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
+        entities.Add(entity);
+    }
+
+    public bool UnregisterEntity(HybridEntityRuntimeAuthoring entity) => entities.Remove(entity);
+
+    public void DestroyEntity(HybridEntityRuntimeAuthoring entity)
+    {
+        UnregisterEntity(entity);
+        if (entity.CustomDispose) OnDisposeRequested?.Invoke(entity);
+        else ObjectPoolHelper.ReturnToPool(entity.Object);
+    }
+
+    protected override void Wake()
+    {
+        base.Wake();
+        worldService = EntityWorldService.InstanceIfExist;
+        if (worldService is not null) worldService.OnEntitySceneUnload += DestroyEntities;
+    }
+
+    protected override void TurnedOff() => Forget();
+
+    protected override void Removed()
+    {
+        if (worldService is not null) worldService.OnEntitySceneUnload -= DestroyEntities;
+        base.Removed();
+    }
+
+    void DestroyEntities()
+    {
+        foreach (var entity in entities) entity.DestroyEntity();
+        Forget();
+    }
+
+    void Forget()
+    {
+        foreach (var entity in entities) entity.Destroyed = true;
+        entities.Clear();
+    }
+}
