@@ -15,7 +15,7 @@ public struct TrafficSettingsComponent
     public float MaxSteerAngle;
     public float MaxSteerDirectionAngle;
 
-    /// <summary>Set by navigation while the car approaches a parking place, else 0.</summary>
+    /// <summary>Set by navigation while the car approaches a parking place, else 0. In degrees, as the parking settings have it.</summary>
     public float CustomSteerDirectionAngle;
 
     public float SteeringDamping;

@@ -86,6 +86,27 @@ public class TrafficDrivingTest
         }
     }
 
+    [Fact]
+    public void A_car_that_pushes_against_something_backs_off_and_tries_again()
+    {
+        using var traffic = new TrafficWorld();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem, PreEarlyJobGroup>(traffic.World);
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity car = traffic.AddCar(street, 50);
+        traffic.Entities.Add<TrafficSceneStuckInfoComponent>(car);
+        Vector3 start = Place(traffic, car);
+        SetAcceleration(0);
+        traffic.Step(6 * Second);
+        Assert.InRange(Vector3.Distance(start, Place(traffic, car)), 3, 12);
+
+        SetAcceleration(5);
+        traffic.Step(15 * Second);
+        Assert.True(Vector3.Distance(start, Place(traffic, car)) > 50);
+        Assert.False(traffic.Entities.Has<TrafficCustomDestinationComponent>(car));
+
+        void SetAcceleration(float acceleration) => traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = acceleration;
+    }
+
     /// <summary>The road graph doesn't know of it: only casts see it.</summary>
     [Fact]
     public void Cars_stop_behind_the_players_trailer_and_drive_on_when_it_has_gone()

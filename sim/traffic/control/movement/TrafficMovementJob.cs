@@ -28,11 +28,16 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var velocities = chunk.Write<VelocityComponent>();
         var movements = chunk.Write<TrafficMovementComponent>();
         var moversOfItsOwn = chunk.Enabled<TrafficCustomMovementTag>();
+        var sceneMovementOff = chunk.Enabled<TrafficSceneMovementDisabled>();
+        bool hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
+        // Only scene objects have bodies so far. A car with a body of its own also needs its angular velocity.
         const bool hasLiveBody = false;
 
         foreach (int i in chunk)
         {
-            bool physicsDriven = !moversOfItsOwn[i] && hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple;
+            bool physicsDriven = !moversOfItsOwn[i] && (hasSceneBody
+                ? !sceneMovementOff[i]
+                : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
             float rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
             Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody,
                 ref speeds[i], ref velocities[i].Value, ref movements[i]);

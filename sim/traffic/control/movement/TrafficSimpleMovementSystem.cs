@@ -10,14 +10,15 @@ public sealed class TrafficSimpleMovementSystem : EntitySystem
 {
     Query cars = null!;
 
-    protected override void OnCreate()
+    protected override void OnCreate() => RunsOnlyWith<TrafficRuntimeConfig>();
+
+    protected override void OnStartRunning()
     {
         cars = Entities.Query()
             .All<TrafficTag, HasDriverTag, AliveTag, TrafficMovementComponent>()
             .All<LocalTransform>()
             .None<TrafficCustomMovementTag>();
-        RunsOnlyWith<TrafficRuntimeConfig>();
-        RunsOnlyWith(cars);
+        if (Entities.Singleton<TrafficRuntimeConfig>().EntityType.IsScene()) cars.All<TrafficSceneMovementDisabled>();
     }
 
     protected override void OnUpdate() => cars.RunParallel(new SimpleMovementJob(World.Time.DeltaTime));

@@ -1,0 +1,38 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Traces what the casts of the last frame have hit back to its entity.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginSimulationGroup>]
+public sealed class TrafficSceneRaycastTargetSetterSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<TrafficRaycastObstacleComponent>().Changed<TrafficRaycastObstacleComponent>();
+        RunsOnlyWith(Entities.Query().All<TrafficRaycastObstacleComponent>());
+    }
+
+    protected override void OnUpdate()
+    {
+        ParentColliderType colliderType = Entities.Singleton<RaycastConfigReference>().Config.CheckColliderType;
+        foreach (Chunk chunk in cars)
+        {
+            var casts = chunk.Write<TrafficRaycastObstacleComponent>();
+            foreach (int i in chunk)
+                if (casts[i].HasObstacle && casts[i].ObstacleEntity == Entity.Null)
+                    casts[i].ObstacleEntity = EntityOf(casts[i].ColliderInstanceID, colliderType);
+        }
+    }
+
+    static Entity EntityOf(int colliderId, ParentColliderType colliderType)
+    {
+        if (EngineObject.Find<Collider>(colliderId)?.Object is not { } hit) return Entity.Null;
+        IHybridEntityRef? owner = colliderType == ParentColliderType.Child && hit.Get<ColliderLink>() is { } link
+            ? link.HybridEntityRef
+            : hit.Get<IHybridEntityRef>();
+        return owner?.RelatedEntity ?? Entity.Null;
+    }
+}
