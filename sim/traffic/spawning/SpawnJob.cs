@@ -17,6 +17,9 @@ public sealed partial class TrafficSpawnerSystem
         const int MaxSpawnAttemptCountByCar = 20;
         const int MaxSpawnAttemptCountByCycle = 3;
 
+        /// <summary>A run while the game is played stops here, well under a millisecond: where no place is free, the next one won't take longer to see it.</summary>
+        const int MaxPlacesByTopUp = 500;
+
         readonly TrafficSpawnerSystem spawner;
         readonly EntityManager entities;
         readonly EntityCommandBuffer commandBuffer;
@@ -89,7 +92,7 @@ public sealed partial class TrafficSpawnerSystem
         bool SpawnWithRetries()
         {
             bool mayRetry = true;
-            for (int attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry; attempt++)
+            for (int attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && placesTried < MaxPlacesByTopUp; attempt++)
                 if (Spawn(out mayRetry)) return true;
             return false;
         }

@@ -105,7 +105,7 @@ public sealed partial class TrafficSpawnerSystem
         void AddSpawnedCar()
         {
             var rotation = trafficSpawnParams.spawnRotation;
-            var middle = MiddleOfTrain(trafficSpawnParams.spawnPosition, rotation);
+            var middle = trafficSpawnParams.spawnPosition - Vector3.Transform(Vector3.UnitZ, rotation) * template.AdditionalOffsetHalf;
             tempSpawnCars.Add(new CarSpawnInfo(trafficSpawnParams.trafficPathComponent.CurrentGlobalPathIndex, middle, template.TotalHalfLength, LayoutOf(middle, rotation)));
         }
     }

@@ -20,43 +20,42 @@ public sealed partial class TrafficSpawnerSystem
         readonly record struct CarSpawnInfo(int Path, Vector3 Position, float ForwardExtents, ObstacleLayout Layout);
 
         readonly List<CarSpawnInfo> tempSpawnCars = [];
+        int placesTried;
 
         bool FindSpawnPositionOnRoad(Entity node, DynamicBuffer<PathConnectionElement> connections, int path, bool anywhere, out int waypoint)
         {
             waypoint = 0;
-            var position = entities.Read<LocalTransform>(node).Position;
-            var rotation = entities.Read<LocalTransform>(node).Rotation;
+            var own = entities.Read<LocalTransform>(node);
+            var position = own.Position;
+            var forward = own.Forward;
             for (int candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
             {
-                if (anywhere) GetSpawnData(path, out position, out rotation, out waypoint);
-                if (!IsFree(connections, path, position, rotation)) continue;
+                if (anywhere) GetSpawnData(path, out position, out forward, out waypoint);
+                if (!IsFree(connections, path, position, forward)) continue;
                 trafficSpawnParams.spawnPosition = position;
-                trafficSpawnParams.spawnRotation = rotation;
+                trafficSpawnParams.spawnRotation = anywhere ? Rotations.Look(forward) : own.Rotation;
                 trafficSpawnParams.speedLimit = graph.GetPathNodeData(path, waypoint).SpeedLimit;
                 return true;
             }
             return false;
         }
 
-        void GetSpawnData(int path, out Vector3 position, out Quaternion rotation, out int waypoint)
+        void GetSpawnData(int path, out Vector3 position, out Vector3 direction, out int waypoint)
         {
-            graph.GetPositionOnRoad(path, randomGen.NextFloat() * graph.GetPathData(path).PathLength, out position, out var direction, out waypoint);
-            rotation = Rotations.Look(direction);
+            graph.GetPositionOnRoad(path, randomGen.NextFloat() * graph.GetPathData(path).PathLength, out position, out direction, out waypoint);
             waypoint = Math.Min(waypoint, graph.GetRouteNodes(path).Length - 2);
         }
 
-        bool IsFree(DynamicBuffer<PathConnectionElement> connections, int path, Vector3 position, Quaternion rotation)
+        /// <summary>The cheapest questions come first: a full city asks them thousands of times.</summary>
+        bool IsFree(DynamicBuffer<PathConnectionElement> connections, int path, Vector3 position, Vector3 forward)
         {
+            placesTried++;
+            if (IsInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position)) return false;
             float toEnd = template.AdditionalOffset + config.MinSpawnCarDistance;
             if (Vector3.DistanceSquared(position, graph.GetEndPosition(path)) < toEnd * toEnd) return false;
-            var middle = MiddleOfTrain(position, rotation);
-            return !NeighborPathsHasObstacle(connections, middle) && !IsOnNewCar(middle, rotation)
-                && !(IsInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
-                && !IsForbiddenSpawnPlace(middle);
+            var middle = position - forward * template.AdditionalOffsetHalf;
+            return !IsForbiddenSpawnPlace(middle) && !NeighborPathsHasObstacle(connections, middle) && !IsOnNewCar(LayoutOf(middle, Rotations.Look(forward)));
         }
-
-        Vector3 MiddleOfTrain(Vector3 position, Quaternion rotation) =>
-            position - Vector3.Transform(Vector3.UnitZ, rotation) * template.AdditionalOffsetHalf;
 
         bool NeighborPathsHasObstacle(DynamicBuffer<PathConnectionElement> connections, Vector3 position)
         {
@@ -75,9 +74,8 @@ public sealed partial class TrafficSpawnerSystem
         }
 
         /// <summary>Lanes that meet or cross have different nodes, so looking along the node's own lanes isn't enough.</summary>
-        bool IsOnNewCar(Vector3 middle, Quaternion rotation)
+        bool IsOnNewCar(in ObstacleLayout layout)
         {
-            var layout = LayoutOf(middle, rotation);
             foreach (var car in tempSpawnCars)
                 if (ObstacleLayoutHelper.Intersects(layout, car.Layout, fullCalc: true)) return true;
             return false;

@@ -1,0 +1,44 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Hands out the hulls of the cars that the city gets.</summary>
+public sealed class TrafficCarPoolGlobal : SceneComponent
+{
+    const int LeastSize = 100;
+
+    readonly Dictionary<EntityType, Dictionary<int, ObjectPool>> pools = [];
+    public TrafficSettings? trafficSettings;
+    public VehicleDataHolder? vehicleDataHolder;
+    public TrafficEntityPoolBakerRef? trafficEntityPoolBakerRef;
+
+    /// <summary>Make the pool also for cars that need no hull, and serve every type from it.</summary>
+    public bool forcePooling;
+
+    public int PoolSize => Math.Max(trafficSettings?.PreferableCount ?? 0, LeastSize);
+
+    VehicleDataCollection? Models => vehicleDataHolder?.VehicleDataCollection;
+
+    protected override void FirstFrame()
+    {
+        if (!forcePooling && trafficSettings?.TrafficSettingsConfig is not { HybridEntity: true }) return;
+        var type = trafficSettings!.EntityType;
+        if (TrafficCarPools.InitPool(Models, Object.Name, GetPoolData(type), PoolSize) is { } made) pools[type] = made;
+        else Log.Info($"TrafficCarPoolGlobal. Pool {type} not assigned");
+    }
+
+    public List<CarTemplatePair>? GetPoolData(EntityType trafficEntityType) => trafficEntityPoolBakerRef?.GetPoolData(trafficEntityType);
+    public TrafficCarPoolPreset? GetPreset(EntityType trafficEntityType) => trafficEntityPoolBakerRef?.GetPreset(trafficEntityType);
+    public void SetPreset(TrafficCarPoolPreset trafficCarPoolPreset, EntityType trafficEntityType) =>
+        trafficEntityPoolBakerRef?.SetPreset(trafficCarPoolPreset, trafficEntityType);
+
+    /// <summary>An active hull, or null if there is none of the model.</summary>
+    public SceneObject? GetCarGo(EntityType trafficEntityType, int carModelType)
+    {
+        if (forcePooling) trafficEntityType = trafficSettings!.EntityType;
+        if (!pools.TryGetValue(trafficEntityType, out var ofType)) return null;
+        if (ofType.TryGetValue(carModelType, out var pool)) return pool.Pop();
+        Log.Info($"{trafficEntityType} pool doesn't have {Models?.GetName(carModelType)} {carModelType} model");
+        return null;
+    }
+}

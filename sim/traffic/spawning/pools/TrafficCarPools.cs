@@ -1,0 +1,32 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Makes the pools of scene objects from which cars get their hulls, one for each model.</summary>
+static class TrafficCarPools
+{
+    /// <summary>By the model's number. Null if no car of the list has a hull and a known model; the first of several cars of a model counts.</summary>
+    public static Dictionary<int, ObjectPool>? InitPool(VehicleDataCollection? vehicleDataCollection, string name, List<CarTemplatePair>? carTemplates, int poolSize)
+    {
+        if (carTemplates is null)
+        {
+            Log.Info($"{name} preset is null.");
+            return null;
+        }
+        Dictionary<int, ObjectPool>? pools = null;
+        foreach (var (model, hull) in Hulls(vehicleDataCollection, carTemplates))
+        {
+            var pool = PoolManager.Instance!.PoolForObject(hull);
+            pool.preInstantiateCount = poolSize;
+            (pools ??= []).TryAdd(model, pool);
+        }
+        return pools;
+    }
+
+    public static IEnumerable<(int Model, Template Hull)> Hulls(VehicleDataCollection? models, List<CarTemplatePair> cars)
+    {
+        foreach (var car in cars)
+            if (car is { HullTemplate: { } hull, EntityTemplate: not null } && models.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model)
+                yield return (model, hull);
+    }
+}

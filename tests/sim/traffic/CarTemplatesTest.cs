@@ -1,0 +1,97 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class CarTemplatesTest
+{
+    sealed class SlowEngine : SceneComponent, IVehicleSettingsProvider
+    {
+        public float MaxSpeed => 36;
+        public float MaxSteeringAngle => 30;
+    }
+
+    readonly TrafficCarPoolPreset preset = new()
+    {
+        Name = "Town",
+        TemplateDatas =
+        [
+            new() { EntityTemplate = Car("tractor"), HullTemplate = new Template("tractor hull", static hull => hull.Add<SlowEngine>()) },
+            new() { HullTemplate = new Template("nobody's hull", static _ => { }) },
+            new() { EntityTemplate = Car("sedan"), HullTemplate = new Template("sedan hull", static _ => { }) },
+            new() { EntityTemplate = Car("unheard-of") },
+            new() { EntityTemplate = Car("taxi") },
+        ],
+    };
+
+    static Template Car(string id) => new(id, car => car.Add<TrafficCarHybridSceneEntityAuthoring>(authoring =>
+    {
+        authoring.customID = true;
+        authoring.id = id;
+    }));
+
+    /// <summary>Content has listed five cars, two of them wrongly: the others drive nevertheless, each as its hull can, and in its own hull.</summary>
+    [Fact]
+    public void Registered_cars_get_their_model_their_limits_and_their_hull()
+    {
+        using var host = new Host();
+        TrafficCarPoolGlobal pools = null!;
+        TrafficEntityPoolBakerRef registry = null!;
+        host.Load("Town", scene =>
+        {
+            var models = new VehicleDataCollection();
+            foreach (string id in (string[])["taxi", "sedan", "tractor"]) models.AddData(id, id);
+            var holder = scene.Create("Models").Add<VehicleDataHolder>(holder => holder.SetConfig(models));
+            registry = scene.Create("EntitySubScene").Add<TrafficEntityPoolBakerRef>(cars =>
+            {
+                cars.vehicleDataHolder = holder;
+                cars.SetPreset(preset, EntityType.HybridEntityScenePhysics);
+            });
+            pools = scene.Create("Pools").Add<TrafficCarPoolGlobal>(pool =>
+            {
+                pool.vehicleDataHolder = holder;
+                pool.trafficEntityPoolBakerRef = registry;
+                pool.trafficSettings = scene.Create("Settings").Add<TrafficSettings>(settings =>
+                {
+                    settings.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig();
+                    settings.trafficCarSettingsConfig = new TrafficCarSettingsConfig { EntityType = EntityType.HybridEntityScenePhysics };
+                });
+            });
+        });
+
+        using var baking = new SceneBaking(typeof(TrafficSpawnerSystem).Assembly);
+        baking.Bake(registry.Object);
+        var entities = baking.Finish();
+        AddSettings(entities);
+        TrafficEntityBakingUtils.BakeAll(entities, entities.Query().All<TrafficTag>().WithTemplates());
+
+        var cars = entities.Query().All<TrafficTemplateData>().ToArray().Select(entry => entities.Read<TrafficTemplateData>(entry))
+            .OrderBy(car => entities.Read<CarModelComponent>(car.TemplateEntity).LocalIndex).ToArray();
+        Assert.Equal([2, 1, 0], cars.Select(car => car.ModelIndex));
+        Assert.Equal([10, 60 / 3.6f, 60 / 3.6f], cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
+        Assert.Equal([30, 40, 40], cars.Select(car => MathF.Round(Rotations.Degrees(entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSteerAngle))));
+        Assert.Equal(2, host.LogLines.Errors.Length);
+
+        host.Step(0.02f);
+        Assert.Equal(["tractor hull", "sedan hull", null],
+            cars.Select(car => pools.GetCarGo(entities.Read<CarLoadHullTag>(car.TemplateEntity).TrafficEntityType, car.ModelIndex)?.Name));
+    }
+
+    static void AddSettings(EntityManager entities)
+    {
+        Add(new TrafficCommonSettingsConfigBlobReference { Reference = new() { EntityType = EntityType.HybridEntityScenePhysics } });
+        Add(new TrafficSettingsConfigBlobReference { Reference = new() });
+        Add(new TrafficGeneralSettingsReference { Config = new() });
+        Add(new TrafficRailConfigReference { Config = new() });
+        Add(new TrafficCollisionConfigReference { Config = new() });
+        Add(new GeneralCoreSettingsDataReference { Config = new() { WorldSimulationType = WorldSimulationType.HybridScene } });
+        Add(new CommonGeneralSettingsReference { Config = new() });
+
+        void Add<T>(T config) => entities.Add(entities.Create(), config);
+    }
+}
