@@ -99,9 +99,10 @@ public sealed class Host : IDisposable
         Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
+        // Entities see bodies where they were last drawn: the last step's pose would make their speeds flicker.
+        hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
         if (fixedTimeLeft >= Time.FixedDelta) FixedStepsBegin?.Invoke();
         Watch?.Done("new colliders");
-        hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
         for (; fixedTimeLeft >= Time.FixedDelta; fixedTimeLeft -= Time.FixedDelta)
         {
             components.CallAll(this, static c => c.FixedStep());

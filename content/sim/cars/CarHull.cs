@@ -13,7 +13,11 @@ static class CarHull
     /// <summary>Metres by which the car's own weight presses its springs together.</summary>
     const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
 
-    public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint)
+    /// <summary>One for each of <see cref="CarKinds.All"/>. Every car made of it gets a colour of its own.</summary>
+    public static readonly IReadOnlyList<Template> Templates =
+        [.. CarKinds.All.Select(kind => new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
+
+    static void Fill(SceneObject o, CarKind kind, PropertyBlock paint)
     {
         var model = kind.Model;
         o.Layer = Layers.Traffic;
@@ -28,7 +32,17 @@ static class CarHull
         });
         o.Add<TrafficHybridInputControl>();
         var shown = new ShownCar(o, model, paint);
-        o.Add<ArcadeVehicleController>(c => Tune(c, kind, shown));
+        var controller = o.Add<ArcadeVehicleController>(c => Tune(c, kind, shown));
+        o.Add<CarLightEntityAdapter>(l =>
+        {
+            l.leftBlinkers = shown.LeftBlinkers;
+            l.rightBlinkers = shown.RightBlinkers;
+            l.brakingLights = shown.BrakingLights;
+            l.reverseLights = shown.ReverseLights;
+        });
+        o.Add<PhysicsSwitcher>(s => s.Reset());
+        o.Add<ScriptSwitcher>(s => s.scripts = [controller]);
+        o.Add<CarEntityAdapter>(a => a.Reset());
     }
 
     static void Tune(ArcadeVehicleController c, CarKind kind, ShownCar shown)

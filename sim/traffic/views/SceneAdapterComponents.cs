@@ -20,8 +20,8 @@ public struct SceneAdapterComponent
     /// <summary>Where the entity was when its speed was last measured.</summary>
     public Vector3 PreviousPosition;
 
-    /// <summary>How many positions in a row have come from the hull, up to 2: fewer give no speed.</summary>
-    public int MeasuredPositions;
+    /// <summary>How many positions in a row have come from the hull, up to 2. Fewer tell nothing of its speed.</summary>
+    public int HullPositions;
 }
 
 /// <summary>The cull state that was last handed on to the hull.</summary>

@@ -11,7 +11,7 @@ public class SceneCarTest
 {
     static SceneObject Add(Scene scene, int kind, Vector3 place)
     {
-        var o = scene.Create(new Template(CarKinds.All[kind].Model.Name, car => CarHull.Fill(car, CarKinds.All[kind], CarKinds.All[kind].PaintFor(0))));
+        var o = scene.Create(CarHull.Templates[kind]);
         o.Transform.Position = place;
         return o;
     }

@@ -1,0 +1,4 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>On every carriage of a train.</summary>
+public struct TrainTag;

@@ -1,0 +1,70 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Notices drivers who do something new.</summary>
+[CreatedOnRequest]
+[RunsIn<SceneSyncGroup>]
+public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
+{
+    const float Least = 0.005f;
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<VehicleInputReader, SceneAdapterInputComponent>().Present<UpdateInputTag>().Changed<VehicleInputReader>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in cars)
+        {
+            var inputs = chunk.Read<VehicleInputReader>();
+            var last = chunk.Write<SceneAdapterInputComponent>();
+            var updates = chunk.Enabled<UpdateInputTag>();
+            foreach (int i in chunk)
+            {
+                if (IsSame(last[i], inputs[i])) continue;
+                last[i].LastThrottle = inputs[i].Throttle;
+                last[i].LastSteering = inputs[i].SteeringInput;
+                last[i].LastHandbrake = inputs[i].Handbrake;
+                updates[i] = true;
+            }
+        }
+    }
+
+    static bool IsSame(in SceneAdapterInputComponent last, in VehicleInputReader input) =>
+        MathF.Abs(last.LastThrottle - input.Throttle) < Least && MathF.Abs(last.LastSteering - input.SteeringInput) < Least
+            && last.LastHandbrake == input.Handbrake;
+}
+
+/// <summary>Lets hulls do what the drivers of their entities do.</summary>
+[CreatedOnRequest]
+[RunsIn<SceneSyncGroup>]
+[RunsAfter<TrafficHybridSceneEnableInputSystem>]
+public sealed class TrafficHybridSceneInputSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<CarEntityAdapterRef, VehicleInputReader, UpdateInputTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in cars)
+        {
+            var hulls = chunk.Read<CarEntityAdapterRef>();
+            var inputs = chunk.Read<VehicleInputReader>();
+            var updates = chunk.Enabled<UpdateInputTag>();
+            foreach (int i in chunk)
+            {
+                updates[i] = false;
+                hulls[i].GetValue()?.UpdateInput(inputs[i]);
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Measures how fast hulls move, for everybody who asks their entities.</summary>
+[CreatedOnRequest]
+[RunsIn<SceneSyncGroup>(OrderLast = true)]
+public sealed class TrafficHybridSceneSyncSystem : EntitySystem
+{
+    const float ShortestFrame = 0.0001f, LeastMoveSq = 2.5e-8f, LeastSpeed = 0.01f;
+    Query cars = null!;
+
+    /// <summary>A hull stands where it was last drawn, so its way was made in the last frame's time.</summary>
+    float seconds;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<LocalTransform, SpeedComponent, VelocityComponent>().All<SceneAdapterComponent>()
+            .None<TrafficSceneMovementDisabled, TrainTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        float lastFrame = seconds;
+        seconds = World.Time.DeltaTime;
+        if (lastFrame <= ShortestFrame) return;
+        foreach (var chunk in cars)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            var adapters = chunk.Write<SceneAdapterComponent>();
+            var speeds = chunk.Write<SpeedComponent>();
+            var velocities = chunk.Write<VelocityComponent>();
+            foreach (int i in chunk)
+            {
+                var way = poses[i].Position - adapters[i].PreviousPosition;
+                adapters[i].PreviousPosition = poses[i].Position;
+                if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2) continue;
+                float speed = way.Length() / lastFrame;
+                bool moves = way.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
+                velocities[i].Value = moves ? way / lastFrame : Vector3.Zero;
+                speeds[i].Value = moves ? speed : 0;
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Shows the hulls of cars that their entities move, smoothly from frame to frame.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginPresentationGroup>]
+public sealed class TrafficHybridSceneTransformInterpolationSystem : EntitySystem
+{
+    /// <summary>Per second.</summary>
+    const float Smoothing = 25;
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<TrafficSceneMovementDisabled, LocalTransform, VelocityComponent>().All<SceneAdapterComponent>().Off<TransformRef>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        float seconds = World.Time.DeltaTime, share = 1 - MathF.Exp(-Smoothing * seconds);
+        foreach (var chunk in cars)
+        {
+            var hulls = chunk.Read<TransformRef>();
+            var poses = chunk.Read<LocalTransform>();
+            var velocities = chunk.Read<VelocityComponent>();
+            var adapters = chunk.Write<SceneAdapterComponent>();
+            foreach (int i in chunk)
+            {
+                if (hulls[i].GetValue() is not { } hull) continue;
+                ref var shown = ref adapters[i];
+                if (shown is { Synced: true, Interpolate: true })
+                {
+                    shown.Position = Vector3.Lerp(shown.Position, poses[i].Position + velocities[i].Value * seconds, share);
+                    shown.Rotation = Quaternion.Slerp(shown.Rotation, poses[i].Rotation, share);
+                }
+                else
+                {
+                    shown.Synced = true;
+                    shown.Position = poses[i].Position;
+                    shown.Rotation = poses[i].Rotation;
+                }
+                hull.Place(shown.Position, shown.Rotation);
+            }
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Gives every new car that needs one a scene body from the pool, its hull, and settles who of the two leads.</summary>
+[CreatedOnRequest]
+[RunsIn<EarlySceneSyncGroup>(OrderFirst = true)]
+public sealed class TrafficInitializeHybridHullSystem : EntitySystem
+{
+    /// <summary>Served after the loop, because a hull that wakes may change entities.</summary>
+    readonly List<Entity> waiting = [];
+    Query cars = null!;
+    EntityCommandBuffer commands = null!;
+    Func<EntityType, int, SceneObject?>? getHull;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<CarModelComponent, LocalTransform, CarLoadHullTag>().None<TrailerEntityTag>();
+        commands = new EntityCommandBuffer(Entities);
+        Enabled = false;
+    }
+
+    /// <param name="getCarGo">Takes an active hull out of the pool, by the car's type and model; null for none.</param>
+    public void Initialize(Func<EntityType, int, SceneObject?> getCarGo)
+    {
+        getHull = getCarGo;
+        Enabled = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        waiting.Clear();
+        foreach (var chunk in cars)
+            foreach (int i in chunk) waiting.Add(chunk.Entities[i]);
+        if (waiting.Count == 0) return;
+        foreach (var car in waiting) GiveHull(car);
+        commands.Playback();
+    }
+
+    void GiveHull(Entity car)
+    {
+        var type = Entities.Read<CarLoadHullTag>(car).TrafficEntityType;
+        int model = Entities.Read<CarModelComponent>(car).Value;
+        commands.SetEnabled<CarLoadHullTag>(car, false);
+        if (getHull!(type, model) is not { } hull)
+        {
+            Log.Info($"TrafficInitializeHybridHullSystem. Hybrid hull type '{type}' Model '{model}' not found.");
+            return;
+        }
+        bool isScene = type == EntityType.HybridEntityScenePhysics;
+        bool cullsPhysics = Entities.Has<CullPhysicsTag>(car);
+        var body = hull.Get<IVehicleEntityRef>();
+        var pose = Entities.Read<LocalTransform>(car);
+        body?.Initialize(car, pose.Position, pose.Rotation, cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera, cullsPhysics);
+
+        // A hull whose entity has the physics follows it from the start. One that drives by itself waits until it is in view.
+        HybridEntityUtils.SetEntity(commands, hull, car, enableTransform: !isScene || body is null || !cullsPhysics);
+        if (!isScene) commands.SetEnabled<CopyTransformToSceneObject>(car, true);
+        else if (body is not null) body.InitializeEntity(car, commands);
+        else Log.Info($"TrafficInitializeHybridHullSystem. Model '{model}' 'IVehicleRef' component not found.");
+    }
+}

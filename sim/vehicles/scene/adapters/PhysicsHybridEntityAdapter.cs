@@ -1,0 +1,114 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Binds a vehicle's scene body to its entity, and takes the body out of the physics while nobody can see it.</summary>
+public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef, IHybridEntityRef, IHybridComponent
+{
+    public enum PhysicsState
+    {
+        /// <summary>Not decided yet, or back in the pool.</summary>
+        Default = 0,
+        FullEnabled = 1,
+        Disabled = 2,
+    }
+
+    public Body? rb;
+    public PhysicsSwitcher? physicsSwitcher;
+    public ScriptSwitcher? scriptSwitcher;
+
+    bool takesPart;
+
+    bool IHybridComponent.Enabled { get => takesPart; set => takesPart = value; }
+
+    /// <summary>Set before the body is destroyed for good: its physics is then left alone.</summary>
+    public bool Destroyed { get; set; }
+
+    /// <summary>Whether a body that comes back into the physics goes on with its velocity.</summary>
+    public bool SetVelocityOnEnable { get; set; } = true;
+    public bool CullPhysics { get; private set; }
+    public PhysicsState CurrentPhysicsState { get; private set; }
+    public Vector3 Velocity => rb!.Velocity;
+
+    public event Action<PhysicsHybridEntityAdapter>? OnPhysicsStateChanged;
+
+    public void SetVelocity(Vector3 velocity) => rb!.Velocity = velocity;
+
+    // ---- with the entity ----
+
+    public void Initialize(Entity entity, Vector3 position, Quaternion rotation, CullState cullState, bool cullPhysics)
+    {
+        CullPhysics = cullPhysics;
+        Transform.Place(position, rotation);
+        rb?.Place(rb.Transform.Position, rb.Transform.Rotation);
+        Initialize(entity, cullState);
+    }
+
+    public virtual void InitializeEntity(Entity entity, EntityCommandBuffer commands)
+    {
+        commands.Add(entity, new PhysicsHybridEntityAdapterRef { Value = this });
+        commands.Add(entity, new RigidBodyRef { Value = rb });
+        if (!CullPhysics) SetPhysicsState(PhysicsState.FullEnabled);
+    }
+
+    public override bool CheckCullState(CullState newCullState)
+    {
+        var isAccepted = base.CheckCullState(newCullState);
+        if (isAccepted) SetPhysicsState(newCullState);
+        return isAccepted;
+    }
+
+    // ---- physics ----
+
+    public PhysicsState GetPhysicsState(CullState cullState) =>
+        CullPhysics && cullState is not (CullState.InViewOfCamera or CullState.PreInitInCamera) ? PhysicsState.Disabled : PhysicsState.FullEnabled;
+
+    public void SetPhysicsState(CullState cullState) => SetPhysicsState(GetPhysicsState(cullState));
+
+    public void SetPhysicsState(PhysicsState newState)
+    {
+        if (!Object.IsActiveInHierarchy || !takesPart || newState == CurrentPhysicsState) return;
+        CurrentPhysicsState = newState;
+        if (newState == PhysicsState.Disabled) SwitchOffPhysics();
+        else if (newState == PhysicsState.FullEnabled) SwitchOnPhysics();
+        OnPhysicsStateChanged?.Invoke(this);
+    }
+
+    void SwitchOnPhysics()
+    {
+        physicsSwitcher?.Enable();
+        if (rb is not null)
+        {
+            rb.AngularVelocity = Vector3.Zero;
+            if (!SetVelocityOnEnable) rb.Velocity = Vector3.Zero;
+        }
+        scriptSwitcher?.Enable();
+    }
+
+    void SwitchOffPhysics()
+    {
+        physicsSwitcher?.Disable();
+        scriptSwitcher?.Disable();
+    }
+
+    // ---- with the pool ----
+
+    protected override void TurnedOn() => takesPart = true;
+
+    protected override void TurnedOff()
+    {
+        base.TurnedOff();
+        if (Destroyed) return;
+        CurrentPhysicsState = PhysicsState.Default;
+        SwitchOffPhysics();
+    }
+
+    /// <summary>Finds the parts that it switches. Call it when the object is complete.</summary>
+    public virtual void Reset()
+    {
+        rb = Object.GetInChildren<Body>(includeInactive: true).FirstOrDefault();
+        physicsSwitcher = Object.GetInChildren<PhysicsSwitcher>(includeInactive: true).FirstOrDefault();
+        scriptSwitcher = Object.GetInChildren<ScriptSwitcher>(includeInactive: true).FirstOrDefault();
+    }
+}

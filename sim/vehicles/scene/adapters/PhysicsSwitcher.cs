@@ -1,0 +1,59 @@
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Takes all bodies of a vehicle out of the physics, and puts them back together when they return.</summary>
+public sealed class PhysicsSwitcher : SceneComponent
+{
+    /// <summary>Bodies with this in their name stay: they keep the player out.</summary>
+    const string Blocker = "PlayerBlocker";
+
+    /// <summary>The first is the vehicle itself.</summary>
+    public Body[] rbs = [];
+    public Collider[] colliders = [];
+
+    readonly List<Vector3> poses = [];
+    readonly List<Quaternion> rotations = [];
+
+    public IReadOnlyList<Collider> Colliders => colliders;
+
+    protected override void Wake()
+    {
+        foreach (var body in rbs.Skip(1))
+        {
+            poses.Add(Transform.ToLocal(body.Transform.Position));
+            rotations.Add(Quaternion.Inverse(Transform.Rotation) * body.Transform.Rotation);
+        }
+    }
+
+    public void Enable() => SwitchPhysics(true);
+    public void Disable() => SwitchPhysics(false);
+
+    /// <summary>A body takes its colliders with it.</summary>
+    public void SwitchPhysics(bool isOn)
+    {
+        for (var i = 0; i < rbs.Length; i++)
+        {
+            if (i > 0 && i <= poses.Count) PutBack(rbs[i], i - 1);
+            rbs[i].IsSimulated = isOn;
+        }
+    }
+
+    void PutBack(Body body, int index)
+    {
+        body.Velocity = Vector3.Zero;
+        body.AngularVelocity = Vector3.Zero;
+        body.Place(Transform.ToWorld(poses[index]), Transform.Rotation * rotations[index]);
+    }
+
+    public void Clear()
+    {
+        rbs = [];
+        colliders = [];
+    }
+
+    /// <summary>Finds what it switches. Call it when the object is complete.</summary>
+    public void Reset()
+    {
+        rbs = [.. Object.GetInChildren<Body>(includeInactive: true).Where(body => !body.Object.Name.Contains(Blocker))];
+        colliders = [.. Object.GetInChildren<Collider>(includeInactive: true)];
+    }
+}

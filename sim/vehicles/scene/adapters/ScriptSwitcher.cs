@@ -1,0 +1,43 @@
+using System.Reflection;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Stops everything on a vehicle that works in each frame or step, as long as nobody can see it.</summary>
+public sealed class ScriptSwitcher : SceneComponent
+{
+    static readonly string[] callbacks = [nameof(EachFrame), nameof(FixedStep), nameof(LateFrame), "Tick"];
+
+    public SceneComponent[] scripts = [];
+    public AudioSource[] audioSources = [];
+
+    public void Enable() => SwitchScripts(true);
+    public void Disable() => SwitchScripts(false);
+
+    public void SwitchScripts(bool isOn)
+    {
+        foreach (var script in scripts) script.Enabled = isOn;
+        foreach (var source in audioSources)
+        {
+            if (!isOn) source.Stop();
+            else if (source.Loops) source.Play();
+        }
+    }
+
+    public void Clear()
+    {
+        scripts = [];
+        audioSources = [];
+    }
+
+    /// <summary>Whether the component does something under that name; all of them inherit the empty callbacks.</summary>
+    public static bool HasMethod(SceneComponent component, string name) =>
+        component.GetType().GetMember(name, MemberTypes.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Any(static method => method.DeclaringType != typeof(SceneComponent));
+
+    /// <summary>Finds what it switches. Call it when the object is complete.</summary>
+    public void Reset()
+    {
+        scripts = [.. Object.GetInChildren<SceneComponent>(includeInactive: true).Where(c => c != this && callbacks.Any(name => HasMethod(c, name)))];
+        audioSources = [.. Object.GetInChildren<AudioSource>(includeInactive: true)];
+    }
+}

@@ -1,0 +1,89 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Switches a car's lamps as its entity says, and blinks. It works in each frame only while an indicator is on.</summary>
+public sealed class CarLightEntityAdapter : CarLightBase
+{
+    /// <summary>Seconds between on and off.</summary>
+    public float blinkerFrequency = 0.4f;
+    public List<SceneObject> leftBlinkers = [], rightBlinkers = [], brakingLights = [], reverseLights = [];
+
+    double switchBlinkerTime;
+    bool blinkerEnabled, braking, reverse, engine = true;
+    BlinkerState blinkerState;
+
+    protected override void Wake()
+    {
+        SwitchBraking(false);
+        SwitchReverse(false);
+        SwitchLeftBlinker(false);
+        SwitchRightBlinker(false);
+        Enabled = false;
+    }
+
+    public override void UpdateState(VehicleLightComponent light)
+    {
+        if (!light.EngineOn)
+        {
+            if (engine) SwitchOff();
+            return;
+        }
+        engine = true;
+        SetBlinkerState(light.BlinkerState);
+        if (light.Reverse != reverse) SwitchReverse(reverse = light.Reverse);
+        if (light.Braking != braking) SwitchBraking(braking = light.Braking);
+    }
+
+    void SwitchOff()
+    {
+        engine = false;
+        SwitchBraking(braking = false);
+        SwitchReverse(reverse = false);
+        SetBlinkerState(BlinkerState.None);
+    }
+
+    // ---- indicators ----
+
+    public void SetBlinkerState(BlinkerState newState)
+    {
+        if (newState == blinkerState) return;
+        SwitchBlinker(false);
+        blinkerState = newState;
+        blinkerEnabled = false;
+        Enabled = newState != BlinkerState.None;
+        UpdateBlinkerTime();
+    }
+
+    protected override void EachFrame() => TickBlinker();
+
+    public void Tick() => TickBlinker();
+
+    void TickBlinker()
+    {
+        if (blinkerState == BlinkerState.None || Host.Time.Now < switchBlinkerTime) return;
+        blinkerEnabled = !blinkerEnabled;
+        SwitchBlinker(blinkerEnabled);
+        UpdateBlinkerTime();
+    }
+
+    public void UpdateBlinkerTime() => switchBlinkerTime = Host.Time.Now + blinkerFrequency;
+
+    void SwitchBlinker(bool isOn)
+    {
+        if (blinkerState == BlinkerState.Left) SwitchLeftBlinker(isOn);
+        else if (blinkerState == BlinkerState.Right) SwitchRightBlinker(isOn);
+    }
+
+    // ---- lamps ----
+
+    public void SwitchLeftBlinker(bool isOn) => Switch(leftBlinkers, isOn);
+    public void SwitchRightBlinker(bool isOn) => Switch(rightBlinkers, isOn);
+    public void SwitchBraking(bool isOn) => Switch(brakingLights, isOn);
+    public void SwitchReverse(bool isOn) => Switch(reverseLights, isOn);
+
+    static void Switch(List<SceneObject> lamps, bool isOn)
+    {
+        foreach (var lamp in lamps) lamp.SetActive(isOn);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>The car's half of a scene body that consists of a car and its trailer. On the road the two are apart; in the pool they are one.</summary>
+public sealed class TrailerParent : SceneComponent, IHybridLinkEntity
+{
+    public TrailerChild? trailer;
+    public Body? rb;
+    public Collider? col;
+
+    public TrailerChild? Trailer { get => trailer; set => trailer = value; }
+    public Body? Rb { get => rb; set => rb = value; }
+    public Collider? Col { get => col; set => col = value; }
+
+    void IHybridLinkEntity.Destroy()
+    {
+        trailer!.Transform.SetParent(Transform);
+        if (rb is not null)
+        {
+            rb.Velocity = Vector3.Zero;
+            rb.AngularVelocity = Vector3.Zero;
+        }
+        trailer.RestorePosition();
+    }
+
+    public void Reset()
+    {
+        rb = Get<Body>();
+        col = Get<Collider>();
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A car that drives down a long street: out of view its entity moves it, in view its hull does.</summary>
+public sealed class HandOverTest : IDisposable
+{
+    const float Cruise = 12;
+
+    readonly Host host = new();
+    readonly EntityWorld world;
+    readonly Entity car;
+    SceneObject? hull;
+
+    EntityManager Entities => world.Entities;
+    float Speed => Entities.Read<SpeedComponent>(car).Value;
+
+    public HandOverTest()
+    {
+        var scene = host.Load("Test", s =>
+        {
+            var ground = s.Create("ground");
+            ground.Layer = Layers.Ground;
+            ground.Transform.Position = new Vector3(0, -1, 0);
+            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
+        });
+        world = DefaultWorldHolder.Of(host);
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficInitializeHybridHullSystem, EarlySceneSyncGroup>().Initialize((_, _) => hull = MakeHull(scene));
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneCullStateSystem, SceneSyncGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneCullUpdateStateSystem, SceneSyncGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneEnableInputSystem, SceneSyncGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneInputSystem, SceneSyncGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneUpdateLightSystem, SceneSyncGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneSyncSystem, SceneSyncGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneTransformInterpolationSystem, BeginPresentationGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<Cruises, TrafficFixedUpdateGroup>();
+        car = MakeCar();
+    }
+
+    static SceneObject MakeHull(Scene scene) => scene.Create(CarHull.Templates[0]);
+
+    Entity MakeCar()
+    {
+        var made = Entities.Create();
+        Entities.Add(made, LocalTransform.At(new Vector3(50, 0, 0), Quaternion.Identity));
+        Entities.Add(made, new CarModelComponent());
+        Entities.Add(made, new CarLoadHullTag { TrafficEntityType = EntityType.HybridEntityScenePhysics });
+        Entities.Add(made, new VelocityComponent { Value = new Vector3(0, 0, Cruise) });
+        Entities.Add(made, new SpeedComponent { Value = Cruise });
+        Entities.Add(made, new VehicleInputReader());
+        Entities.Add(made, new CullStateComponent { State = CullState.CloseToCamera });
+        Entities.Add(made, new SceneAdapterComponent { Interpolate = true });
+        Entities.Add(made, new SceneAdapterInputComponent());
+        Entities.Add(made, new SceneAdapterCullStateComponent());
+        Entities.Add(made, new VehicleLightComponent());
+        Entities.Add<LocalToWorld>(made);
+        Entities.Add<CullPhysicsTag>(made);
+        Entities.Add<CopyTransformFromSceneObject>(made);
+        Entities.Add<TrafficSceneMovementDisabled>(made);
+        HybridEntityUtils.AddAuthoringComponents(Entities, made);
+        PoolEntityUtils.AddPoolComponents(Entities, made);
+        AddDisabled<UpdateCullStateTag>(made);
+        AddDisabled<UpdateInputTag>(made);
+        AddDisabled<VehicleLightUpdateTag>(made);
+        return made;
+    }
+
+    void AddDisabled<T>(Entity made)
+    {
+        Entities.Add<T>(made);
+        Entities.SetEnabled<T>(made, false);
+    }
+
+    /// <summary>Moves cars as traffic does where nobody looks.</summary>
+    [CreatedOnRequest]
+    [RunsIn<TrafficFixedUpdateGroup>]
+    sealed class Cruises : EntitySystem
+    {
+        Query cars = null!;
+        protected override void OnCreate() => cars = Entities.Query().All<LocalTransform, VelocityComponent, TrafficSceneMovementDisabled>();
+
+        protected override void OnUpdate()
+        {
+            foreach (var chunk in cars)
+                foreach (int i in chunk) chunk.Write<LocalTransform>()[i].Position += chunk.Read<VelocityComponent>()[i].Value * World.Time.DeltaTime;
+        }
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void A_car_glides_on_at_its_speed_whenever_it_changes_hands(int framesPerSecond)
+    {
+        float frame = 1f / framesPerSecond;
+        Run(1, frame);
+        Assert.False(hull!.Get<Body>()!.IsSimulated);
+        for (var change = 0; change < 4; change++)
+        {
+            bool isInView = change % 2 == 0;
+            Entities.Write<CullStateComponent>(car).State = isInView ? CullState.InViewOfCamera : CullState.CloseToCamera;
+            for (var time = 0f; time < 0.8f; time += frame)
+            {
+                var (place, speed) = (hull.Transform.Position, Speed);
+                host.Step(frame);
+                Assert.InRange(hull.Transform.Position.Z - place.Z - speed * frame, -0.5f, 0.5f);
+                Assert.InRange(Speed - speed, -2, 2);
+            }
+            Assert.Equal(isInView, hull.Get<Body>()!.IsSimulated);
+            Assert.InRange(hull.Transform.Position.Y, -0.05f, 0.05f);
+            Assert.InRange(Vector3.Distance(hull.Transform.Position, Entities.Read<LocalTransform>(car).Position), 0, 0.6f);
+        }
+        Assert.InRange(Speed, Cruise * 0.6f, Cruise + 0.2f);
+    }
+
+    [Fact]
+    public void In_view_the_car_does_what_its_driver_does_and_shows_it()
+    {
+        Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
+        Run(0.5f);
+        Entities.Write<VehicleInputReader>(car) = VehicleInputReader.GetBrake();
+        Entities.Write<VehicleLightComponent>(car) = new VehicleLightComponent { EngineOn = true, Braking = true, BlinkerState = BlinkerState.Right };
+        Entities.SetEnabled<VehicleLightUpdateTag>(car, true);
+        var lamps = hull!.Get<CarLightEntityAdapter>()!;
+        var blinks = 0;
+        for (var (time, wasLit) = (0f, false); time < 4; time += 1 / 60f)
+        {
+            host.Step(1 / 60f);
+            bool isLit = lamps.rightBlinkers[0].IsActive;
+            if (isLit && !wasLit) blinks++;
+            wasLit = isLit;
+        }
+        Assert.Equal(0, Speed, 0.05f);
+        Assert.InRange(blinks, 4, 5);
+        Assert.True(lamps.brakingLights[0].IsActive);
+        Assert.False(lamps.leftBlinkers[0].IsActive);
+    }
+
+    void Run(float seconds, float frame = 1 / 60f)
+    {
+        for (var time = 0f; time < seconds; time += frame) host.Step(frame);
+    }
+
+    public void Dispose() => host.Dispose();
+}
