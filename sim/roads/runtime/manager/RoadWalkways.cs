@@ -33,6 +33,22 @@ sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights 
         }
     }
 
+    /// <summary>A node that belongs to no road.</summary>
+    public void Remove(PedestrianNodeData node)
+    {
+        Unlink(node);
+        Remove(node, destroyed: []);
+    }
+
+    public bool RemoveCustomConnection(PedestrianNodeData a, PedestrianNodeData b)
+    {
+        if (!a.RemoveCustomConnection(b)) return false;
+        if (a.Entity == Entity.Null || b.Entity == Entity.Null) return true;
+        PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, a.Entity, b.Entity);
+        PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, b.Entity, a.Entity);
+        return true;
+    }
+
     /// <summary>Before the joints go. Adds the entities that are gone.</summary>
     public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed)
     {
@@ -77,16 +93,12 @@ sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights 
         entities.Destroy(entity);
     }
 
-    /// <summary>Takes the piece's links off nodes that the other piece keeps.</summary>
+    /// <summary>Takes the links off nodes that stay: those that the game has linked by hand, and those that the other piece keeps.</summary>
     void Unlink(PedestrianNodeData node)
     {
-        while (node.CustomConnectedNodes is [.., var custom])
-        {
-            node.RemoveCustomConnection(custom);
-            if (node.Entity == Entity.Null || custom.Entity == Entity.Null) continue;
-            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node.Entity, custom.Entity);
-            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, custom.Entity, node.Entity);
-        }
+        for (int i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
+            if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
+                RemoveCustomConnection(node, other);
         if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity) return;
         if (side.Names[1 - PieceOf(node)] is not { } remaining) return;
         FindLinks(node, linked);

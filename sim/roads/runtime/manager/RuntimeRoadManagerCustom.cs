@@ -11,9 +11,20 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Joins the ends of segments that were added at different times.</summary>
     public bool autoConnectNodes = true;
 
+    /// <summary>Links walkways with the pedestrian nodes that the game sets near them. Settings from here on take effect when the manager starts.</summary>
+    public bool runtimePedestrianNodes;
+
+    /// <summary>Edge of the cells in which pedestrian nodes are looked for, in metres.</summary>
+    public float spatialCellSize = 4;
+    public int spatialGridCapacity = 2000;
+
+    /// <summary>How far apart a walkway and a pedestrian node of the game may lie to be linked, in metres.</summary>
+    public float autoConnectRadius = 20;
+
     readonly HashSet<RuntimeSegmentCustom> waiting = new(ReferenceEqualityComparer.Instance);
     RoadPreparation preparation = null!;
     RuntimeRoads? roads;
+    CustomPedestrianNodes customNodes = null!;
     RoadBatch? batch;
     Task? preparing;
     int adds;
@@ -94,12 +105,36 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>The light of a crossroad's group, or none.</summary>
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) => roads?.TryToGetLightEntity(segment, lightIndex) ?? Entity.Null;
 
+    // Pedestrian nodes that belong to no road. The game may set and link them at any time once the manager is ready.
+
+    public PedestrianNodeData CreateCustomRuntimeNode(Vector3 position)
+    {
+        var node = new PedestrianNodeData { Position = position };
+        CreateCustomRuntimeNode(node);
+        return node;
+    }
+
+    public void CreateCustomRuntimeNode(PedestrianNodeData node) => customNodes.Create(node);
+    public void CreateCustomRuntimeNodes(List<PedestrianNodeData> nodes) => nodes.ForEach(customNodes.Create);
+    public void AddCustomNodeConnection(PedestrianNodeData a, PedestrianNodeData b) => customNodes.AddConnection(a, b);
+    public bool RemoveCustomNodeConnection(PedestrianNodeData a, PedestrianNodeData b) => roads!.Walkways.RemoveCustomConnection(a, b);
+
+    /// <summary>Links the node with the walkways near it. Needs <see cref="runtimePedestrianNodes"/>.</summary>
+    public void LinkRuntimeToRoadSystem(PedestrianNodeData node) => LinkRuntimeToRoadSystem(node, autoConnectRadius);
+    public void LinkRuntimeToRoadSystem(PedestrianNodeData node, float maxDistance) => customNodes.LinkToRoad(node, maxDistance);
+    public void RemoveCustomRuntimeNode(PedestrianNodeData? node) => RemoveCustomRuntimeNodes(node is null ? null : [node]);
+    public void RemoveCustomRuntimeNodes(List<PedestrianNodeData>? nodes) => nodes?.ForEach(customNodes.Remove);
+    public void FindNodesInRadiusNonAlloc(Vector3 position, float radius, List<PedestrianNodeData> results) =>
+        customNodes.FindNodesInRadiusNonAlloc(position, radius, results);
+
     /// <summary>Runs all of it once, so that the first street costs no more than the others.</summary>
     protected override void Warmup()
     {
         OpenRoadEnds? openEnds = autoConnectNodes ? new OpenRoadEnds() : null;
         preparation = new RoadPreparation(openEnds);
         roads = new RuntimeRoads(EntityManager, Graph, NodeResolver, PathHashMap, openEnds);
+        customNodes = new CustomPedestrianNodes(EntityManager, roads.Walkways, new PedestrianNodeGrid(spatialCellSize, spatialGridCapacity), autoConnectRadius);
+        if (runtimePedestrianNodes) roads.CustomNodes = customNodes;
         List<RuntimeSegmentCustom> segments = [WarmupSegment.Create()];
         AddSegmentsSync(segments);
         RemoveSegments(segments);

@@ -10,7 +10,6 @@ sealed class RuntimeRoads
     readonly RoadLights lights;
     readonly RoadLanes lanes;
     readonly RoadPaths paths;
-    readonly RoadWalkways walkways;
     readonly RoadUsers users;
 
     public RuntimeRoads(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes,
@@ -20,11 +19,15 @@ sealed class RuntimeRoads
         lights = new RoadLights(entities);
         lanes = new RoadLanes(entities, Joints, lights);
         paths = new RoadPaths(entities, Joints, graph, pathNodes, pathHashMap);
-        walkways = new RoadWalkways(entities, Joints, lights);
+        Walkways = new RoadWalkways(entities, Joints, lights);
         users = new RoadUsers(entities);
     }
 
     public RoadJoints Joints { get; } = new();
+    public RoadWalkways Walkways { get; }
+
+    /// <summary>Set, they are linked to roads that come near them.</summary>
+    public CustomPedestrianNodes? CustomNodes { get; set; }
 
     public void Add(RoadBatch batch)
     {
@@ -42,10 +45,13 @@ sealed class RuntimeRoads
         foreach (RuntimeSegmentCustom segment in batch.Segments)
         {
             if (segment.LightCrossroad) paths.SortCrossings(segment);
-            walkways.Add(segment);
+            Walkways.Add(segment);
         }
         foreach (RuntimeSegmentCustom segment in batch.Segments)
-            walkways.Connect(segment);
+        {
+            Walkways.Connect(segment);
+            CustomNodes?.AddRoad(segment);
+        }
     }
 
     /// <summary>Passes over segments that aren't here.</summary>
@@ -57,7 +63,8 @@ sealed class RuntimeRoads
         var pedestrianNodes = new HashSet<Entity>();
         foreach (RuntimeSegmentCustom segment in present)
         {
-            walkways.Remove(segment, pedestrianNodes);
+            CustomNodes?.RemoveRoad(segment);
+            Walkways.Remove(segment, pedestrianNodes);
             paths.Remove(segment);
             lanes.Remove(segment);
             lights.Remove(segment);

@@ -1,0 +1,48 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Finds the pedestrian nodes near a point. The nodes of a cell form a chain.</summary>
+sealed class PedestrianNodeGrid(float cellSize, int capacity)
+{
+    readonly Dictionary<(int X, int Z), PedestrianNodeData?> cells = new(capacity);
+
+    public void Add(PedestrianNodeData node)
+    {
+        ref PedestrianNodeData? first = ref CollectionsMarshal.GetValueRefOrAddDefault(cells, GetGridKey(node.Position), out _);
+        node.NextInHash = first;
+        first = node;
+    }
+
+    public void Remove(PedestrianNodeData node)
+    {
+        var key = GetGridKey(node.Position);
+        if (!cells.TryGetValue(key, out PedestrianNodeData? first)) return;
+        if (first == node)
+        {
+            if (node.NextInHash is null) cells.Remove(key);
+            else cells[key] = node.NextInHash;
+        }
+        for (PedestrianNodeData? other = first; other is not null; other = other.NextInHash)
+            if (other.NextInHash == node)
+            {
+                other.NextInHash = node.NextInHash;
+                break;
+            }
+        node.NextInHash = null;
+    }
+
+    public void FindNodesInRadiusNonAlloc(Vector3 position, float radius, List<PedestrianNodeData> results)
+    {
+        results.Clear();
+        int reach = (int)MathF.Ceiling(radius / cellSize);
+        var (cellX, cellZ) = GetGridKey(position);
+        for (int x = cellX - reach; x <= cellX + reach; x++)
+            for (int z = cellZ - reach; z <= cellZ + reach; z++)
+                for (PedestrianNodeData? node = cells.GetValueOrDefault((x, z)); node is not null; node = node.NextInHash)
+                    if (Vector3.Distance(node.Position, position) <= radius)
+                        results.Add(node);
+    }
+
+    (int X, int Z) GetGridKey(Vector3 position) => ((int)MathF.Floor(position.X / cellSize), (int)MathF.Floor(position.Z / cellSize));
+}
