@@ -89,4 +89,19 @@ public class PathGraphTest
         world.Update(0.02f);
         Assert.Equal(2, world.Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().Count);
     }
+
+    [Fact]
+    public void The_closest_path_is_found_while_it_is_there()
+    {
+        var cells = new PathHashMapSystem.Singleton(cellSize: 20, offset: 5);
+        cells.AddPath(0, [Waypoint(0, 0), Waypoint(100, 0)]);
+        cells.AddPath(1, [Waypoint(0, 12), Waypoint(100, 12)]);
+        Assert.Equal(1, cells.GetClosestPath(new Vector3(52, 0, 7), iterateAllOnFail: false));
+        cells.RemovePath(1);
+        Assert.Equal(0, cells.GetClosestPath(new Vector3(52, 0, 7), iterateAllOnFail: false));
+        Assert.Equal(-1, cells.GetClosestPath(new Vector3(52, 0, 90), iterateAllOnFail: false));
+        Assert.Equal(0, cells.GetClosestPath(new Vector3(52, 0, 90), iterateAllOnFail: true));
+        cells.RemovePath(0);
+        Assert.Empty(cells.HashMap);
+    }
 }

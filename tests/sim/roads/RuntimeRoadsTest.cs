@@ -1,0 +1,212 @@
+using System.Diagnostics;
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A town of two tiles, whose streets meet at the border: three from north to south in each, crossed by two from west to east.</summary>
+public sealed class RuntimeRoadsTest : IDisposable
+{
+    const int Border = 150;
+
+    readonly Host host = new();
+    readonly EntityManager entities;
+    readonly PathGraphSystem.Singleton graph;
+    readonly RuntimeRoadManagerCustom manager;
+    readonly SharedLightStateContainer lights = new();
+
+    public RuntimeRoadsTest()
+    {
+        lights.AddState(0, LightState.Green);
+        lights.AddState(1, LightState.Red);
+        RuntimeRoadManagerCustom? made = null;
+        host.Load("Town", scene => made = scene.Create("roads").Add<RuntimeRoadManagerCustom>());
+        manager = made!;
+        manager.runtimePedestrianNodes = true;
+        entities = DefaultWorldHolder.Of(host).Entities;
+        entities.Add(entities.Create(), new PathGraphReference());
+        StepWhile(() => !manager.Init);
+        graph = entities.Singleton<PathGraphSystem.Singleton>();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Roads_that_come_and_go_leave_the_world_as_after_the_first_time()
+    {
+        List<RuntimeSegmentCustom>[] tiles = [Tile(-Border, Border), Tile(Border, 3 * Border)];
+        foreach (var tile in tiles) Add(tile);
+        string town = Describe();
+        int paths = graph.allPaths.Count, joints = manager.Roads.Joints.SlotCount, count = EntityCount();
+
+        var random = new Random(5);
+        for (int round = 0; round < 20; round++)
+        {
+            var gone = tiles.Where(_ => random.Next(3) > 0).ToArray();
+            random.Shuffle(gone);
+            foreach (var tile in gone) Remove(tile);
+            random.Shuffle(gone);
+            foreach (var tile in gone) Add(tile);
+            Assert.Equal(town, Describe());
+        }
+        Assert.Equal((paths, joints, count), (graph.allPaths.Count, manager.Roads.Joints.SlotCount, EntityCount()));
+
+        foreach (var tile in tiles) Remove(tile);
+        Assert.Equal(0, EntityCount());
+        Assert.Equal(paths, graph.removedPaths.Count);
+        Assert.Equal(0, manager.Roads.Joints.Count);
+        Assert.Equal(0, entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().Count);
+
+        void Remove(List<RuntimeSegmentCustom> tile)
+        {
+            bool isOver = false;
+            manager.RemoveSegmentsBatched(tile, () => isOver = true, random.Next(1, 9));
+            StepWhile(() => !isOver);
+        }
+    }
+
+    [Fact]
+    public void Every_lane_can_be_reached_from_every_other_if_cars_turn_round_at_the_ends()
+    {
+        Add(Tile(-Border, Border, DeadEndType.UTurn));
+        Add(Tile(Border, 3 * Border, DeadEndType.UTurn));
+        var reached = new HashSet<int>();
+        var next = new Stack<int>([0]);
+        while (next.TryPop(out int path))
+            if (reached.Add(path))
+                foreach (int follower in graph.GetConnectedPaths(path)) next.Push(follower);
+        Assert.Equal(graph.allPaths.Count, reached.Count);
+    }
+
+    [Fact]
+    public void Roads_that_are_taken_away_while_they_come_leave_nothing()
+    {
+        var tile = Tile(-Border, Border);
+        bool isOver = false;
+        manager.AddSegmentsBatched(tile, _ => isOver = true, 2);
+        StepWhile(() => EntityCount() == 0);
+        Assert.True(manager.InProgress);
+        manager.RemoveSegments(tile);
+        Assert.False(manager.InProgress);
+        Assert.Equal(0, EntityCount());
+        StepWhile(() => !isOver);
+        Assert.Equal(0, EntityCount());
+    }
+
+    [Fact]
+    public void Cars_go_with_their_road_and_those_that_were_heading_there_choose_again()
+    {
+        var west = Tile(-Border, Border);
+        var east = Tile(Border, 3 * Border);
+        Add(west);
+        Add(east);
+        int path = west.SelectMany(segment => segment.TakenPaths!).First(path => Crosses(path, east));
+        int next = graph.GetConnectedPaths(path)[0];
+        Entity onIt = Car(next, -1), behind = Car(path, next);
+        manager.RemoveSegments(east);
+        Assert.True(entities.IsEnabled<PooledEventTag>(onIt));
+        Assert.False(entities.IsEnabled<PooledEventTag>(behind));
+        Assert.Equal(-1, entities.Read<TrafficDestinationComponent>(behind).NextGlobalPathIndex);
+        Assert.Empty(graph.GetConnectedPaths(path).ToArray());
+
+        bool Crosses(int path, List<RuntimeSegmentCustom> tile) =>
+            graph.GetConnectedPaths(path) is [var follower, ..] && tile.Exists(segment => segment.TakenPaths!.Contains(follower));
+
+        Entity Car(int path, int next)
+        {
+            Entity car = entities.Create();
+            entities.Add(car, new TrafficPathComponent { CurrentGlobalPathIndex = path });
+            entities.Add(car, new TrafficDestinationComponent { NextGlobalPathIndex = next });
+            PoolEntityUtils.AddPoolComponents(entities, car);
+            return car;
+        }
+    }
+
+    [Fact]
+    public void A_place_off_the_road_is_linked_to_the_walkways_near_it_whenever_they_are_there()
+    {
+        var tile = Tile(-Border, Border);
+        var square = manager.CreateCustomRuntimeNode(new Vector3(15, 0, 20));
+        Add(tile);
+        int links = LinkCount();
+        Assert.NotEqual(0, links);
+        manager.RemoveSegments(tile);
+        Assert.Equal(0, LinkCount());
+        Add(tile);
+        Assert.Equal(links, LinkCount());
+        manager.RemoveCustomRuntimeNode(square);
+        Describe();
+
+        int LinkCount() => entities.Read<DynamicBuffer<NodeConnectionDataElement>>(square.Entity).Length;
+    }
+
+    List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default)
+    {
+        var lines = new List<RoadSceneUtils.RawPathData>();
+        for (int x = west + 50; x < east; x += 100) lines.Add(Line(new Vector3(x, 0, -120), new Vector3(x, 0, 130)));
+        foreach (int z in (int[])[-60, 70]) lines.Add(Line(new Vector3(west, 0, z), new Vector3(east, 0, z)));
+        return RawRoadBuild.Run(new RawRoadSettings { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType }, lines);
+
+        static RoadSceneUtils.RawPathData Line(Vector3 from, Vector3 to) => new([from, Vector3.Lerp(from, to, 0.4f), to]);
+    }
+
+    void Add(List<RuntimeSegmentCustom> tile)
+    {
+        manager.AddSegmentsBatched(tile, null, 5);
+        StepWhile(() => manager.InProgress);
+    }
+
+    void StepWhile(Func<bool> condition)
+    {
+        var watch = Stopwatch.StartNew();
+        while (condition())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "It takes for ever.");
+            host.Step(0.02f);
+        }
+    }
+
+    int EntityCount() => Count<TrafficNodeComponent>() + Count<NodeSettingsComponent>() + Count<LightHandlerComponent>();
+
+    int Count<T>() => entities.Query().Present<T>().Count;
+
+    /// <summary>What leads where, for cars and for people, whatever the indexes are.</summary>
+    string Describe()
+    {
+        var lines = new List<string>();
+        for (int path = 0; path < graph.allPaths.Count; path++)
+            if (graph.Exist(path))
+                lines.Add($"{Place(graph.GetStartPosition(path))} drive {Place(graph.GetEndPosition(path))} {graph.GetPathData(path).IntersectedCount}, then "
+                    + Places(graph.GetConnectedPaths(path).ToArray().Select(graph.GetEndPosition)));
+        foreach (Chunk chunk in entities.Query().Present<TrafficNodeComponent>())
+            foreach (int i in chunk)
+            {
+                var (node, settings) = (chunk.Read<TrafficNodeComponent>()[i], chunk.Read<TrafficNodeSettingsComponent>()[i]);
+                Assert.True(node.LightEntity == Entity.Null || entities.Exists(node.LightEntity));
+                lines.Add($"{Place(chunk.Read<LocalTransform>()[i].Position)} {node.LightEntity != Entity.Null} {node.CrossRoadIndex >= 0} {settings.AllowedRouteRandomizeSpawning}"
+                    + $" {chunk.Read<DynamicBuffer<PathConnectionElement>>()[i].Length}");
+            }
+        foreach (Chunk chunk in entities.Query().Present<NodeSettingsComponent>())
+            foreach (int i in chunk)
+            {
+                var links = chunk.Read<DynamicBuffer<NodeConnectionDataElement>>()[i].AsSpan().ToArray();
+                Assert.Equal(links.Length, chunk.Read<NodeSettingsComponent>()[i].SumWeight);
+                lines.Add($"{Place(chunk.Read<LocalTransform>()[i].Position)} {entities.Exists(chunk.Read<NodeLightSettingsComponent>()[i].LightEntity)} walk "
+                    + Places(links.Select(link => entities.Read<LocalTransform>(link.ConnectedEntity).Position)));
+            }
+        lines.Sort(StringComparer.Ordinal);
+        return string.Join("\n", lines);
+    }
+
+    static string Places(IEnumerable<Vector3> points) => string.Join(" ", points.Select(Place).Order(StringComparer.Ordinal));
+
+    /// <summary>In decimetres, and away from the middle between two of them.</summary>
+    static string Place(Vector3 point) => $"({MathF.Round(point.X * 10 + 0.13f)}, {MathF.Round(point.Z * 10 + 0.13f)})";
+}
