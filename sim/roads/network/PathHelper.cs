@@ -35,17 +35,11 @@ public static class PathHelper
     static bool Overlap(float a1, float a2, float b1, float b2, float reach) =>
         Math.Min(a1, a2) - reach <= Math.Max(b1, b2) && Math.Min(b1, b2) <= Math.Max(a1, a2) + reach;
 
-    /// <summary>Seen from above; the height is that of the second stretch.</summary>
     static bool Cross(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, out Vector3 point)
     {
-        var a = a2 - a1;
-        var b = b2 - b1;
-        var between = b1 - a1;
-        float area = a.X * b.Z - a.Z * b.X;
-        float alongA = (between.X * b.Z - between.Z * b.X) / area;
-        float alongB = (between.X * a.Z - between.Z * a.X) / area;
-        point = b1 + b * alongB;
-        return area != 0 && alongA is > 0 and <= 1 && alongB is > 0 and <= 1;
+        Vector3? crossing = VectorExtensions.FindCrossing(a1, a2, b1, b2, flat: false);
+        point = crossing.GetValueOrDefault();
+        return crossing is not null;
     }
 
     static bool Touch(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, float reach, out Vector3 point)

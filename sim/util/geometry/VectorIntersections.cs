@@ -13,8 +13,8 @@ public static partial class VectorExtensions
         Cross(a1, a2, b1, b2, flat) ?? Vector3.Zero;
 
     /// <summary>Like the checked crossing, but null for none, so that the world's origin is a point like any other.</summary>
-    internal static Vector3? FindCrossing(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2) =>
-        Cross(a1, a2, b1, b2, flat: true) is { } crossing && IsBetween3DSpace(a1, a2, crossing) && IsBetween3DSpace(b1, b2, crossing)
+    internal static Vector3? FindCrossing(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat = true) =>
+        Cross(a1, a2, b1, b2, flat) is { } crossing && IsBetween3DSpace(a1, a2, crossing) && IsBetween3DSpace(b1, b2, crossing)
             ? crossing
             : null;
 
