@@ -22,6 +22,8 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
         Enabled = false;
     }
 
+    public void Initialize(TrafficCarPoolGlobal trafficPoolGlobal) => Initialize(trafficPoolGlobal.GetCarGo);
+
     /// <param name="getCarGo">Takes an active hull out of the pool, by the car's type and model; null for none.</param>
     public void Initialize(Func<EntityType, int, SceneObject?> getCarGo)
     {

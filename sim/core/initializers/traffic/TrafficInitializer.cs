@@ -7,9 +7,11 @@ public sealed class TrafficInitializer : InitializerBase
 {
     GeneralSettingDataSimulation generalSettings = null!;
     TrafficSettings trafficSettings = null!;
+    TrafficCarPoolGlobal? trafficPoolGlobal;
 
-    public void Construct(GeneralSettingDataSimulation generalSettings, TrafficSettings trafficSettings)
+    public void Construct(GeneralSettingDataSimulation generalSettings, TrafficSettings trafficSettings, TrafficCarPoolGlobal? trafficPoolGlobal = null)
     {
+        this.trafficPoolGlobal = trafficPoolGlobal;
         this.generalSettings = generalSettings;
         this.trafficSettings = trafficSettings;
     }
@@ -26,6 +28,7 @@ public sealed class TrafficInitializer : InitializerBase
         var plan = new TrafficPlan(world, generalSettings, trafficSettings.TrafficSettingsConfig!);
         CheckNetwork(plan.Cars.EntityType);
         DrivingSystems.Create(plan);
+        HullSystems.Create(plan, trafficPoolGlobal);
         AvoidanceSystems.Create(plan);
         ParkingSystems.Create(plan);
         PerceptionSystems.Create(plan);

@@ -1,10 +1,21 @@
+using Streethaul.Sim.Traffic;
+
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>Drives all <see cref="ArcadeVehicleController"/>s.</summary>
 public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, ArcadeVehicleController>
 {
+    public TrafficSettings? trafficSettings;
+
     /// <summary>Casts the rays of all wheels before any car takes its step. Otherwise each car casts its own.</summary>
-    public bool JobSystem { get; set; } = true;
+    public bool JobSystem => trafficSettings?.TrafficSettingsConfig is { JobSystem: true };
+
+    /// <summary>In a city whose cars are driven by others it does nothing.</summary>
+    protected override void Wake()
+    {
+        base.Wake();
+        if (trafficSettings is { EntityType: not EntityType.HybridEntityScenePhysics }) Enabled = false;
+    }
 
     protected override void CastRays()
     {
