@@ -31,4 +31,22 @@ public class CarSpawningTest
         town.Step(0.2f);
         Assert.Empty(town.Cars);
     }
+
+    /// <summary>A car that the player leaves beside the road becomes traffic again, as it is.</summary>
+    [Fact]
+    public void A_car_that_is_left_anywhere_joins_the_nearest_lane()
+    {
+        using var town = new SpawningTown(wantedCars: 0);
+        town.Spawner.Launch();
+        var place = SpawningTown.Place(3) + new Vector3(2, 0, 1);
+        town.Spawner.Spawn(carModelIndex: 1, place, Quaternion.Identity, Vector3.Zero, currentHealth: 0, hasDriver: false, hasStoppingEngine: false);
+
+        var car = Assert.Single(town.Cars);
+        Assert.True(Vector3.Distance(place, town.Entities.Read<LocalTransform>(car).Position) < 1);
+        Assert.False(town.Entities.IsEnabled<HasDriverTag>(car));
+        var graph = town.Entities.Singleton<PathGraphSystem.Singleton>();
+        int lane = town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        Assert.True(Vector3.Distance(place, graph.GetClosestPoint(lane, place)) < 2);
+        Assert.NotEqual(Entity.Null, town.Entities.Read<TrafficDestinationComponent>(car).DestinationNode);
+    }
 }

@@ -17,7 +17,7 @@ sealed class SpawningTown : IDisposable
 
     readonly Host host = new() { Random = new Random(7) };
     readonly EntityWorld world = DefaultWorldHolder.Create();
-    readonly Query cars;
+    readonly Query cars, vehicles;
 
     public SpawningTown(int wantedCars)
     {
@@ -25,9 +25,11 @@ sealed class SpawningTown : IDisposable
             [world.GetOrCreate<EarlyJobGroup>(), world.GetOrCreate<FixedStepGroup>(), world.GetOrCreate<SimulationGroup>(), world.GetOrCreate<LateSimulationGroup>()])
             driving.Enabled = false;
         cars = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
+        vehicles = Entities.Query().All<CarTag>();
         AddConfigs(wantedCars);
         AddRoads();
         AddTemplates();
+        ParkTruck();
         Entities.Add(Entities.Create(), new CullPointTag());
         Entities.Add(Entities.Query().All<CullPointTag>().Single(), new LocalToWorld { Value = Matrix4x4.Identity });
         Spawner.Initialize(new GeneralSettingDataSimulation { SimulationType = Streethaul.Sim.PhysicsSimulationType.None }, new TrafficSettings
@@ -51,10 +53,10 @@ sealed class SpawningTown : IDisposable
         for (float t = 0; t < seconds; t += 0.05f) world.Update(0.05f);
     }
 
-    /// <summary>Pairs of cars that share ground.</summary>
+    /// <summary>Pairs of vehicles that share ground, the player's truck included.</summary>
     public int Overlaps()
     {
-        var places = Cars.Select(car => new ObstacleLayout(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(car).Rotation,
+        var places = vehicles.ToArray().Select(car => new ObstacleLayout(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(car).Rotation,
             Entities.Read<BoundsComponent>(car).Extents, calcLimits: true)).ToArray();
         return places.Select((a, i) => places.Skip(i + 1).Count(b => ObstacleLayoutHelper.Intersects(a, b, fullCalc: true))).Sum();
     }
@@ -96,7 +98,7 @@ sealed class SpawningTown : IDisposable
         }
     }
 
-    static Vector3 Place(int junction) => Vector3.Transform(new Vector3(0, 0, Radius), Rotations.Yaw(360f / Junctions * junction));
+    public static Vector3 Place(int junction) => Vector3.Transform(new Vector3(0, 0, Radius), Rotations.Yaw(360f / Junctions * junction));
 
     static PathBlobData Lane(int from, int to)
     {
@@ -123,6 +125,15 @@ sealed class SpawningTown : IDisposable
         Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(Place(junction)) });
         Entities.Add<DynamicBuffer<PathConnectionElement>>(node);
         return node;
+    }
+
+    /// <summary>The player stands across the middle of a street.</summary>
+    void ParkTruck()
+    {
+        var truck = Entities.Create();
+        Entities.Add<CarTag>(truck);
+        Entities.Add(truck, new BoundsComponent { Size = new Vector3(2.5f, 3, 12) });
+        Entities.Add(truck, LocalTransform.At((Place(0) + Place(1)) / 2, Rotations.Look(Place(1) - Place(0))));
     }
 
     /// <summary>As content does it: authored cars are baked, and converted when the town starts.</summary>

@@ -73,3 +73,16 @@ sealed class TrafficCustomBehaviorAuthoringBaker : Baker<TrafficCustomBehaviorAu
         ApproachDistanceRateSoft = authored.approachDistanceRateSoft,
     });
 }
+
+/// <summary>Has the cars look for people farther ahead, as a long bonnet needs.</summary>
+public sealed class TrafficCarNpcObstacleOverride : SceneComponent
+{
+    /// <summary>Metres.</summary>
+    public float zOffset = 2;
+}
+
+sealed class TrafficCarNpcObstacleOverrideBaker : Baker<TrafficCarNpcObstacleOverride>
+{
+    protected override void Bake(TrafficCarNpcObstacleOverride authored) =>
+        AddComponent(GetEntity(), new TrafficNpcObstacleComponent { Offset = authored.zOffset });
+}
