@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Takes the streets of a tile as they are drawn, and the signals that stand at them.</summary>
-static class StreetsOfTile
+public static class StreetsOfTile
 {
     public static TrafficStreets Of(Tile tile) => new(LinesOf(tile))
     {

@@ -1,10 +1,16 @@
 using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Features;
+using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Tiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>Paints what the game makes of a tile: streets with their sides, junctions, buildings, and every place where something stands.</summary>
+/// <summary>
+/// Paints what the game makes of a tile: streets with their sides, junctions, buildings, the ways of cars and people, and every place where
+/// something stands.
+/// </summary>
 sealed class BuiltTilePicture
 {
     const int Side = 2048;
@@ -28,6 +34,7 @@ sealed class BuiltTilePicture
         Roads();
         Junctions();
         Areas(0xB58A6C, BuildingPolygon.Slot);
+        Traffic();
         Places();
     }
 
@@ -45,12 +52,24 @@ sealed class BuiltTilePicture
         }
     }
 
-    /// <summary>The traffic's way is drawn on top of the asphalt.</summary>
     void Roads()
     {
-        var roads = tile.GetFeatures<Road>(Road.Slot) ?? [];
-        foreach (var road in roads) Fill(MapColours.StreetBorder, [.. road.rightPoints, .. Enumerable.Reverse(road.leftPoints)]);
-        foreach (var road in roads) Line(0xFFFFFF, road.roadWaypointPoints!, MathF.Max(pixelsPerMetre / 3, 1));
+        foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
+            Line(MapColours.StreetBorder, road.roadWaypointPoints!, road.roadWidth * pixelsPerMetre);
+    }
+
+    /// <summary>Lanes are blue, turns purple, walkways green and crossings white.</summary>
+    void Traffic()
+    {
+        var width = MathF.Max(pixelsPerMetre / 4, 1);
+        foreach (var road in StreetRoads.Build(StreetsOfTile.Of(tile)))
+        {
+            foreach (var path in road.AllPaths) Line(road.StraightRoad ? 0x2255CC : 0x8833BB, path.Waypoints, width);
+            foreach (var node in road.PedestrianNodes)
+                if (node.Next is { } next) Line(0x1E7D32, [node.Position, next.Position], width);
+            foreach (var node in road.Nodes)
+                if (road.LightCrossroad) Line(0xFFFFFF, [node.CrosswalkNodeLeft!.Position, node.CrosswalkNodeRight!.Position], width);
+        }
     }
 
     void Junctions()

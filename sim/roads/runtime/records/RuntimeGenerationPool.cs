@@ -3,17 +3,28 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Spare records, so that the roads of a map tile can be built without allocating. For one thread at a time.</summary>
 public sealed class RuntimeGenerationPool
 {
-    readonly Stack<PathData> paths;
-    readonly Stack<PedestrianNodeData> pedestrianNodes;
-    readonly Stack<TrafficNodeData> trafficNodes;
-    readonly Stack<RuntimeSegmentCustom> segments;
+    readonly int pathCapacity, pedestrianNodeCapacity, trafficNodeCapacity, segmentCapacity;
+    readonly Stack<PathData> paths = [];
+    readonly Stack<PedestrianNodeData> pedestrianNodes = [];
+    readonly Stack<TrafficNodeData> trafficNodes = [];
+    readonly Stack<RuntimeSegmentCustom> segments = [];
 
     public RuntimeGenerationPool(int pathCapacity, int pedestrianNodeCapacity, int trafficNodeCapacity, int segmentCapacity)
     {
-        paths = Filled<PathData>(pathCapacity);
-        pedestrianNodes = Filled<PedestrianNodeData>(pedestrianNodeCapacity);
-        trafficNodes = Filled<TrafficNodeData>(trafficNodeCapacity);
-        segments = Filled<RuntimeSegmentCustom>(segmentCapacity);
+        this.pathCapacity = pathCapacity;
+        this.pedestrianNodeCapacity = pedestrianNodeCapacity;
+        this.trafficNodeCapacity = trafficNodeCapacity;
+        this.segmentCapacity = segmentCapacity;
+        Fill();
+    }
+
+    /// <summary>Makes up for records that never came back, as after a build that has failed.</summary>
+    public void Fill()
+    {
+        Fill(paths, pathCapacity);
+        Fill(pedestrianNodes, pedestrianNodeCapacity);
+        Fill(trafficNodes, trafficNodeCapacity);
+        Fill(segments, segmentCapacity);
     }
 
     public PathData PopPath() => Pop(paths, "_pathPool");
@@ -66,12 +77,10 @@ public sealed class RuntimeGenerationPool
         segments.Clear();
     }
 
-    static Stack<T> Filled<T>(int capacity) where T : new()
+    static void Fill<T>(Stack<T> stack, int capacity) where T : new()
     {
-        var stack = new Stack<T>(capacity);
-        for (int i = 0; i < capacity; i++)
+        while (stack.Count < capacity)
             stack.Push(new T());
-        return stack;
     }
 
     static T Pop<T>(Stack<T> stack, string name) where T : new()
