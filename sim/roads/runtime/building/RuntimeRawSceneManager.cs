@@ -1,0 +1,97 @@
+using System.Collections;
+using System.Collections.Concurrent;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Turns the centre lines of streets into roads of the running city. Wait for the road manager's Init before the first ones.</summary>
+public sealed class RuntimeRawSceneManager : SceneComponent
+{
+    /// <summary>Changes of the pool's size count only before the component wakes.</summary>
+    public RawRoadSettings settings = new();
+
+    /// <summary>Roads that have left the city. The next build uses their records, on its own thread.</summary>
+    readonly ConcurrentQueue<RuntimeSegmentCustom> removed = [];
+    readonly Lock oneBuildAtATime = new();
+    RuntimeGenerationPool? runtimePool;
+    RuntimeRoadManagerCustom? roadManager;
+
+    public static RuntimeRawSceneManager? Instance => Host.Current?.Service<RuntimeRawSceneManager>();
+
+    /// <summary>Ready before anybody who wants roads.</summary>
+    public override int Order => -9000;
+
+    protected override void Wake()
+    {
+        Host.SetService(this);
+        if (settings.ObjectPoolSize > 0)
+            runtimePool = new RuntimeGenerationPool(settings.ObjectPoolSize, settings.ObjectPoolSize, settings.ObjectPoolSize, settings.SegmentPoolSize);
+        if (settings.LightStateContainer is null)
+            Log.Error("RuntimeRawSceneManager. <b>LightStateContainer</b> is null. Assign any light state container.");
+    }
+
+    protected override void FirstFrame()
+    {
+        if (runtimePool is null) return;
+        roadManager = RuntimeRoadManagerCustom.Instance;
+        if (roadManager is not null) roadManager.OnRemoved += RuntimeRoadManagerCustom_OnRemoved;
+    }
+
+    protected override void Removed()
+    {
+        if (roadManager is not null) roadManager.OnRemoved -= RuntimeRoadManagerCustom_OnRemoved;
+        if (Instance == this) Host.SetService<RuntimeRawSceneManager>(null);
+    }
+
+    void RuntimeRoadManagerCustom_OnRemoved(List<RuntimeSegmentCustom> segments) => segments.ForEach(removed.Enqueue);
+
+    /// <summary>What comes back stands for these roads. They join the city in one of the next frames.</summary>
+    public List<RuntimeSegmentCustom> CreateRoads(List<RoadSceneUtils.RawPathData> paths)
+    {
+        List<RuntimeSegmentCustom> segments = CreateRoadsInternal(paths);
+        RuntimeRoadManagerCustom.Instance!.AddSegments(segments);
+        return segments;
+    }
+
+    /// <summary>Builds on a worker and adds a few segments a frame, or all at once if the number is below 1.</summary>
+    public Task<List<RuntimeSegmentCustom>> CreateRoadsAsync(List<RoadSceneUtils.RawPathData> paths, int addSegmentPerIteration)
+    {
+        var complete = new TaskCompletionSource<List<RuntimeSegmentCustom>>();
+        StartRoutine(WaitForSegmentDataGeneration(paths, complete.SetResult, complete.SetException, addSegmentPerIteration));
+        return complete.Task;
+    }
+
+    /// <summary>The same with a callback, which a build that fails never calls.</summary>
+    public void CreateRoadsAsyncTask(List<RoadSceneUtils.RawPathData> paths, Action<List<RuntimeSegmentCustom>>? onResult, int addSegmentPerIteration) =>
+        StartRoutine(WaitForSegmentDataGeneration(paths, onResult, error => Log.Error($"Roads can't be built: {error}"), addSegmentPerIteration));
+
+    IEnumerator WaitForSegmentDataGeneration(List<RoadSceneUtils.RawPathData> paths, Action<List<RuntimeSegmentCustom>>? onResult,
+        Action<Exception> onError, int addSegmentPerIteration)
+    {
+        RuntimeRoadManagerCustom manager = RuntimeRoadManagerCustom.Instance!;
+        Task<List<RuntimeSegmentCustom>> build = Task.Run(() => CreateRoadsInternal(paths));
+        while (!build.IsCompleted || manager.InProgress)
+            yield return null;
+        if (build.IsCompletedSuccessfully) manager.AddSegmentsBatched(build.Result, onResult, addSegmentPerIteration);
+        else onError(build.Exception!.InnerException!);
+    }
+
+    /// <summary>Builds without adding, so that lights and speeds can still be changed. Any thread may call it.</summary>
+    public List<RuntimeSegmentCustom> CreateRoadsInternal(List<RoadSceneUtils.RawPathData> paths)
+    {
+        if (runtimePool is not { } pool) return RawRoadBuild.Run(settings, paths);
+        lock (oneBuildAtATime)
+        {
+            while (removed.TryDequeue(out RuntimeSegmentCustom? segment))
+                pool.RecycleSegment(segment, onlyInternalObjects: false);
+            try
+            {
+                return RawRoadBuild.Run(settings, paths, pool);
+            }
+            catch
+            {
+                pool.Fill();
+                throw;
+            }
+        }
+    }
+}

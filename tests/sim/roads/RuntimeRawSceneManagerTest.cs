@@ -1,0 +1,62 @@
+using System.Diagnostics;
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class RuntimeRawSceneManagerTest : IDisposable
+{
+    readonly Host host = new();
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>The records of streets that leave serve those that come, also while a worker builds, and a build that fails takes none with it.</summary>
+    [Fact]
+    public void Streets_come_and_go_without_running_out_of_records()
+    {
+        RuntimeRawSceneManager builder = null!;
+        host.Load("Town", scene =>
+        {
+            scene.Create("roads").Add<RuntimeRoadManagerCustom>();
+            builder = scene.Create("builder").Add<RuntimeRawSceneManager>();
+            builder.settings = Settings;
+        });
+        var manager = RuntimeRoadManagerCustom.Instance!;
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        entities.Add(entities.Create(), new PathGraphReference());
+        StepWhile(() => !manager.Init);
+
+        var here = builder.CreateRoads(Cross(100));
+        StepWhile(() => manager.InProgress);
+        for (var round = 2; round < 12; round++)
+        {
+            builder.CreateRoadsAsyncTask([new([]) { Waypoints = null! }], _ => Assert.Fail("Nothing was built."), 0);
+            List<RuntimeSegmentCustom>? next = null;
+            builder.CreateRoadsAsyncTask(Cross(round * 100), built => next = built, addSegmentPerIteration: 2);
+            manager.RemoveSegments(here);
+            StepWhile(() => next is null);
+            here = next!;
+            Assert.Equal(5, here.Count);
+        }
+        Assert.Equal(10, host.LogLines.Errors.Length);
+        Assert.All(host.LogLines.Errors, error => Assert.StartsWith("Roads can't be built", error));
+    }
+
+    static RawRoadSettings Settings => new() { LightStateContainer = new SharedLightStateContainer(), ObjectPoolSize = 400, SegmentPoolSize = 20 };
+
+    static List<RoadSceneUtils.RawPathData> Cross(float x) => [new([new(x, 0, 10), new(x, 0, 90)]), new([new(x - 40, 0, 50), new(x + 40, 0, 50)])];
+
+    void StepWhile(Func<bool> condition)
+    {
+        var patience = Stopwatch.StartNew();
+        while (condition())
+        {
+            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(60));
+            host.Step(1 / 60f);
+        }
+    }
+}
