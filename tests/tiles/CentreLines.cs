@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Tests.Tiles;
 
 /// <summary>Lines on the ground, to measure how far points lie from the nearest.</summary>
 sealed class CentreLines

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
@@ -5,10 +6,9 @@ using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Geometry;
 using Streethaul.Sim.Roads.Runtime;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Tests.Tiles;
 
 /// <summary>Builds the traffic's roads on tiles as the game does, and compares them with the streets as they are drawn.</summary>
 sealed class RoadSurvey
@@ -46,13 +46,15 @@ sealed class RoadSurvey
         TileData.SetReferencePoint(SceneOrigin.TileCenter(source.Column, source.Row), "");
         using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
         var tile = building.Build();
-        var streets = new TrafficStreets([]);
-        LongestReading = Math.Max(LongestReading, Stopwatches.Once(() => streets = StreetsOfTile.Of(tile)));
+        var start = Stopwatch.GetTimestamp();
+        var streets = StreetsOfTile.Of(tile);
+        LongestReading = Math.Max(LongestReading, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         if (streets.Lines.Count == 0) return;
 
         Tiles++;
-        List<RuntimeSegmentCustom> roads = [];
-        LongestBuild = Math.Max(LongestBuild, Stopwatches.Once(() => roads = StreetRoads.Build(streets)));
+        start = Stopwatch.GetTimestamp();
+        var roads = StreetRoads.Build(streets);
+        LongestBuild = Math.Max(LongestBuild, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         Segments += roads.Count;
         Paths += roads.Sum(road => road.AllPaths.Count);
         PedestrianNodes += roads.Sum(road => road.PedestrianNodes.Count);
