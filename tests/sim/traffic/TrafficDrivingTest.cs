@@ -87,6 +87,41 @@ public class TrafficDrivingTest
     }
 
     [Fact]
+    public void A_car_that_cannot_leave_the_crossing_ahead_turns_another_way()
+    {
+        using var traffic = new TrafficWorld();
+        int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        int[] exits = [.. traffic.Graph.GetConnectedPaths(street).ToArray().Select(turn => traffic.Graph.GetConnectedPaths(turn)[0])];
+        Entity car = traffic.AddCar(street, 40);
+        Entity[] blockers = [.. exits.Select(exit => traffic.AddCar(exit, 2))];
+        foreach (Entity blocker in blockers) traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
+        traffic.Step(50 * Second);
+        Vector3 start = Place(traffic, car);
+
+        int turn = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        int planned = Array.IndexOf(exits, traffic.Graph.GetConnectedPaths(turn)[0]);
+        traffic.Entities.RemoveIdleState(blockers[(planned + 1) % exits.Length], TrafficIdleState.UserCreated);
+        traffic.Step(40 * Second);
+        Assert.True(Vector3.Distance(start, Place(traffic, car)) > 20);
+    }
+
+    /// <summary>A street that runs north at x = 0, and a car that meets a round obstacle of 2 m.</summary>
+    [Theory]
+    [InlineData(0, 2, 2)]
+    [InlineData(1, 1, 3)]
+    [InlineData(-1, 3, 1)]
+    [InlineData(5, 0, 7)]
+    [InlineData(-5, 7, 0)]
+    public void Cars_know_how_far_to_swerve_on_either_side(float right, float leftWay, float rightWay)
+    {
+        var graph = new PathGraphSystem.Singleton();
+        graph.AddPath(new PathData { PathIndex = 0, NodeCount = 2 });
+        graph.AddRouteNodes(0, [new RouteNodeData(), new RouteNodeData { Position = new Vector3(0, 0, 100) }]);
+        var measure = CircleMeasure.CalcCircleDistances(new TrafficPathComponent { LocalPathNodeIndex = 1 }, graph, new Vector3(right, 1, 50), 2);
+        Assert.Equal((leftWay, rightWay), (measure.OverlapDistanceLeft, measure.OverlapDistanceRight));
+    }
+
+    [Fact]
     public void A_car_that_pushes_against_something_backs_off_and_tries_again()
     {
         using var traffic = new TrafficWorld();

@@ -64,6 +64,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         if (!result.HasObstacle && (closeToEnd || Config.AvoidCrossroadJam && car.HasState(State.InRangeOfSemaphore)))
             result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, Config.AvoidCrossroadJam, RaycastMode,
                 ref approach, counter: 0, closeToEnd);
+        if (!result.HasObstacle && !RaycastMode)
+            result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);
         if (!result.HasObstacle)
             result = TrafficObstacleUtils.CheckForIntersectionPath(cars, Graph, Config, ResolveCyclicObstacle, destination, car, Config.AvoidCrossroadJam);
         return result;

@@ -1,0 +1,71 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+static partial class TrafficObstacleUtils
+{
+    /// <summary>Looks for cars beside the car whose bodies stand in its way to the next waypoints. Such lanes fork off the same node.</summary>
+    internal static ObstacleResult CheckForNeighbourPath(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config, in CarHashData currentCarHash)
+    {
+        ReadOnlySpan<int> neighbours = graph.GetNeighbourPaths(currentCarHash.PathIndex);
+        if (neighbours.IsEmpty) return ObstacleResult.None;
+        Vector3 start = graph.GetStartPosition(currentCarHash.PathIndex);
+        float wayDriven = Vector3.DistanceSquared(currentCarHash.Position, start);
+        Corridor? corridor = null;
+        foreach (int path in neighbours)
+            foreach (ref readonly CarHashData other in carHashMap[path])
+            {
+                if (other.Entity == currentCarHash.Entity || other.HasState(State.ParkingCar)
+                    || Vector3.DistanceSquared(other.Position, start) <= wayDriven || !IsNearAndInFront(other.Position, currentCarHash, config))
+                    continue;
+                corridor ??= new Corridor(currentCarHash, GetWaypointPoint(graph, currentCarHash, config.NeighboringDistanceSQ));
+                if (corridor.Value.IsBlockedBy(Footprint(other, 0)))
+                    return new ObstacleResult(other.Entity, ObstacleType.NeighborPath);
+            }
+        return ObstacleResult.None;
+    }
+
+    static bool IsNearAndInFront(Vector3 position, in CarHashData car, TrafficObstacleConfig config)
+    {
+        Vector3 way = position - car.Position;
+        float distance = way.Length();
+        return distance < config.MaxDistanceToObstacle && Vector3.Dot(way, car.Forward) > config.InFrontOfViewDot * distance;
+    }
+
+    /// <summary>The next waypoint that isn't too near to the car's front; on a path of two waypoints, the last.</summary>
+    internal static Vector3 GetWaypointPoint(PathGraphSystem.Singleton graph, in CarHashData currentCarHash, float distanceSQ)
+    {
+        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(currentCarHash.PathIndex);
+        if (nodes.Length > 2)
+            foreach (ref readonly RouteNodeData node in nodes[currentCarHash.LocalPathNodeIndex..])
+                if (Vector3.DistanceSquared(node.Position, currentCarHash.ForwardPoint) >= distanceSQ)
+                    return node.Position;
+        return nodes[currentCarHash.LocalPathNodeIndex].Position;
+    }
+
+    /// <summary>The ground that the car covers on its way to a point, as two edges and a middle line.</summary>
+    readonly struct Corridor
+    {
+        readonly VectorExtensions.Line left, right, middle;
+
+        internal Corridor(in CarHashData car, Vector3 waypoint)
+        {
+            Vector3 target = waypoint.Flat();
+            Vector3 side = Vector3.Cross(car.Forward, Vector3.UnitY) * (car.Bounds.Extents.X * 1.1f);
+            left = new VectorExtensions.Line(car.ForwardPoint - side, target - side);
+            right = new VectorExtensions.Line(car.ForwardPoint + side, target + side);
+            middle = new VectorExtensions.Line(car.Position.Flat(), target);
+        }
+
+        internal bool IsBlockedBy(in ObstacleLayout other)
+        {
+            var outline = new VectorExtensions.Square(
+                new VectorExtensions.Line(other.LeftBottomPoint, other.LeftTopPoint), new VectorExtensions.Line(other.RightBottomPoint, other.RightTopPoint));
+            return Crosses(left, outline) || Crosses(right, outline) || Crosses(middle, outline);
+        }
+
+        static bool Crosses(VectorExtensions.Line line, VectorExtensions.Square outline) =>
+            !VectorExtensions.LineWithSquareIntersect(line, outline, isFullCheck: true).IsNone();
+    }
+}
