@@ -49,6 +49,8 @@ static class TestCar
         return car;
     }
 
+    public static Vector3 PlaceOf(TrafficWorld town, Entity car) => town.Entities.Read<LocalTransform>(car).Position;
+
     public static void Place(TrafficWorld town, Entity car, int path, float metres)
     {
         town.Graph.GetPositionOnRoad(path, metres, out Vector3 position, out Vector3 direction, out int waypoint);
