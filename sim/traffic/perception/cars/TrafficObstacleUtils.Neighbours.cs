@@ -20,7 +20,7 @@ static partial class TrafficObstacleUtils
                     || Vector3.DistanceSquared(other.Position, start) <= wayDriven || !IsNearAndInFront(other.Position, currentCarHash, config))
                     continue;
                 corridor ??= new Corridor(currentCarHash, GetWaypointPoint(graph, currentCarHash, config.NeighboringDistanceSQ));
-                if (corridor.Value.IsBlockedBy(Footprint(other, 0)))
+                if (corridor.Value.IsBlockedBy(new ObstacleSquare(other.Position, other.Rotation, other.Bounds.Extents)))
                     return new ObstacleResult(other.Entity, ObstacleType.NeighborPath);
             }
         return ObstacleResult.None;
@@ -58,14 +58,9 @@ static partial class TrafficObstacleUtils
             middle = new VectorExtensions.Line(car.Position.Flat(), target);
         }
 
-        internal bool IsBlockedBy(in ObstacleLayout other)
-        {
-            var outline = new VectorExtensions.Square(
-                new VectorExtensions.Line(other.LeftBottomPoint, other.LeftTopPoint), new VectorExtensions.Line(other.RightBottomPoint, other.RightTopPoint));
-            return Crosses(left, outline) || Crosses(right, outline) || Crosses(middle, outline);
-        }
+        internal bool IsBlockedBy(ObstacleSquare other) => Crosses(left, other) || Crosses(right, other) || Crosses(middle, other);
 
-        static bool Crosses(VectorExtensions.Line line, VectorExtensions.Square outline) =>
-            !VectorExtensions.LineWithSquareIntersect(line, outline, isFullCheck: true).IsNone();
+        static bool Crosses(VectorExtensions.Line line, ObstacleSquare other) =>
+            !VectorExtensions.LineWithSquareIntersect(line, other.Square, isFullCheck: true).IsNone();
     }
 }
