@@ -28,18 +28,20 @@ sealed class GameRun : IDisposable
     readonly StatsFile? stats;
     bool isPaused;
 
-    /// <param name="playerFolder">Null forgets the player at the end.</param>
-    public GameRun(Options options, IAnalytics log, string? playerFolder)
+    /// <param name="playerFolder">Null forgets everything at the end.</param>
+    public GameRun(Options options, IAnalytics log, PersistentFolder? playerFolder)
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
         if (options.Capture is null) EarlyCompiler.Start();
         if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
-        if (playerFolder is not null) host.SetService(new PersistentFolder(playerFolder));
+        if (playerFolder is not null) host.SetService(playerFolder);
         host.SetService<IAnalytics>(log);
         (meter, figures) = (new FrameMeter(host), new FiguresPanel(host));
         Scenes.Define(host);
         Servers.Connect(host);
+        if (options.City is { } city) BeginIn(city);
+        FixedHour.Of(host).Value = options.Hour;
         var scene = options.Scene ?? Scenes.Title;
         if (!Scenes.All.ContainsKey(scene))
             throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
@@ -76,6 +78,14 @@ sealed class GameRun : IDisposable
         }
     }
 
+    void BeginIn(string city)
+    {
+        var places = host.ServiceOrNew<GameAssets>().locationData;
+        var place = places.Items.Find(p => p.locationName.Equals(city, StringComparison.OrdinalIgnoreCase))
+            ?? throw new WrongOption($"There is no city '{city}'; there are: {string.Join(", ", places.Items.Select(p => p.locationName))}.");
+        places.FirstLocation = place.location;
+    }
+
     void PlayOn()
     {
         var clock = Stopwatch.StartNew();
@@ -107,10 +117,10 @@ sealed class GameRun : IDisposable
         host.Watch?.Done(Drawing);
     }
 
-    /// <summary>Behind another window or minimised the game saves and rests.</summary>
+    /// <summary>Behind another window or minimised the game saves and rests, but for one that plays by itself.</summary>
     void FollowWindow()
     {
-        if (isPaused != devices.IsInFront) return;
+        if (options.Drives || isPaused != devices.IsInFront) return;
         isPaused = !devices.IsInFront;
         host.Pause(isPaused);
     }

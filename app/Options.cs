@@ -15,7 +15,9 @@ sealed record Options
           --window WxH       size of the window, for example 1280x720
           --quality 0-3      0 is the fastest, 3 the most beautiful
           --seed N           the same number gives the same jobs and streets again
-          --drive            the game plays by itself, job after job
+          --drive            the game plays by itself, job after job, with a company of its own
+          --city NAME        begin in this city, with a new company that is forgotten at the end
+          --hour 0-23        the light of this hour instead of the clock's
           --preload          build the whole job's way before the drive, with walls round it
           --capture FILE     write a picture (PNG) of what the player sees, then end
           --after SECONDS    time until the picture is taken, or until the game ends by itself
@@ -29,11 +31,16 @@ sealed record Options
     public int? Quality { get; private set; }
     public int? Seed { get; private set; }
     public bool Drives { get; private set; }
+    public string? City { get; private set; }
+    public int? Hour { get; private set; }
     public bool Preloads { get; private set; }
     public string? Capture { get; private set; }
     public float? After { get; private set; }
     public string? Stats { get; private set; }
     public bool WantsHelp { get; private set; }
+
+    /// <summary>The player's own company goes on only when the player plays it, and where it is.</summary>
+    public bool KeepsCompany => !Drives && City is null;
 
     /// <summary>For measuring: no window appears.</summary>
     public bool IsUnseen { get; init; }
@@ -52,6 +59,8 @@ sealed record Options
                 case "--quality": options.Quality = Whole(name, Value(), 0, 3); break;
                 case "--seed": options.Seed = Whole(name, Value(), int.MinValue, int.MaxValue); break;
                 case "--drive": options.Drives = true; break;
+                case "--city": options.City = Value(); break;
+                case "--hour": options.Hour = Whole(name, Value(), 0, 23); break;
                 case "--preload": options.Preloads = true; break;
                 case "--capture": options.Capture = Value(); break;
                 case "--after": options.After = Seconds(name, Value()); break;

@@ -36,7 +36,7 @@ public static class Servers
         })];
     }
 
-    static ServerSettings ReadSettings(string file)
+    internal static ServerSettings ReadSettings(string file)
     {
         if (!File.Exists(file)) return new();
         try
@@ -45,7 +45,7 @@ public static class Servers
         }
         catch (JsonException e)
         {
-            throw new StartFailure($"{file} can't be read: {e.Message}");
+            throw new StartFailure($"{file}, line {e.LineNumber + 1}: here or just before, something is missing or misspelt, such as a comma or a quotation mark.");
         }
     }
 }

@@ -12,6 +12,11 @@ static class Program
 
     static int Main(string[] words)
     {
+        if (words is [DoomedGame.Word, var folder])
+        {
+            DoomedGame.Play(folder);
+            return AllHold;
+        }
         if (words is [Here, var name] && Find(name) is { } report)
         {
             report.Run();

@@ -42,7 +42,7 @@ static class KillReport
 
     static double PlayAndKill(string home, Company company, Random dice, bool waitsForSave)
     {
-        string[] words = [typeof(Servers).Assembly.Location, "--drive", "--quality", "0", "--window", "320x180"];
+        string[] words = [typeof(DoomedGame).Assembly.Location, DoomedGame.Word, company.Folder];
         var start = new ProcessStartInfo("dotnet", words) { RedirectStandardError = true };
         (start.Environment["XDG_DATA_HOME"], start.Environment["SDL_VIDEO_DRIVER"], start.Environment["ALSOFT_DRIVERS"]) = (home, "offscreen", "null");
         using var saving = new ManualResetEventSlim();

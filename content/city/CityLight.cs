@@ -21,7 +21,7 @@ public static class CityLight
         ],
     };
 
-    /// <summary>Follows the clock and changes the weather by itself. It rains where the eye is, but for the shelter round it.</summary>
+    /// <summary>Follows the clock, unless there is a <see cref="FixedHour"/>, and changes the weather by itself. It rains where the eye is, but for the shelter round it.</summary>
     public static DayTimeCycleController Add(Scene scene, Transform eye, Bounds shelter = default)
     {
         var light = scene.Create("Light");
@@ -38,6 +38,7 @@ public static class CityLight
             (c.sunsetEnableGap, c.sunsetValueGap) = (new(0.69f, 0.75f), new(0.69f, 0.75f));
             (c.reflectionProbeIntensityBounceValueGap, c.reflectionProbeIntensityGap) = (new(0.2f, 0.7f), new(0.64f, 1));
         });
+        if (FixedHour.Of(scene.Host).Value is { } hour) FixedHour.Set(cycle, hour);
         light.Add<HazeAtEdge>(h => h.Sun = source);
         light.Add<WeatherController>(w => (w._parameters, w.useRandomWeather) = (weather, true));
         AddRain(light, eye, shelter);

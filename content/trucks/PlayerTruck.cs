@@ -54,7 +54,7 @@ public static class PlayerTruck
         var truck = o.Add<PalloweCarController>(c =>
         {
             (c.vehicleRB, c.palloweLightController, c.palloweWheelFrictionController) = (body, lights, friction);
-            (c.horsePower, c.brakePower) = (8000, 8000);
+            (c.horsePower, c.brakePower, c.decelerationSpeed) = (8000, 8000, 0.6f);
             AddWheels(o, c);
         });
         friction.palloweCarController = truck;

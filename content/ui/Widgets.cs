@@ -127,10 +127,16 @@ static class Widgets
     }
 
     /// <summary>A bar that only shows a value.</summary>
-    public static Slider Meter(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height, Color color)
+    /// <param name="least">The bar is empty here.</param>
+    public static Slider Meter(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height, Color color, float least = 0)
     {
         var fill = parent.Bar(name, anchor, x, y, width, height, color);
-        return fill.Parent!.Object.Add<Slider>(s => (s.Fill, s.Interactable, s.IsNavigable, s.IsReadOnly) = (fill, true, false, true));
+        return fill.Parent!.Object.Add<Slider>(s =>
+        {
+            (s.Fill, s.Interactable, s.IsNavigable, s.IsReadOnly) = (fill, true, false, true);
+            s.Min = least;
+            s.SetWithoutEvent(least);
+        });
     }
 
     /// <summary>A short sentence for a new player, beside the widget it is about.</summary>

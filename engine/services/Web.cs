@@ -13,6 +13,10 @@ public sealed class Web : IDisposable
 
     readonly ConcurrentDictionary<string, Func<WebQuestion, WebAnswer>> inside = new(StringComparer.OrdinalIgnoreCase);
     readonly Lazy<HttpClient> client = new(CreateClient);
+    volatile bool isUnreachable;
+
+    /// <summary>The last question got no answer at all, not even a refusal.</summary>
+    public bool IsUnreachable { get => isUnreachable; internal set => isUnreachable = value; }
 
     /// <param name="answer">Called on worker threads, several at once.</param>
     public void AnswerInside(string hostName, Func<WebQuestion, WebAnswer> answer) => inside[hostName] = answer;

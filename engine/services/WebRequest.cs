@@ -80,16 +80,19 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         {
             answer = await Follow(web).ConfigureAwait(false);
             Error = answer.Status < 400 ? null : $"HTTP status {answer.Status}";
+            web.IsUnreachable = false;
             result = answer.Status < 400 ? WebResult.Success : WebResult.BadStatus;
         }
         catch (OperationCanceledException)
         {
             Error = "Request aborted";
+            web.IsUnreachable = true;
             result = WebResult.Aborted;
         }
         catch (Exception e)
         {
             Error = e.Message;
+            web.IsUnreachable = true;
             result = WebResult.NoAnswer;
         }
     }

@@ -28,4 +28,17 @@ public sealed class NoMapTest : IDisposable
         Assert.False(game.Player.missionData.missionUnderway);
         Assert.Equal(["[Simulation] The map of this place could not be loaded."], game.Host.LogLines.Errors);
     }
+
+    [Fact]
+    public void Whoever_finds_no_jobs_because_the_map_service_is_silent_reads_why()
+    {
+        using var game = new StartedGame(folder);
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        game.Host.Web.AnswerInside(ServerSettings.BuiltIn, _ => throw new IOException("Connection refused"));
+        game.Player.Missions.Mission_ForceRefresh();
+        game.Player.missionData.availableMissions.RemoveAll(job => job.Id == PlayerMissionOperations.TestMissionId);
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        foreach (var button in (string[])["Play", "Jobs"]) game.Press(button);
+        game.Until(() => game.Reads("The map service can't be reached."));
+    }
 }

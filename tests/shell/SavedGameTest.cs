@@ -48,6 +48,18 @@ public sealed class SavedGameTest : IDisposable
     }
 
     [Fact]
+    public void A_game_that_plays_by_itself_leaves_the_saved_company_alone()
+    {
+        SaveWithCash(777);
+        using (var host = Hubs.Start(prepare: h => h.SetService(new PersistentFolder(folder) { KeepsCompany = false })))
+        {
+            Assert.Equal(0, Game.Instance.Player.resourceData[0]);
+            host.Pause(true);
+        }
+        Assert.Equal((777, []), Load());
+    }
+
+    [Fact]
     public void A_file_cut_off_or_changed_at_any_byte_costs_nothing()
     {
         SaveWithCash(777);

@@ -23,7 +23,7 @@ public static class CityScene
         else (eye.Transform.LocalPosition, eye.Transform.LocalRotation) = (new(1.75f, 4.2f, 0), Rotations.Look(new(0, -0.06f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects { Grading = portrait is not null });
         var light = CityLight.Add(scene, eye.Transform);
-        (light.debug, light.hour, light.minute) = (true, (int)view.Hour, (int)(view.Hour % 1 * 60));
+        if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, view.Hour);
         if (view.Rains) traveller.Add<RainsAtOnce>();
     }
 }

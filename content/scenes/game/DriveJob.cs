@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <summary>The job's part of the drive: the trailers, the two points, and the small map.</summary>
 static class DriveJob
 {
-    const float MapHeight = 300, MapHalfSide = 130;
+    const float MapHeight = 300, MapHalfSide = 150;
 
     static readonly Mesh mapDot = MapDot();
     static readonly Template pickup = Point(CityTemplates.PickupPoint, MinimapMaterials.Pickup),
@@ -59,11 +59,13 @@ static class DriveJob
     {
         var eye = scene.Create("Map camera");
         eye.Add<HangsOver>(h => (h.Target, h.Height) = (truck, MapHeight));
-        return eye.Add<Camera>(c =>
+        var map = eye.Add<Camera>(c =>
         {
             (c.IsOrthographic, c.OrthographicSize, c.Far, c.LayerMask) = (true, MapHalfSide, MapHeight + 50, 1 << Layers.Minimap);
             (c.Target, c.Background, c.DrawsEveryFrame) = (picture, MinimapMaterials.Ground, false);
         });
+        eye.Add<KeepsLineInSight>(k => (k.Map, k.Truck, k.HalfSide) = (map, truck, MapHalfSide));
+        return map;
     }
 }
 

@@ -41,9 +41,10 @@ static class DriveHudTemplate
             (r.rectTransformMirrorLeft, r.rectTransformMirrorRight) =
                 (Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown),
                     Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown));
-            r.rectTransformTutorialDrive = o.Tag("", Anchor.BottomRight, 16, 160, 260, 60);
+            r.rectTransformTutorialDrive = o.Tag("", Anchor.BottomRight, 16, 160, 260, 84);
             r.rectTransformTutorialDrive.Object.Child("Text")!.Add<KeyHint>(h =>
-                (h.Pointer, h.Key, h.Button) = ("Hold W, or hold the pedal\nand drag it to steer", "Hold W to drive", "Hold RT to drive"));
+                (h.Pointer, h.Key, h.Button) = ("Follow the blue line: hold W,\nor hold the pedal\nand drag it to steer",
+                    "Follow the blue line:\nhold W to drive", "Follow the blue line:\nhold RT to drive"));
             r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 312, 184, 220, 36);
             r.tmp_textFPS = o.Text("", 14, Anchor.BottomRight, 8, 2, 80, 16, Look.Quiet);
         });

@@ -37,7 +37,7 @@ static class MainTemplate
         var panel = page.Panel("Company", Anchor.BottomLeft, 16, 16, 392, 86, Look.Inner, Look.ButtonCut);
         var level = panel.Text("", 22, Anchor.TopLeft, 18, 10, 180, 32, bold: true);
         var points = panel.Text("", 18, Anchor.TopRight, 18, 10, 180, 32, Look.Quiet);
-        return (level, points, panel.Meter("Experience", Anchor.TopLeft, 18, 52, 356, 14, Look.SoftGood));
+        return (level, points, panel.Meter("Experience", Anchor.TopLeft, 18, 52, 356, 14, Look.SoftGood, LevelProgress.LeastShown));
     }
 
     static SceneObject Question(SceneObject page, out Label asked, out Button confirm, out Button reject)

@@ -12,9 +12,10 @@ static class WashTemplate
         var area = o.Panel("Washing area", Anchor.Middle, 0, 0, 150, 430, Color.White.WithAlpha(0.08f));
         area.Get<Image>()!.CatchesPointer = false;
         area.Filling("Frame").Add<Image>(i => (i.Color, i.Cut, i.Border, i.CatchesPointer) = (Color.White.WithAlpha(0.5f), Look.PanelCut, 1, false));
-        var ratio = o.Panel("Ratio", Anchor.Top, 0, 24, 460, 72);
+        var ratio = o.Panel("Ratio", Anchor.Top, 0, 24, 460, 96);
         var text = ratio.Text("", 26, Anchor.Top, 0, 6, 420, 34, bold: true);
         var bar = ratio.Meter("Bar", Anchor.TopLeft, 20, 46, 420, 14, Look.SoftGood);
+        ratio.Text("clean now / clean enough", 17, Anchor.Top, 0, 64, 420, 26, Look.Quiet);
         var done = o.Button("Done", "Done", Icons.Back, Anchor.TopLeft, 24, 20, 136, 48, color: Look.Panel);
         (done.HasFirstFocus, done.GoesBack) = (true, true);
         o.Screen<UIWash, UIWashRefs>(r =>

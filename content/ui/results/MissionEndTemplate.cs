@@ -14,13 +14,14 @@ static class MissionEndTemplate
         var payment = panel.Box("Payment", Anchor.TopLeft, Left, 92, Width, 120);
         payment.Add<HeardWhenShown>(h => h.Clip = Sounds.Paid);
         var (paid, damage) = (Row(payment, "Payment", 0, 22), Row(payment, "Damage", 40, 22, Look.Bad));
+        var undamaged = payment.Text("none", 22, Anchor.TopRight, 0, 40, 220, 40, Look.SoftGood, bold: true);
         payment.Panel("Line", Anchor.TopLeft, 0, 78, Width, 2, Look.Button, 0);
         var earned = Row(payment, "<color=#F0F0EB><b>Earned</b></color>", 80, 26, Look.Accent);
         var failure = panel.Text("", 22, Anchor.TopLeft, Left, 92, Width, 80, Look.Quiet, align: Anchor.TopLeft);
         failure.LineHeight = 1.5f;
         var level = panel.Text("", 24, Anchor.TopLeft, Left, 226, 300, 36, bold: true);
         var points = panel.Text("", 22, Anchor.TopRight, Left, 226, 150, 36, Look.SoftGood, bold: true);
-        var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood);
+        var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood, LevelProgress.LeastShown);
         var experience = panel.Text("", 18, Anchor.TopRight, Left, 292, Width, 28, Look.Quiet);
         var (time, distance, difficulty) =
             (Fact(panel, Icons.Clock, "Time left", 0), Fact(panel, Icons.Road, "Distance", 1), Fact(panel, Icons.Star, "Difficulty", 2));
@@ -30,6 +31,7 @@ static class MissionEndTemplate
         {
             (r.tmp_textResultText, r.rectTransformPayment, r.textFailure, r.buttonContinue) = (result, payment.Get<RectTransform>()!, failure, next);
             (r.tmp_textPaymentValue, r.tmp_textDamageValue, r.tmp_textEarnedTotalCashValue) = (paid, damage, earned);
+            r.textNoDamage = undamaged;
             (r.tmp_textCurrentLevelValue, r.tmp_textCurrentExperienceValue, r.tmp_textEarnedExperienceValue) = (level, experience, points);
             (r.sliderExperience, r.tmp_textTimeValue, r.tmp_textDistanceValue, r.tmp_textDifficultyValue) = (bar, time, distance, difficulty);
         });

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Hides trees between a following camera and the truck. Lamps and signs are thin enough to look past.</summary>
+/// <summary>Hides trees between a following camera and the truck, and lamps whose arm reaches in between. Signs are thin enough to look past.</summary>
 public sealed class TreesMakeWay : SceneComponent
 {
     const float CheckSeconds = 0.1f;
@@ -13,8 +13,11 @@ public sealed class TreesMakeWay : SceneComponent
     /// <summary>Trunks are found at this height.</summary>
     const float TrunkHeight = 1.2f;
 
+    /// <summary>Metres: what is higher and thin is a lamp, and how near its arm may come to the line of sight.</summary>
+    const float Tall = 5, ArmMargin = 0.6f;
+
     /// <summary>From the eye towards the truck.</summary>
-    static readonly float[] places = [0, 0.25f, 0.5f];
+    static readonly float[] places = [0, 0.125f, 0.25f, 0.375f, 0.5f];
 
     public CameraRig rig = null!;
     public Transform truck = null!;
@@ -50,9 +53,29 @@ public sealed class TreesMakeWay : SceneComponent
             var at = Vector3.Lerp(rig.Transform.Position, truck.Position, place) with { Y = TrunkHeight };
             PhysicsWorld.Of(Host).FindInBall(at, Reach, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
-                if (collider.Object.Get<MeshRenderer>() is { Mesh: { } mesh } tree && MathF.Min(mesh.Bounds.Size.X, mesh.Bounds.Size.Z) > Wide)
-                    inTheWay.Add(tree);
+                if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds } && (IsTree(bounds) || IsInSight(bounds, collider.Transform)))
+                    HideAboveGround(collider.Object);
         }
+    }
+
+    static bool IsTree(Bounds bounds) => MathF.Min(bounds.Size.X, bounds.Size.Z) > Wide;
+
+    bool IsInSight(Bounds lamp, Transform place)
+    {
+        if (lamp.Max.Y < Tall) return false;
+        var reach = new Bounds(lamp.Center, lamp.Size + new Vector3(2 * ArmMargin));
+        var (eye, target) = (place.ToLocal(rig.Transform.Position), place.ToLocal(truck.Position + 2 * Vector3.UnitY));
+        var steps = (int)(Vector3.Distance(eye, target) / ArmMargin) + 1;
+        for (var i = 0; i < steps; i++)
+            if (reach.Contains(Vector3.Lerp(eye, target, i / (float)steps))) return true;
+        return false;
+    }
+
+    /// <summary>The light on the ground stays.</summary>
+    void HideAboveGround(SceneObject o)
+    {
+        foreach (var part in o.GetInChildren<MeshRenderer>())
+            if (part.Mesh is { } mesh && mesh.Bounds.Max.Y > TrunkHeight) inTheWay.Add(part);
     }
 
     protected override void TurnedOff()

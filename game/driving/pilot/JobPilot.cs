@@ -13,13 +13,7 @@ public sealed class JobPilot : SceneComponent
 
     protected override void EachFrame()
     {
-        var cache = Game.Instance.Player.playerCacheData;
-        var wanted = cache.currentMissionState switch
-        {
-            eMissionState.SpawnToPickup => cache.routeWorld_spawnToPickup,
-            eMissionState.PickupToDestination => cache.routeWorld_pickupToDestination,
-            _ => null,
-        };
+        var wanted = Game.Instance.Player.playerCacheData.CurrentRouteWorld;
         if (wanted == route) return;
         route = wanted;
         pilot.Follow(route is { Length: > 1 } ? new DrivingLine(route, Lane) : null);

@@ -37,8 +37,9 @@ sealed class GameStart(Game game)
     {
         player.Trucks.Truck_Add(FirstTruck);
         if (TruckData.Truck_GetDefinition(FirstTruck) is { } truck) player.GeneralOperations.Player_UnlockPaint(truck.defaultPaint);
-        player.GeneralOperations.Player_UnlockLocation(eLocation.Copenhagen);
-        player.GeneralOperations.Player_SetCurrentLocation(eLocation.Copenhagen);
+        var city = game.Assets.locationData.FirstLocation;
+        player.GeneralOperations.Player_UnlockLocation(city);
+        player.GeneralOperations.Player_SetCurrentLocation(city);
         player.Trucks.SwitchActiveTruckByID(FirstTruck);
         player.Missions.Mission_ForceRefresh();
         player.playerCoreData.isInitialized = true;

@@ -33,9 +33,19 @@ public sealed class PlayerServerOperations(Player player)
             TileDataRequester.Instance.useCooldown = true;
             Cache.missionValidationRunning = false;
         }
-        if (!Cache.missionValidationRerunPending) yield break;
-        Cache.missionValidationRerunPending = false;
-        Server_ValidateMissions(false);
+        if (Cache.missionValidationRerunPending)
+        {
+            Cache.missionValidationRerunPending = false;
+            Server_ValidateMissions(false);
+        }
+        else Server_ExplainMissingJobs();
+    }
+
+    /// <summary>An empty list of jobs would leave the player guessing.</summary>
+    public void Server_ExplainMissingJobs()
+    {
+        if (!Cache.missionValidationRunning && player.Missions.Mission_CountValid() == 0 && Game.Instance.Host.Web.IsUnreachable)
+            Game.Instance.Alert(NoDrive.NoService);
     }
 
     // ---- a job's tiles with its streets highlighted, for looking at ----

@@ -37,6 +37,14 @@ public sealed class PlayerCacheData
     public Vector2d[] route_spawnToPickup = [], route_pickupToDestination = [];
     public Vector3[] routeWorld_spawnToPickup = [], routeWorld_pickupToDestination = [];
     public GameTileID[] allRouteTileIDs = [];
+
+    /// <summary>The leg that the truck is on; empty before and after the job.</summary>
+    public Vector3[] CurrentRouteWorld => currentMissionState switch
+    {
+        eMissionState.SpawnToPickup => routeWorld_spawnToPickup,
+        eMissionState.PickupToDestination => routeWorld_pickupToDestination,
+        _ => [],
+    };
     public eCargoType missionCargoType;
 
     /// <summary>Seconds.</summary>

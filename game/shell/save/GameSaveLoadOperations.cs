@@ -22,7 +22,7 @@ public sealed class GameSaveLoadOperations(Game game)
     /// <summary>One sentence for the player, once, when a save or load went wrong.</summary>
     public string? TakeNotice() => Interlocked.Exchange(ref notice, null);
 
-    public void Initialize() => SaveFolder = game.Host.Service<PersistentFolder>()?.Path ?? "";
+    public void Initialize() => SaveFolder = game.Host.Service<PersistentFolder>()?.CompanyPath ?? "";
 
     public string Game_GetSaveFolder()
     {

@@ -24,7 +24,7 @@ public sealed class DataManager : Singleton<DataManager>
 
     public DataManager() => dontDestroy = true;
 
-    string? Path => Host.Service<PersistentFolder>() is { } folder ? System.IO.Path.Combine(folder.Path, FileName) : null;
+    string? Path => Host.Service<PersistentFolder>()?.CompanyPath is { } folder ? System.IO.Path.Combine(folder, FileName) : null;
 
     protected override void FirstFrame() => Initialize();
 

@@ -15,6 +15,9 @@ public sealed class LocationData
 {
     public List<LocationDefinition> Items = [];
 
+    /// <summary>Where a new company begins.</summary>
+    public eLocation FirstLocation;
+
     public static Dictionary<eLocation, LocationDefinition> Lookup => DefinitionLookups.Current.Locations;
 
     public static LocationDefinition? Location_GetDefinition(eLocation location) => Lookup.GetValueOrDefault(location);

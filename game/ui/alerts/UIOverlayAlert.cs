@@ -26,13 +26,20 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     /// <summary>Seconds.</summary>
     const float preDisplayTime = 0.4f, preDisplayBufferTime = 0.55f, displayTime = 0.4f, textDisplayBufferTime = 1.1f, endTime = 0.5f;
 
-    /// <summary>Below the street's name over the road, and in the garage clear of its pages and their hints.</summary>
-    static readonly Vector2 overRoad = new(0, -152), inGarage = new(236, -560), inWash = new(0, -590);
+    /// <summary>Below the street's name over the road, below the title's buttons, and in the garage clear of its pages and their hints.</summary>
+    static readonly Vector2 overRoad = new(0, -152), onTitle = new(150, -580), inGarage = new(236, -560), inWash = new(0, -590);
 
     float rectangleHeight, startX, displayX, endX, displayWaitTime;
 
     GameColorData Colors => Game.colorData;
-    static Vector2 Place => Screens.UI_ActiveScreen is not UIGarageHud ? overRoad : Screens.UI_ActiveOverlay is UIWash ? inWash : inGarage;
+
+    static Vector2 Place => Screens.UI_ActiveScreen switch
+    {
+        UIIntroHud => onTitle,
+        UIGarageHud => Screens.UI_ActiveOverlay is UIWash ? inWash : inGarage,
+        _ => overRoad,
+    };
+
     RectTransform TextRect => References.tmp_textAlert.Rect;
 
     public override void Initialize()

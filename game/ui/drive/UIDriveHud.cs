@@ -43,7 +43,11 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
             References.eventTriggerThrottle]);
         streetName = new StreetNameBanner(References.tmp_textStreetName, References.canvasGroupStreetNameArea);
         speedometer = new Speedometer(References.tmp_textSpeedometerText, References.imageSpeedFill);
-        destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform);
+        destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform)
+        {
+            // The map shows the distance too, and both must say the same.
+            checkInterval = 0,
+        };
         truck = new DrivenTruck(Host);
         reverseHint = new ReverseHint(References.reverseHint.Object);
         streetName.Clear();

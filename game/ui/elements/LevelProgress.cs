@@ -1,10 +1,10 @@
 namespace Streethaul.Ui;
 
 /// <summary>How far a company is on its way to the next level.</summary>
-readonly record struct LevelProgress(int Level, string Points, float Share)
+public readonly record struct LevelProgress(int Level, string Points, float Share)
 {
-    /// <summary>A bar that has just begun would look empty.</summary>
-    const float LeastShown = 0.08f;
+    /// <summary>What the bar shows for a level that has just begun.</summary>
+    public const float LeastShown = 0.08f;
 
     public static LevelProgress Of(PlayerLevelOperations levels, int xp)
     {

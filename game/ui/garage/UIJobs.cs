@@ -47,6 +47,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         RefreshShownMissions();
         RefreshActiveMissionHighlight();
         RefreshTutorialShow();
+        Player.ServerOperations.Server_ExplainMissingJobs();
     }
 
     public override IEnumerator OnEnter()
@@ -73,6 +74,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             refreshContent = false;
             RefreshShownMissions();
             RefreshActiveMissionHighlight();
+            RefreshTutorialShow();
         }
         else ClockText.Show(References.tmp_textJobsTimer, "Refreshes in: ", Player.missionData.refreshTimer.Value);
     }
@@ -116,7 +118,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     void RefreshTutorialShow()
     {
         var tutorial = Player.TutorialOperations;
-        References.rectTransformTutorial1.Object.SetActive(!tutorial.Tutorial_IsStepComplete(eTutorialStep.SelectAvailableJob));
+        var hasJob = Array.Exists(jobListingElements, row => row.Object.IsActive);
+        References.rectTransformTutorial1.Object.SetActive(hasJob && !tutorial.Tutorial_IsStepComplete(eTutorialStep.SelectAvailableJob));
         References.rectTransformTutorial2.Object.SetActive(!tutorial.Tutorial_IsStepComplete(eTutorialStep.DriveFirstMission));
     }
 

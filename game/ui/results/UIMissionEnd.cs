@@ -14,6 +14,9 @@ public sealed class UIMissionEndRefs : UIReferences
 
     /// <summary>Why there is no payment.</summary>
     public Label textFailure = null!;
+
+    /// <summary>In place of the damage's value.</summary>
+    public Label textNoDamage = null!;
 }
 
 /// <summary>What the drive brought. Continuing collects it and goes on to the new level or back to the garage.</summary>
@@ -37,6 +40,8 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
         References.tmp_textPaymentValue.Text = "+" + reward;
         References.tmp_textDamageValue.Text = "-" + penalty;
         References.tmp_textDamageValue.Color = penalty > 0 ? FailedColor : CompleteColor;
+        References.tmp_textDamageValue.Object.SetActive(penalty > 0);
+        References.textNoDamage.Object.SetActive(penalty <= 0);
         References.tmp_textEarnedTotalCashValue.Text = WithPlus(reward - penalty);
         SetExperience(Player.Missions.Mission_GetRewardValue(mission, eReward.XP));
         SetDetails(mission);

@@ -3,10 +3,11 @@ namespace Streethaul.Shell;
 /// <summary>What happens when a drive can't begin: back to the garage, with the reason.</summary>
 static class NoDrive
 {
-    public const string NoMap = "The map of this place could not be loaded.";
+    public const string NoMap = "The map of this place could not be loaded.", NoService = "The map service can't be reached.";
 
     public static void GoBack(string reason)
     {
+        if (reason == NoMap && Game.Instance.Host.Web.IsUnreachable) reason = NoService;
         Log.Error($"[Simulation] {reason}");
         var player = Game.Instance.Player;
         player.missionData.missionUnderway = false;
