@@ -24,7 +24,18 @@ static class RoadsReport
         Figures.AtLeast("walkways on the pavement", survey.WalksOnPavement.Percent, 98, "%");
         Figures.AtLeast("crossings on their paint", survey.CrossingsOnPaint.Percent, 98, "%");
         Figures.Tell("crosses with lights", survey.LitCrosses.Percent, "%", $"of {survey.LitCrosses.Whole}");
+
+        var world = new RoadsInWorld();
+        world.Inspect(CityTile.Densest);
+        world.Inspect(CityTile.At(11442, 5472));
+        Figures.Show("errors while roads come and go", world.Errors, 0, "");
+        Figures.AtLeast("ends at borders between tiles that are linked", world.LinkedBorderEnds.Percent, 95, "%");
+        Tell("frame in which 32 road pieces come", world.Adding);
+        Tell("frame in which 32 road pieces go", world.Removing);
     }
+
+    static void Tell(string what, List<double> times) =>
+        Figures.Tell(what, Figures.Median(times), "ms", $"95 % under {Figures.Percentile(times, 95):0.0} ms");
 
     static void Show(List<string> faults)
     {
