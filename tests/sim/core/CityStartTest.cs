@@ -1,57 +1,119 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
+/// <summary>A scene is authored and baked as a game does it, and started by its bootstrap.</summary>
 public class CityStartTest
 {
-    /// <summary>A scene is authored and baked as a game would do it, with a road but without cars to drive on it.</summary>
+    const int Cars = 12, Town = 110;
+
+    readonly Host host = new() { Random = new Random(7) };
+    SimulationBootstrap bootstrap = null!;
+    RuntimeRoadManagerCustom roads = null!;
+
     [Theory]
     [InlineData(WorldSimulationType.HybridScene, true)]
     [InlineData(WorldSimulationType.Kelvo, true)]
     [InlineData(WorldSimulationType.HybridScene, false)]
     public void A_scene_starts_its_city_without_an_error(WorldSimulationType simulation, bool hasTraffic)
     {
-        using var host = new Host();
-        SimulationBootstrap bootstrap = null!;
-        host.Load("Town", scene => bootstrap = Author(scene, new GeneralSettingDataSimulation { WorldSimulationType = simulation, HasTraffic = hasTraffic }));
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
-
+        Start(new GeneralSettingDataSimulation { WorldSimulationType = simulation, HasTraffic = hasTraffic });
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal(1, bootstrap.Progress);
         Assert.Equal(hasTraffic, DefaultWorldUtils.DefaultWorld.Find<TrafficInputSystem>() is not null);
         Assert.Equal(hasTraffic, TrafficSpawnerSystem.IsInitialized);
     }
 
-    static SimulationBootstrap Author(Scene scene, GeneralSettingDataSimulation settings)
+    [Fact]
+    public void Cars_drive_through_the_streets_of_a_town()
+    {
+        Start(new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.HybridScene });
+        var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
+        Assert.Equal(Cars, cars.Count);
+        var driven = new Dictionary<Entity, float>();
+        var places = cars.ToArray().ToDictionary(car => car, Place);
+        for (int second = 0; second < 60; second++)
+        {
+            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+            foreach (var car in cars.ToArray())
+            {
+                var place = Place(car);
+                driven[car] = driven.GetValueOrDefault(car) + Vector3.Distance(places.GetValueOrDefault(car, place), place);
+                places[car] = place;
+            }
+        }
+
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal(Cars, driven.Count);
+        Assert.All(driven.Values, metres => Assert.InRange(metres, 300, 1000));
+        Assert.All(places.Values, place => Assert.InRange(MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)), 0, Town + 10));
+    }
+
+    static Vector3 Place(Entity car) => DefaultWorldUtils.EntityManager.Read<SceneObjectRef>(car).GetValue()!.Transform.Position;
+
+    void Start(GeneralSettingDataSimulation settings)
+    {
+        host.Load("Town", scene => bootstrap = Author(scene, settings));
+        roads.OnInitialized += () => roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Blocks()));
+        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+    }
+
+    /// <summary>Four blocks of houses, with streets round and between them.</summary>
+    static List<RoadSceneUtils.RawPathData> Blocks()
+    {
+        var streets = new List<RoadSceneUtils.RawPathData>();
+        for (int at = -Town; at <= Town; at += Town)
+        {
+            streets.Add(new([new(-Town, 0, at), new(Town, 0, at)]));
+            streets.Add(new([new(at, 0, -Town), new(at, 0, Town)]));
+        }
+        return streets;
+    }
+
+    SimulationBootstrap Author(Scene scene, GeneralSettingDataSimulation settings)
     {
         scene.Create("player").Add<CopyTransformFromSceneObjectAuthoring>().Object.Add<CullPointRuntimeAuthoring>().Object.Add<RuntimeEntityAuthoring>();
+        roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
+        var ground = scene.Create("ground");
+        ground.Layer = Layers.Ground;
+        ground.Transform.Position = new Vector3(0, -1, 0);
+        ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
 
         var authored = scene.Create("EntitySubScene");
         var settingsInitializer = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = settings);
         var traffic = authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = settingsInitializer;
-            t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig();
+            t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
             t.trafficCarSettingsConfig = new TrafficCarSettingsConfig();
         });
-        AddCars(authored, traffic.EntityType);
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig());
+        authored.Add<TrafficRuntimeSettingsAuthoring>(t =>
+        {
+            t.citySettingsInitializer = settingsInitializer;
+            t.trafficSettings = traffic;
+        });
+        var hulls = AddCars(authored, traffic);
+        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = 160, maxDistance = 300, ignoreY = true });
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();
+        authored.Add<TrafficRoadOverlapConfigAuthoring>();
         authored.Add<PathGraphEntityAuthoring>();
         authored.Add<TrafficNavConfigAuthoring>();
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
+        authored.Add<TrafficChangeLaneConfigAuthoring>();
         authored.Add<TrafficObstacleConfigAuthoring>();
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
         authored.Add<TrafficCollisionConfigAuthoring>();
@@ -70,30 +132,42 @@ public class CityStartTest
         start.Add<ManualSceneContext>(context => context.Installers.Add(start.Add<TrafficSimulationInstaller>(installer =>
         {
             installer.coreInstaller = start.Add<CityCoreInstaller>(core => core.citySettingsInitializer = settingsInitializer);
+            installer.trafficCarPoolGlobal = hulls;
             installer.trafficSettings = traffic;
             installer.trafficInitializer = trafficInitializer;
         })));
-        var bootstrap = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
-        bootstrap.Initializers.AddRange(
+        var made = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
+        made.Initializers.AddRange(
             [settingsInitializer, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
-        return bootstrap;
+        return made;
     }
 
-    static void AddCars(SceneObject authored, EntityType type)
+    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
     {
+        var type = traffic.EntityType;
         var models = new VehicleDataCollection();
         models.AddData("Sedan", "sedan");
         var holder = authored.Add<VehicleDataHolder>(holder => holder.SetConfig(models));
-        var sedan = new Template("sedan", car => car.Add<TrafficCarEntityAuthoring>(authoring =>
+        var sedan = new Template("sedan", car =>
         {
-            authoring.customID = true;
-            authoring.id = "sedan";
-            authoring.SetCustomBounds(new Bounds(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, 4.4f)), setCustomType: true);
-        }));
-        authored.Add<TrafficEntityPoolBakerRef>(cars =>
+            car.Add<TrafficCarEntityAuthoring>(authoring =>
+            {
+                authoring.customID = true;
+                authoring.id = "sedan";
+                authoring.SetCustomBounds(new Bounds(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, 4.4f)), setCustomType: true);
+            });
+            if (type == EntityType.HybridEntityScenePhysics) car.Add<TrafficCarHybridSceneEntityAuthoring>();
+        });
+        var pairs = authored.Add<TrafficEntityPoolBakerRef>(cars =>
         {
             cars.vehicleDataHolder = holder;
-            cars.SetPreset(new TrafficCarPoolPreset { TemplateDatas = [new CarTemplatePair { Weight = 1, EntityTemplate = sedan }] }, type);
+            cars.SetPreset(new TrafficCarPoolPreset { TemplateDatas = [new CarTemplatePair { Weight = 1, EntityTemplate = sedan, HullTemplate = CarHull.Templates[0] }] }, type);
+        });
+        return authored.Add<TrafficCarPoolGlobal>(hulls =>
+        {
+            hulls.trafficSettings = traffic;
+            hulls.vehicleDataHolder = holder;
+            hulls.trafficEntityPoolBakerRef = pairs;
         });
     }
 }

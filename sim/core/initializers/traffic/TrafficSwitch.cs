@@ -17,6 +17,7 @@ static class TrafficSwitch
         DefaultWorldUtils.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(world, false);
         DefaultWorldUtils.SwitchActiveManagedSystem<SceneSyncGroup>(world, false);
         DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficNodeAvailableSystem>(world, false);
+        DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficNodeCalculateOverlapSystem>(world, false);
         DefaultWorldUtils.SwitchActiveUnmanagedSystem<CarHashMapSystem>(world, false);
     }
 }
