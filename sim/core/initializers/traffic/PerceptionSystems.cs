@@ -9,7 +9,11 @@ static class PerceptionSystems
     {
         if (!plan.HasRaycast) return;
         plan.Create<TrafficEnableRaycastSystem, EarlyEventGroup>();
-        if (!plan.Settings.KelvoSimulation) plan.Create<TrafficSceneRaycastObstacleSystem, PreEarlyJobGroup>();
+        if (!plan.Settings.KelvoSimulation)
+        {
+            plan.Create<TrafficSceneRaycastTargetSetterSystem, BeginSimulationGroup>();
+            plan.Create<TrafficSceneRaycastObstacleSystem, PreEarlyJobGroup>();
+        }
         plan.Create<TrafficRaycastEnableCustomTargetSelectorSystem, MainThreadEventGroup>();
         plan.Create<TrafficRaycastDisableCustomTargetSelectorSystem1, MainThreadEventGroup>();
         plan.Create<TrafficRaycastDisableCustomTargetSelectorSystem2, MainThreadEventGroup>();
