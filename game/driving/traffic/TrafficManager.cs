@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Driving;
 
 /// <summary>What the living city offers to whoever knows where the streets are. Set it as a service of the host.</summary>
@@ -20,15 +22,25 @@ public interface ITrafficRoads
 }
 
 /// <summary>
-/// Hands the streets of the tile that the truck has entered to the traffic, and takes back those of the tile it left. One
-/// change at a time: roads that are removed while others are being added would stay for good.
+/// Hands the streets of the tile that the truck has entered to the traffic, and takes back those of the tile it left. With a
+/// <see cref="reach"/> it does so for all tiles near the truck, so that traffic neither ends nor vanishes at a tile's border. One change at a
+/// time: roads that are removed while others are being added would stay for good.
 /// </summary>
 public sealed class TrafficManager : SimulationBehavior
 {
+    /// <summary>A tile keeps its roads until it is this much farther away than those that get them, in metres, so that they don't come and go.</summary>
+    const float Reluctance = 200;
+
     readonly Dictionary<string, object> tileRoads = [];
     readonly HashSet<string> leaving = [];
     string? wanted;
     TileData? store;
+
+    /// <summary>Metres round the truck within which tiles have traffic; 0 leaves it to the tile that the truck is on.</summary>
+    public float reach;
+
+    /// <summary>Needed for a reach.</summary>
+    public Transform? truck;
 
     static ITrafficRoads? Traffic => Host.Current?.Service<ITrafficRoads>();
 
@@ -40,21 +52,24 @@ public sealed class TrafficManager : SimulationBehavior
     {
         store = TileData.Instance;
         store.onTileRemoved += ClearTileTraffic;
+        PlayerTileStream.onOriginShift += BuildAnew;
     }
 
     protected override void Removed()
     {
-        if (store is not null) store.onTileRemoved -= ClearTileTraffic;
+        if (store is null) return;
+        store.onTileRemoved -= ClearTileTraffic;
+        PlayerTileStream.onOriginShift -= BuildAnew;
     }
 
     public override void Initialize(bool enabled) => Enabled = isOn = enabled;
 
     public override void Terminate(bool enabled) => ClearAllTraffic();
 
-    /// <summary>Traffic is only where the truck is.</summary>
+    /// <summary>Without a reach, traffic is only where the truck is.</summary>
     public void CreateTraffic(int tileX, int tileZ, string tileID)
     {
-        if (!isOn) return;
+        if (!isOn || reach > 0) return;
         leaving.UnionWith(tileRoads.Keys);
         wanted = tileID;
     }
@@ -68,20 +83,50 @@ public sealed class TrafficManager : SimulationBehavior
         }
     }
 
+    /// <summary>All roads lie where the scene's zero point was.</summary>
+    void BuildAnew(Vector3 offset) => leaving.UnionWith(tileRoads.Keys);
+
     /// <summary>For the end of a drive: doesn't wait for anybody.</summary>
     public void ClearAllTraffic()
     {
         foreach (var roads in tileRoads.Values) Traffic?.RemoveRoads(roads);
         tileRoads.Clear();
         leaving.Clear();
-        (wanted, isOn) = (null, false);
+        wanted = null;
+        isOn = false;
     }
 
     protected override void EachFrame()
     {
         if (!isOn || Traffic is not { IsReady: true, InProgress: false } traffic) return;
+        if (reach > 0) LookAround();
         if (leaving.Count > 0) RemoveOne(traffic);
         else if (wanted is not null && IsFurnished(wanted)) Create(traffic, wanted);
+    }
+
+    /// <summary>Wants the nearest tile that has no roads yet, and lets far ones go.</summary>
+    void LookAround()
+    {
+        wanted = null;
+        var nearest = reach;
+        foreach (var tile in TileData.ReadyTiles)
+        {
+            var distance = DistanceTo(tile);
+            if (tileRoads.ContainsKey(tile.TileID))
+            {
+                if (distance > reach + Reluctance) leaving.Add(tile.TileID);
+                continue;
+            }
+            if (distance > nearest || !tile.IsFurnished) continue;
+            nearest = distance;
+            wanted = tile.TileID;
+        }
+    }
+
+    float DistanceTo(Tile tile)
+    {
+        var outside = Vector3.Abs(truck!.Position - tile.SceneTileCenter) - new Vector3(MappingConstants.HalfTileSize);
+        return MathF.Max(0, MathF.Max(outside.X, outside.Z));
     }
 
     /// <summary>Only then is it known which signals stand. A tile that is gone doesn't hold anybody up.</summary>

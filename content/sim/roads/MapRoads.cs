@@ -1,0 +1,97 @@
+using System.Collections;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content;
+
+/// <summary>
+/// Builds the traffic's roads on the streets of the map's tiles. A worker reads and builds them; they come into the running city, and leave it,
+/// a few pieces a frame.
+/// </summary>
+public sealed class MapRoads : SceneComponent, ITrafficRoads
+{
+    const int PiecesPerFrame = 32;
+
+    readonly List<TileRoads> standing = [];
+    readonly BlindStreets blindStreets = new();
+    RuntimeRoadManagerCustom manager = null!;
+    int changes;
+
+    public bool IsReady => manager.Init;
+    public bool InProgress => changes > 0 || manager.InProgress;
+
+    /// <summary>The roads of all that was added and is complete.</summary>
+    internal IReadOnlyList<TileRoads> Standing => standing;
+
+    protected override void Wake()
+    {
+        manager = Object.GetOrAdd<RuntimeRoadManagerCustom>();
+        Host.SetService<ITrafficRoads>(this);
+    }
+
+    protected override void Removed()
+    {
+        if (Host.Service<ITrafficRoads>() == this) Host.SetService<ITrafficRoads>(null);
+    }
+
+    public object CreateRoads(Func<TrafficStreets> streets)
+    {
+        var roads = new TileRoads();
+        StartRoutine(Add(roads, streets));
+        return roads;
+    }
+
+    IEnumerator Add(TileRoads roads, Func<TrafficStreets> read)
+    {
+        changes++;
+        var building = Task.Run(() => Build(roads, read));
+        while (!building.IsCompleted) yield return null;
+        if (building.IsFaulted) Log.Error($"The streets of a tile could not be made into roads: {building.Exception.InnerException}");
+        else if (!roads.IsUnwanted)
+        {
+            roads.IsHandedOver = true;
+            var isAdded = false;
+            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, PiecesPerFrame);
+            while (!isAdded) yield return null;
+            if (!roads.IsUnwanted)
+            {
+                standing.Add(roads);
+                blindStreets.Mark(standing, manager);
+            }
+        }
+        changes--;
+    }
+
+    static void Build(TileRoads roads, Func<TrafficStreets> read)
+    {
+        var streets = read();
+        roads.Square = streets.Square;
+        roads.Pieces = StreetRoads.Build(streets);
+    }
+
+    /// <summary>Also while they are being built or added: then the rest of them never comes.</summary>
+    public void RemoveRoads(object roads)
+    {
+        var leaving = (TileRoads)roads;
+        leaving.IsUnwanted = true;
+        standing.Remove(leaving);
+        if (!leaving.IsHandedOver) return;
+        changes++;
+        manager.RemoveSegmentsBatched(leaving.Pieces, RemovalEnded, PiecesPerFrame);
+    }
+
+    void RemovalEnded()
+    {
+        changes--;
+        blindStreets.Mark(standing, manager);
+    }
+}
+
+/// <summary>The roads that were made of one tile's streets, or of all streets of a prepared route.</summary>
+sealed class TileRoads
+{
+    public List<RuntimeSegmentCustom> Pieces = [];
+
+    /// <summary>None where streets end for good at the end of their lines.</summary>
+    public TileSquare? Square;
+    public bool IsUnwanted, IsHandedOver;
+}
