@@ -15,6 +15,9 @@ static class DriveSimulations
         ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak,
     ];
 
+    /// <summary>Metres. Beyond the distance at which anything of the city lives.</summary>
+    const float TrafficReach = 500;
+
     public static SimulationManager Add(Scene scene, PlayerController player, bool isPrepared)
     {
         var o = scene.Create("Simulation");
@@ -38,7 +41,14 @@ static class DriveSimulations
         {
             (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.TileStreaming]);
             s._preSimulationBehaviorsStepOne = preparation;
-            s._simulationBehaviors = [o.Scene.Create("Traffic", o).Add<TrafficManager>()];
+            s._simulationBehaviors = 
+            [
+                o.Scene.Create("Traffic", o).Add<TrafficManager>(t =>
+                {
+                    t.reach = TrafficReach;
+                    t.truck = player.playerRequiredSceneObjects[0].Transform;
+                }),
+            ];
         });
     }
 

@@ -14,7 +14,7 @@ sealed class LaunchTrafficConversionCommand(EntityWorld world) : IBootstrapComma
 }
 
 /// <summary>Puts the first cars on the streets.</summary>
-sealed class TrafficSpawnCommand(EntityWorld world) : IBootstrapCommand
+public sealed class TrafficSpawnCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
     {

@@ -1,0 +1,115 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>The living city of a drive. Its roads come with the map's tiles; all else is authored here and baked at once.</summary>
+static class DriveCity
+{
+    public static void Add(Scene scene, SceneObject truck)
+    {
+        // Services wake before everything else, and find each other here.
+        var services = scene.Create("City services");
+        var worlds = services.Add<EntityWorldService>();
+        services.Add<RuntimeHybridEntityService>();
+        services.Add<MapRoads>();
+        PlayerVehicle.AddTruck(truck);
+
+        var authored = scene.Create("EntitySubScene");
+        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features);
+        var traffic = AddTraffic(authored, settings, DriveReach.Of(scene.Host));
+        var hulls = AddCars(authored, traffic);
+        AddConfigs(authored, settings, traffic);
+        Bake(authored);
+        AddStart(scene, worlds, settings, traffic, hulls);
+    }
+
+    static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
+    {
+        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig
+            { ignoreY = true, visibleDistance = reach.Visible, maxDistance = reach.Most, threshold = 45 });
+        return authored.Add<TrafficSettings>(t =>
+        {
+            t.citySettingsInitializer = settings;
+            t.trafficCarSpawnerConfig = TrafficValues.Spawner(reach);
+            t.trafficCarSettingsConfig = TrafficValues.Cars;
+        });
+    }
+
+    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
+    {
+        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(CityCars.Models()));
+        var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
+        {
+            p.vehicleDataHolder = models;
+            p.SetPreset(CityCars.Preset(), EntityType.HybridEntityScenePhysics);
+        });
+        return authored.Add<TrafficCarPoolGlobal>(p =>
+        {
+            p.trafficSettings = traffic;
+            p.vehicleDataHolder = models;
+            p.trafficEntityPoolBakerRef = cars;
+        });
+    }
+
+    static void AddConfigs(SceneObject authored, CitySettingsSimulationInitializer settings, TrafficSettings traffic)
+    {
+        authored.Add<CitySpawnConfigAuthoring>();
+        authored.Add<RoadStatConfigAuthoring>();
+        authored.Add<TrafficRoadConfigAuthoring>();
+        authored.Add<PathGraphEntityAuthoring>();
+        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
+        authored.Add<TrafficRailConfigAuthoring>();
+        authored.Add<TrafficApproachConfigAuthoring>();
+        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
+        authored.Add<TrafficNpcObstacleConfigAuthoring>();
+        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
+        authored.Add<TrafficAvoidanceConfigAuthoring>();
+        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
+        authored.Add<TrafficParkingConfigAuthoring>(c => c.citySettingsInitializer = settings);
+        authored.Add<TrafficRaycastConfigAuthoring>(c =>
+        {
+            c.Config = TrafficValues.Casts;
+            c.citySettingsInitializer = settings;
+            c.trafficSettings = traffic;
+
+            // Only the truck and its trailer: nothing parts two cars that stop for each other's bodies.
+            c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
+        });
+    }
+
+    static void Bake(SceneObject authored)
+    {
+        using var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly);
+        baking.Bake(authored);
+        DefaultWorldHolder.Of(authored.Scene.Host).Entities.CopyFrom(baking.Finish());
+    }
+
+    static void AddStart(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic, TrafficCarPoolGlobal hulls)
+    {
+        var start = scene.Create("City start");
+        var trafficInitializer = start.Add<TrafficInitializer>();
+        var core = start.Add<CityCoreInstaller>(c =>
+        {
+            c.entityWorldService = worlds;
+            c.citySettingsInitializer = settings;
+        });
+        var installer = start.Add<TrafficSimulationInstaller>(i =>
+        {
+            i.coreInstaller = core;
+            i.trafficSettings = traffic;
+            i.trafficCarPoolGlobal = hulls;
+            i.trafficInitializer = trafficInitializer;
+        });
+        start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, installer]));
+        start.Add<DriveBootstrap>(b =>
+        {
+            b.autoBootstrap = true;
+            b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
+        });
+    }
+}

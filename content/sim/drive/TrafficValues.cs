@@ -1,0 +1,67 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content;
+
+/// <summary>How cars drive on the map's streets: 7 metres wide, with sharp corners.</summary>
+static class TrafficValues
+{
+    /// <summary>Metres within which cars see what isn't on the road graph. Casts only search neighbouring cells, so both must agree.</summary>
+    const float Sight = 25;
+
+    public static readonly GeneralSettingDataSimulation Features = new()
+    {
+        WorldSimulationType = WorldSimulationType.HybridScene,
+        HasPedestrian = false,
+        ChangeLaneSupport = false,
+        TrafficPublicSupport = false,
+        TrainSupport = false,
+        TrafficParkingSupport = false,
+    };
+
+    public static TrafficCarSettingsConfig Cars => new()
+    {
+        SimplePhysics = SimplePhysicsSimulationType.FollowTarget,
+        DefaultLaneSpeed = 50,
+        MaxCarSpeed = 50,
+        MaxSteerAngle = 50,
+        RotationSpeed = 8,
+        RotationSpeedCurve = new(new CurveKey(0, 1)),
+        DetectNpcMode = DetectNpcMode.Disabled,
+    };
+
+    public static TrafficCarSpawnerConfig Spawner(DriveReach reach) => new()
+    {
+        preferableCount = reach.Cars,
+        maxSpawnCountByIteration = reach.CarsAtOnce,
+        hashMapCapacity = reach.Cars,
+        maxCarsPerNode = 1.5f, // thins the outskirts
+        minSpawnDelay = 0.1f,
+        maxSpawnDelay = 0.3f,
+        minSpawnCarDistance = 10,
+    };
+
+    public static readonly TrafficDestinationConfig Navigation = new()
+    {
+        MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f, // else yellow stops cars inside the junction
+        RandomLateralOffset = 0.2f, // it moves them towards oncoming traffic
+        OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
+        MinDistanceToOutOfPath = 2,
+        MaxDistanceToOutOfPath = 7,
+    };
+
+    public static readonly TrafficObstacleConfig Obstacles = new() { SelectOtherPathDuringJam = true };
+
+    public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
+
+    /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>
+    public static readonly TrafficAntistuckConfig Stuck = new() { ObstacleStuckTime = 7 };
+
+    public static readonly RaycastConfig Casts = new()
+    {
+        MaxRayLength = Sight,
+        CellHashSize = Sight,
+        CastFrequency = new(0.04f, 0.08f),
+        SideOffset = 0.9f,
+    };
+}

@@ -1,0 +1,14 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Makes the entity the car that the player drives.</summary>
+public sealed class PlayerCarHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    public ComponentType[] GetComponentSet() =>
+        [ComponentType.Of<AliveTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<PlayerTag>(), ComponentType.Of<TrafficObstacleTag>()];
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        entityManager.Write<TrafficObstacleTag>(entity) = new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Player };
+}
