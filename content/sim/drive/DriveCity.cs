@@ -61,6 +61,7 @@ static class DriveCity
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();
+        authored.Add<TrafficRoadOverlapConfigAuthoring>();
         authored.Add<PathGraphEntityAuthoring>();
         authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
         authored.Add<TrafficRailConfigAuthoring>();
@@ -69,7 +70,13 @@ static class DriveCity
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
+        authored.Add<TrafficCustomDestinationConfigAuthoring>();
         authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
+        authored.Add<TrafficRuntimeSettingsAuthoring>(c =>
+        {
+            c.citySettingsInitializer = settings;
+            c.trafficSettings = traffic;
+        });
         authored.Add<TrafficParkingConfigAuthoring>(c => c.citySettingsInitializer = settings);
         authored.Add<TrafficRaycastConfigAuthoring>(c =>
         {
