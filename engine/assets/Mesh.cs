@@ -19,6 +19,9 @@ public sealed class Mesh : EngineObject
     public Vector3[] Normals = [];
     public Vector4[] Tangents = [];
     public Color[] Colors = [];
+
+    /// <summary>The bone of a <see cref="Skeleton"/> that moves the vertex.</summary>
+    public byte[] Bones = [];
     public readonly Vector2[]?[] Uvs = new Vector2[]?[MostUvs];
     public Bounds Bounds;
 
@@ -38,6 +41,7 @@ public sealed class Mesh : EngineObject
         Normals = [];
         Tangents = [];
         Colors = [];
+        Bones = [];
         Array.Clear(Uvs);
         Bounds = default;
         Changed();
