@@ -19,6 +19,7 @@ static class Reports
         new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),
 
         // The parts of a frame
+        new("traffic", "a thousand cars for ten minutes: do they keep their lanes, distances and lights; then the cost of up to 20,000", TrafficReport.Run),
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),
         new("driving", "truck and trailer in the physics", DriveCost.Run),
         new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),

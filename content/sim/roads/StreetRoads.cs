@@ -24,7 +24,9 @@ public static class StreetRoads
         CrosswalkOffset = new Vector3(1.25f, 0, 1), // middle of the pavement, on the painted crossing
         LineWidth = 0.4f,
         StraightNodeSpacing = 10,
-        PathCornerOffset = Vector3.Zero,
+
+        // Left turns are cut short, so that cars that come towards each other and both turn left have room to pass.
+        PathCornerOffset = new Vector3(1.2f, 0, 1.2f),
 
         // The lines are cut at their crossings already, and run to one point.
         FindIntersectionPoints = false,
@@ -60,9 +62,11 @@ public static class StreetRoads
     };
 
     /// <summary>On any thread. The roads aren't part of the world yet.</summary>
-    public static List<RuntimeSegmentCustom> Build(TrafficStreets streets)
+    public static List<RuntimeSegmentCustom> Build(TrafficStreets streets) =>
+        Build(streets, streets.Square is null ? DeadEndType.DestroyVehicle : settings.DeadEndType);
+
+    public static List<RuntimeSegmentCustom> Build(TrafficStreets streets, DeadEndType deadEnds)
     {
-        var deadEnds = streets.Square is null ? DeadEndType.DestroyVehicle : settings.DeadEndType;
         var roads = RawRoadBuild.Run(settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
         foreach (var road in roads)
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => Vector3.Distance(cross.Center, road.Position) < SameCross);

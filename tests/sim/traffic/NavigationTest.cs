@@ -13,7 +13,8 @@ public class NavigationTest
     public void All_cars_keep_driving_from_node_to_node_for_ten_minutes()
     {
         using var traffic = new TrafficWorld();
-        var town = new TestTown(traffic);        traffic.AddCars(24, town.Streets);
+        var town = new TestTown(traffic);
+        traffic.AddCars(24, town.Streets);
 
         var since = traffic.Cars.ToDictionary(car => car, _ => 0.0);
         var path = traffic.Cars.ToDictionary(car => car, _ => -1);

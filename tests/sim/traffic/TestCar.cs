@@ -22,7 +22,7 @@ static class TestCar
             ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(),
             ComponentType.Of<TrafficTargetDirectionComponent>(), ComponentType.Of<TrafficLightDataComponent>(), ComponentType.Of<TrafficApproachDataComponent>(),
             ComponentType.Of<TrafficMovementComponent>(), ComponentType.Of<TrafficRotationSpeedComponent>(), ComponentType.Of<TrafficAvoidanceComponent>(),
-            ComponentType.Of<TrafficAtLightData>());
+            ComponentType.Of<TrafficAtLightData>(), ComponentType.Of<TrafficStuckInfoComponent>());
         entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, Length), Center = new Vector3(0, 0.75f, 0) });
         entities.Add(car, new TrafficTypeComponent { TrafficGroup = TrafficGroupType.Default });
         entities.Add(car, TrafficObstacleComponent.GetDefault());

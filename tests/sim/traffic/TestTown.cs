@@ -10,7 +10,10 @@ namespace Streethaul.Tests.Sim;
 /// </summary>
 sealed class TestTown
 {
-    const float LaneOffset = 1.75f, CrossingReach = 6;
+    const float LaneOffset = 1.75f;
+
+    /// <summary>Wide enough that two cars which come towards each other and both turn left don't touch.</summary>
+    const float CrossingReach = 9;
     const float StreetSpeed = 50 / 3.6f, CrossingSpeed = 40 / 3.6f, TurnSpeed = 20 / 3.6f;
     const int TurnPoints = 6;
 
@@ -116,7 +119,7 @@ sealed class TestTown
         return path;
     }
 
-    /// <summary>Straight, or bent round the point where both directions meet.</summary>
+    /// <summary>Straight, or bent towards the point where both directions meet.</summary>
     static Vector3[] Way(LocalTransform from, LocalTransform to)
     {
         Vector3 corner = from.Position + from.Forward * Vector3.Dot(to.Position - from.Position, from.Forward);
@@ -142,28 +145,23 @@ sealed class TestTown
         traffic.Graph.AddConnectedByPath(next, path);
     }
 
+    /// <summary>As on real roads, paths that meet at the end count as crossing too.</summary>
     void Cross(int path, int other)
     {
-        var a = traffic.Graph.GetRouteNodes(path);
-        var b = traffic.Graph.GetRouteNodes(other);
-        for (int i = 0; i < a.Length - 1; i++)
-            for (int k = 0; k < b.Length - 1; k++)
-                if (Meet(a[i].Position, a[i + 1].Position, b[k].Position, b[k + 1].Position) is { } place)
-                {
-                    traffic.Graph.AddIntersection(path, new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = place, LocalNodeIndex = (byte)i });
-                    traffic.Graph.AddIntersection(other, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = place, LocalNodeIndex = (byte)k });
-                    traffic.Graph.SortIntersection(path);
-                    traffic.Graph.SortIntersection(other);
-                    return;
-                }
+        const float reach = 0.4f;
+        Vector3 place = PathHelper.GetPathIntersection(Points(path), Points(other), out int waypoint, out int otherWaypoint, reach);
+        if (waypoint == -1) return;
+        traffic.Graph.AddIntersection(path, new IntersectPathInfo { IntersectedPathIndex = other, IntersectPosition = place, LocalNodeIndex = (byte)waypoint });
+        traffic.Graph.AddIntersection(other, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = place, LocalNodeIndex = (byte)otherWaypoint });
+        traffic.Graph.SortIntersection(path);
+        traffic.Graph.SortIntersection(other);
     }
 
-    static Vector3? Meet(Vector3 a, Vector3 aEnd, Vector3 b, Vector3 bEnd)
+    List<Vector3> Points(int path)
     {
-        Vector3 u = aEnd - a, v = bEnd - b, w = b - a;
-        float area = u.X * v.Z - u.Z * v.X;
-        float s = (w.X * v.Z - w.Z * v.X) / area, t = (w.X * u.Z - w.Z * u.X) / area;
-        return s is >= 0 and <= 1 && t is >= 0 and <= 1 ? a + u * s : null;
+        var points = new List<Vector3>();
+        foreach (ref readonly var node in traffic.Graph.GetRouteNodes(path)) points.Add(node.Position);
+        return points;
     }
 
     static Vector3 Right(Vector3 forward) => new(forward.Z, 0, -forward.X);

@@ -18,6 +18,7 @@ static class TrafficSystems
         Add<TrafficSpeedRotationSystem, PreEarlyJobGroup>();
         Add<TrafficInputSystem, TrafficInputGroup>();
         Add<TrafficAvoidJamSystem, TrafficLateSimulationGroup>();
+        Add<TrafficCullStuckedSystem, LateEventGroup>();
 
         void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
             DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(world);

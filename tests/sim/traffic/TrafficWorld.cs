@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 
 /// <summary>
 /// A world with all of traffic's systems, in which cars are plain entities: without bodies, pictures and people. Roads come from
-/// <see cref="TestTown"/> or from a real tile.
+/// the small town of the tests or from a real tile.
 /// </summary>
 sealed class TrafficWorld : IDisposable
 {
@@ -50,13 +50,14 @@ sealed class TrafficWorld : IDisposable
         foreach (var (street, metres) in places.AsSpan(0, count)) Cars.Add(AddCar(street, metres));
     }
 
-    /// <summary>Puts a new car somewhere else for each that was taken away. Returns how many there were.</summary>
+    /// <summary>Puts a new car somewhere else for each that is to go. Returns how many there were.</summary>
     public int ReplaceCars()
     {
         int replaced = 0;
         for (int i = 0; i < Cars.Count; i++)
-            if (!Entities.Exists(Cars[i]))
+            if (!Entities.Exists(Cars[i]) || Entities.IsEnabled<PooledEventTag>(Cars[i]))
             {
+                Entities.Destroy(Cars[i]);
                 Cars[i] = AddCarWhereNobodyIs();
                 replaced++;
             }

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Bench;
+
+/// <summary>How well cars keep to their lanes.</summary>
+sealed class LaneWatch(PathGraphSystem.Singleton graph)
+{
+    const float Beside = 1.5f, Lost = 15, Detour = 60;
+
+    record struct Track(Entity Car, int Path, int PathBefore, Vector3 Last, float Driven, bool IsLost);
+
+    Track[] tracks = [];
+    int looks, besideLane;
+
+    /// <summary>Cars that drove off, or went on and on without reaching their path's end.</summary>
+    public int LostCars { get; private set; }
+    public double BesideLanePercent => 100.0 * besideLane / looks;
+
+    public void Look(List<CarPose> cars)
+    {
+        Array.Resize(ref tracks, cars.Count);
+        for (int i = 0; i < cars.Count; i++)
+        {
+            ref Track track = ref tracks[i];
+            CarPose car = cars[i];
+            if (track.Car != car.Car) track = new Track(car.Car, car.Path, car.Path, car.Position, 0, false);
+            if (track.Path != car.Path) track = track with { Path = car.Path, PathBefore = track.Path, Driven = 0, IsLost = false };
+            track.Driven += Vector3.Distance(track.Last, car.Position);
+            track.Last = car.Position;
+
+            // Cars take the next path a little before they reach it.
+            float distance = Math.Min(DistanceTo(track.Path, car.Position), DistanceTo(track.PathBefore, car.Position));
+            looks++;
+            if (distance > Beside) besideLane++;
+            if (track.IsLost || distance < Lost && track.Driven < graph.GetPathData(car.Path).PathLength + Detour) continue;
+            track.IsLost = true;
+            LostCars++;
+        }
+    }
+
+    float DistanceTo(int path, Vector3 place)
+    {
+        var nodes = graph.GetRouteNodes(path);
+        float nearest = float.MaxValue;
+        for (int i = 0; i < nodes.Length - 1; i++)
+        {
+            Vector3 start = nodes[i].Position, way = nodes[i + 1].Position - start;
+            float along = Math.Clamp(Vector3.Dot(place - start, way) / Math.Max(way.LengthSquared(), 1e-6f), 0, 1);
+            nearest = Math.Min(nearest, Vector3.Distance(place, start + way * along));
+        }
+        return nearest;
+    }
+}

@@ -1,0 +1,41 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Tests.Sim;
+
+namespace Streethaul.Bench;
+
+/// <summary>Runs the same tile on one core and on all, and compares where every car stands.</summary>
+static class SameOnAllCores
+{
+    const int Cars = 1000, Steps = 3000;
+
+    /// <summary>The step, or 0 if both stay alike to the last bit.</summary>
+    public static int FirstDifference()
+    {
+        int cores = JobScheduler.ThreadCount;
+        using var alone = Create();
+        using var together = Create();
+        for (int step = 1; step <= Steps; step++)
+        {
+            JobScheduler.ThreadCount = 1;
+            alone.Step();
+            alone.ReplaceCars();
+            JobScheduler.ThreadCount = cores;
+            together.Step();
+            together.ReplaceCars();
+            for (int i = 0; i < Cars; i++)
+                if (!Pose(alone, i).Equals(Pose(together, i)))
+                    return step;
+        }
+        return 0;
+    }
+
+    static TrafficWorld Create()
+    {
+        var traffic = new TrafficWorld();
+        traffic.AddCars(Cars, TileRoads.Add(traffic, 5635, 9887));
+        return traffic;
+    }
+
+    static LocalTransform Pose(TrafficWorld traffic, int i) => traffic.Entities.Read<LocalTransform>(traffic.Cars[i]);
+}

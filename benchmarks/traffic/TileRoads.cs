@@ -1,0 +1,52 @@
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Tests.Sim;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>The roads of real tiles, made as the game makes them, but for one thing: cars turn round where a street ends.</summary>
+static class TileRoads
+{
+    static readonly Dictionary<string, TrafficStreets> read = [];
+
+    /// <summary>Adds the roads of the tiles round one, and returns the lanes between crossings.</summary>
+    public static List<int> Add(TrafficWorld traffic, int column, int row, int around = 0)
+    {
+        var segments = StreetRoads.Build(StreetsOf(column, row, around), DeadEndType.UTurn);
+        var openEnds = new OpenRoadEnds();
+        var batch = new RoadBatch(segments);
+        new RoadPreparation(openEnds).Prepare(batch);
+        new RuntimeRoads(traffic.Entities, traffic.Graph, traffic.NodesOfPaths, pathHashMap: null, openEnds).Add(batch);
+        return
+        [
+            .. from segment in segments
+               where segment.StraightRoad
+               from path in segment.AllPaths
+               where traffic.Graph.GetPathData(path.GlobalPathIndex).PathRoadType == PathRoadType.StraightRoad
+               select path.GlobalPathIndex,
+        ];
+    }
+
+    static TrafficStreets StreetsOf(int column, int row, int around)
+    {
+        string key = $"{column}/{row}/{around}";
+        if (read.TryGetValue(key, out var streets)) return streets;
+        using var host = new Host();
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(column, row), "");
+        TileAtOnce[] buildings =
+        [
+            .. from x in Enumerable.Range(column - around, 2 * around + 1)
+               from y in Enumerable.Range(row - around, 2 * around + 1)
+               let tile = CityTile.At(x, y)
+               select new TileAtOnce(x, y, tile.Packed, CityRecords.Tiles),
+        ];
+        read[key] = streets = StreetsOfTile.Together([.. buildings.Select(building => building.Build())]);
+        foreach (var building in buildings) building.Dispose();
+        return streets;
+    }
+}

@@ -1,0 +1,51 @@
+using Streethaul.Entities;
+using Streethaul.Tests.Sim;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whether cars drive as they should, judged from outside, and what that costs.</summary>
+static class TrafficReport
+{
+    const double CostLimit = 20; // ms for a step of 20,000 cars
+    const double GrowthLimit = 5; // times that of 5,000
+
+    public static void Run()
+    {
+        foreach (float frameTime in (float[])[TrafficWorld.FrameTime, 0.1f])
+        {
+            ShowQuality("Montevideo", 1000, 5635, 9887, frameTime);
+            ShowQuality("Astana", 600, 11442, 5472, frameTime);
+        }
+        Figures.Show("first step in which one core and all cores differ (0: none)", SameOnAllCores.FirstDifference(), 0, "");
+        ShowCost(1000, around: 0, sumoUpdates: 414_000);
+        double middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
+        double large = ShowCost(20_000, around: 1, sumoUpdates: 114_000);
+        Figures.Show("20,000 cars: a step on all cores", large, CostLimit, "ms");
+        Figures.Show("a step of 20,000 cars against one of 5,000", large / middle, GrowthLimit, "");
+    }
+
+    static void ShowQuality(string city, int cars, int column, int row, float frameTime)
+    {
+        using var traffic = new TrafficWorld();
+        traffic.AddCars(cars, TileRoads.Add(traffic, column, row));
+        var watch = new TrafficWatch(traffic, frameTime);
+        watch.Run(Figures.Minutes(10));
+        watch.Show($"{city}, {cars} cars, {1 / frameTime:0} frames a second: ");
+    }
+
+    /// <param name="around">How many tiles on each side of Montevideo's first one belong to the streets.</param>
+    /// <param name="sumoUpdates">What the simulator SUMO makes on these streets; the README says how it was run.</param>
+    /// <returns>The time of a step on all cores, in milliseconds.</returns>
+    static double ShowCost(int cars, int around, double sumoUpdates)
+    {
+        using var traffic = new TrafficWorld();
+        traffic.AddCars(cars, TileRoads.Add(traffic, 5635, 9887, around));
+        var cost = TrafficCost.Measure(traffic);
+        Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * sumoUpdates, "");
+        Figures.Show($"{cars} cars: memory that a steady step allocates", cost.BytesPerStep, 1, "B");
+        Figures.Tell($"{cars} cars: a step on {JobScheduler.ThreadCount} cores", cost.AllCoresMs, "ms");
+        Figures.Tell($"{cars} cars: mean speed", cost.MeanKmh, "km/h", $"{cost.StandingPercent:0} % stand");
+        foreach (var (system, share) in cost.Systems) Figures.Note($"    {share,5:0.0} %  {system}");
+        return cost.AllCoresMs;
+    }
+}

@@ -1,0 +1,54 @@
+using Streethaul.Tests.Sim;
+
+namespace Streethaul.Bench;
+
+/// <summary>Lets traffic run, and judges it by where cars stand and what the lights show, never by what a car thinks of itself.</summary>
+sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
+{
+    const float WarmUp = 60, SlowLooks = 0.2f; // seconds
+
+    readonly List<CarPose> poses = [];
+    readonly PaceWatch pace = new();
+    readonly LaneWatch lanes = new(traffic.Graph);
+    readonly StopLineWatch stopLines = new(traffic);
+    readonly OverlapWatch overlaps = new(traffic.Graph);
+    int removed;
+
+    public void Run(double minutes)
+    {
+        for (float time = 0; time < WarmUp; time += frameTime) Step();
+        removed = 0;
+        int framesPerLook = Math.Max((int)MathF.Round(SlowLooks / frameTime), 1);
+        for (int frame = 0; frame * frameTime < minutes * 60; frame++)
+        {
+            Step();
+            CarPose.ReadAll(traffic, poses);
+            pace.Look(poses, traffic.World.Time.ElapsedTime, frameTime);
+            stopLines.Look(poses);
+            if (frame % framesPerLook != 0) continue;
+            lanes.Look(poses);
+            overlaps.Look(poses);
+        }
+    }
+
+    public void Show(string where)
+    {
+        Figures.AtLeast(where + "mean speed", pace.MeanKmh, 17, "km/h");
+        Figures.Show(where + "time standing", pace.StandingPercent, 50, "%");
+        Figures.Show(where + "cars driving into each other, per 1,000 car-minutes", PerThousand(overlaps.New), 20, "");
+        if (overlaps.New > 0) Figures.Note("    " + string.Join(", ", overlaps.Kinds.Select(kind => $"{kind.Key} {kind.Value}")));
+        Figures.Show(where + "stop lines crossed at red", stopLines.AtRedPercent, 0.2, "%");
+        Figures.Show(where + "time over 1.5 m from the lane", lanes.BesideLanePercent, 1.5, "%");
+        Figures.Show(where + "cars that got lost, per 1,000 car-minutes", PerThousand(lanes.LostCars), 1, "");
+        Figures.Show(where + "time without getting 5 m in 90 s", pace.StuckPercent, 0.5, "%");
+        Figures.Show(where + "stuck cars removed, per 1,000 car-minutes", PerThousand(removed), 25, "");
+    }
+
+    void Step()
+    {
+        traffic.Step(1, frameTime);
+        removed += traffic.ReplaceCars();
+    }
+
+    double PerThousand(int count) => count * 1000 / pace.CarMinutes;
+}
