@@ -126,6 +126,9 @@ public sealed class EntityManager
         Write<T>(entity) = value;
     }
 
+    /// <summary>As the form with a span: an array of types is never a component itself.</summary>
+    public void Add(Entity entity, ComponentType[] types) => Add(entity, new ReadOnlySpan<ComponentType>(types));
+
     /// <summary>Adds all components that the entity lacks, in one move.</summary>
     public void Add(Entity entity, params ReadOnlySpan<ComponentType> types)
     {
