@@ -23,7 +23,7 @@ static class DrivingPlayer
         PlayerBehavior[] behaviors =
         [
             truck.Add<MissionVisualization>(),
-            truck.Add<PlayerRouteOrientation>(b => b.playerTransform = place),
+            truck.Add<PlayerRouteOrientation>(b => (b.playerTransform, b.toTheRight) = (place, StreetPieces.HalfAsphalt / 2)),
             truck.Add<PlayerTileStream>(b => b.playerTransform = place),
             truck.Add<MissionPOIController>(),
             truck.Add<TruckInputInitialization>(b =>

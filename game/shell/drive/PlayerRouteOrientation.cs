@@ -12,6 +12,9 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
     public Transform playerTransform = null!;
     public bool initialized;
 
+    /// <summary>Metres from the middle of the street to the truck's lane. In the middle it would block the traffic of both directions.</summary>
+    public float toTheRight;
+
     public PlayerRouteOrientation() => playerBehavior = ePlayerBehaviors.RouteOrientation;
 
     public override void Toggle(bool on)
@@ -22,7 +25,8 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
         var cache = Game.Instance.Player.playerCacheData;
         var start = TileData.Origin.ToScene(cache.spawnPoint) + aboveGround;
         var ahead = cache.routeWorld_spawnToPickup.GetFirstPositionUnitsAwayFromStart(LookAheadUnits) + aboveGround;
-        Place(start, (ahead - start).OnGround());
+        var along = (ahead - start).OnGround();
+        Place(start - along.Normalized().LeftOnGround() * toTheRight, along);
     }
 
     void Place(Vector3 position, Vector3 direction)
