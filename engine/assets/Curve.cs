@@ -13,6 +13,19 @@ public sealed class Curve(params CurveKey[] keys)
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
+    /// <summary>Evenly spaced values from time 0 to 1, with straight lines between them.</summary>
+    public static Curve Through(ReadOnlySpan<float> values)
+    {
+        var keys = new CurveKey[values.Length];
+        for (var i = 0; i < keys.Length; i++)
+        {
+            var before = i > 0 ? values[i] - values[i - 1] : 0;
+            var after = i + 1 < keys.Length ? values[i + 1] - values[i] : 0;
+            keys[i] = new CurveKey((float)i / (keys.Length - 1), values[i], before * (keys.Length - 1), after * (keys.Length - 1));
+        }
+        return new Curve(keys);
+    }
+
     public float Evaluate(float time)
     {
         if (keys.Length == 0) return 0;

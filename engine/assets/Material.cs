@@ -84,9 +84,11 @@ public sealed class Material(Shader shader) : PropertyBlock
     public bool IsTransparent { get; init; }
     public bool IsDoubleSided { get; init; }
 
-    public Material Copy()
+    public Material Copy() => Copy(DepthBias);
+
+    public Material Copy(int depthBias)
     {
-        var copy = new Material(Shader) { Name = Name, DepthBias = DepthBias, IsTransparent = IsTransparent, IsDoubleSided = IsDoubleSided };
+        var copy = new Material(Shader) { Name = Name, DepthBias = depthBias, IsTransparent = IsTransparent, IsDoubleSided = IsDoubleSided };
         copy.CopyFrom(this);
         return copy;
     }

@@ -6,8 +6,12 @@ namespace Streethaul.Engine;
 public static class Ribbon
 {
     /// <summary>Two vertices per point, left then right; UV x runs across from 0 to 1, y is the way in metres.</summary>
-    public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width)
+    public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width) => Fill(mesh, points, width, null);
+
+    /// <param name="widthAlong">Multiplies the width; its time runs from 0 at the first point to 1 at the last.</param>
+    public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width, Curve? widthAlong)
     {
+        var length = widthAlong is null ? 0 : Length(points);
         var positions = new Vector3[points.Length * 2];
         var uvs = new Vector2[positions.Length];
         var normals = new Vector3[positions.Length];
@@ -17,6 +21,7 @@ public static class Ribbon
         {
             if (i > 0) way += Vector3.Distance(points[i - 1], points[i]);
             var right = Across(points, i) * (width / 2);
+            if (widthAlong is not null) right *= widthAlong.Evaluate(length > 0 ? way / length : 0);
             (positions[2 * i], positions[2 * i + 1]) = (points[i] - right, points[i] + right);
             (uvs[2 * i], uvs[2 * i + 1]) = (new Vector2(0, way), new Vector2(1, way));
         }
@@ -31,6 +36,13 @@ public static class Ribbon
         (mesh.Positions, mesh.Normals, mesh.Uv, mesh.Triangles) = (positions, normals, uvs, triangles);
         mesh.RecalculateBounds();
         mesh.Changed();
+    }
+
+    static float Length(ReadOnlySpan<Vector3> points)
+    {
+        var length = 0f;
+        for (var i = 1; i < points.Length; i++) length += Vector3.Distance(points[i - 1], points[i]);
+        return length;
     }
 
     /// <summary>To the right at a point, longer at bends so that the strip keeps its width.</summary>

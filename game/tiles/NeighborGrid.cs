@@ -53,6 +53,15 @@ sealed class NeighborGrid
                 AddCell(from.X + dx * t, from.Z + dz * t, visitor, lastVisitor, cells);
             }
         }
+        if (feature is Line line) AddEndBuffers(line, visitor, lastVisitor, cells);
+    }
+
+    /// <summary>A street joins another that it stops just short of, also when a border of the grid lies in the gap.</summary>
+    void AddEndBuffers(Line line, int visitor, int[] lastVisitor, List<int> cells)
+    {
+        var (start, end) = (line.bufferedStartEdge.start, line.bufferedEndEdge.end);
+        AddCell(start.X, start.Z, visitor, lastVisitor, cells);
+        AddCell(end.X, end.Z, visitor, lastVisitor, cells);
     }
 
     void AddCell(float x, float z, int visitor, int[] lastVisitor, List<int> cells)

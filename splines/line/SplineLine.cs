@@ -34,13 +34,28 @@ public sealed class SplineLine(Spline spline)
         get => occluded;
         set
         {
-            if (value != occluded) material = null;
+            if (value != occluded) material = material?.Copy(HeightOf(value));
             Set(ref occluded, value);
         }
     }
 
-    public float Width { get => width; set => Set(ref width, value > 0 ? value : narrowest); }
-    public float LineResolution { get => lineResolution; set => Set(ref lineResolution, value); }
+    public float Width
+    {
+        get => width;
+        set
+        {
+            if (!GeneralUtility.IsEqual(value, width, GeneralUtility.Tolerance)) Set(ref width, value > 0 ? value : narrowest);
+        }
+    }
+
+    public float LineResolution
+    {
+        get => lineResolution;
+        set
+        {
+            if (!GeneralUtility.IsEqual(value, lineResolution, GeneralUtility.Tolerance)) Set(ref lineResolution, value);
+        }
+    }
 
     void Set<T>(ref T stored, T value)
     {
@@ -49,10 +64,12 @@ public sealed class SplineLine(Spline spline)
         RebuildSplineLine(forceUpdate: true);
     }
 
+    static int HeightOf(bool isOccluded) => isOccluded ? 0 : aboveAll;
+
     public Material RenderMaterial
     {
         get => material ??= new Material(Shaders.Unlit) { Name = "SplineLine", IsTransparent = true, IsDoubleSided = true,
-            DepthBias = occluded ? 0 : aboveAll };
+            DepthBias = HeightOf(occluded) };
         set => material = value;
     }
 
@@ -76,16 +93,20 @@ public sealed class SplineLine(Spline spline)
     {
         lineStroke ??= spline.Object.Add<LineRenderer>();
         lineStroke.Points = [.. points.Select(spline.Transform.ToLocal)];
-        lineStroke.Width = Math.Max(width, leastShown) * (camera.IsOrthographic ? camera.OrthographicSize / 400 : NearestAnchor() / 100 * 0.125f);
+        lineStroke.Width = Math.Max(width, leastShown);
+        lineStroke.WidthCurve = camera.IsOrthographic ? Even(camera.OrthographicSize / 400) : WiderWithDistance();
         (lineStroke.Color, lineStroke.Material, lineStroke.CastsShadow, lineStroke.IsVisible) = (color, RenderMaterial, false, true);
         lineStroke.Rebuild();
     }
 
-    float NearestAnchor()
+    static Curve Even(float width) => Curve.Line(0, width, 1, width);
+
+    /// <summary>A key for each anchor.</summary>
+    Curve WiderWithDistance()
     {
-        var nearest = float.MaxValue;
-        foreach (var segment in spline.segments)
-            nearest = Math.Min(nearest, Vector3.Distance(seenFrom, segment.GetPosition(ControlHandle.ANCHOR, Space.World)));
-        return nearest;
+        var widths = new float[spline.segments.Count];
+        for (var i = 0; i < widths.Length; i++)
+            widths[i] = Vector3.Distance(seenFrom, spline.segments[i].GetPosition(ControlHandle.ANCHOR, Space.World)) / 100 * 0.125f;
+        return Curve.Through(widths);
     }
 }

@@ -100,6 +100,12 @@ public class SplineCurveTest : IDisposable
             Assert.True(spline.Get<LineRenderer>()!.Mesh!.Positions.Length > 0);
             Assert.All(spline.line.LinePoints, p => Assert.True(Vector3.Distance(p, spline.GetNearestPoint(p)) < 0.5f));
         }
+        var (ribbon, given) = (straight.Get<LineRenderer>()!, new Material(Shaders.Unlit) { Name = "Given" });
+        float WidthAt(int point) => Vector3.Distance(ribbon.Mesh!.Positions[2 * point], ribbon.Mesh.Positions[2 * point + 1]);
+        Assert.Equal(Vector3.Distance(new(0, 40, 0), new(0, 0, 60)) / 40, WidthAt(2) / WidthAt(0), 0.01f);
+        straight.line.RenderMaterial = given;
+        straight.line.Occluded = false;
+        Assert.Equal("Given", ribbon.Material!.Name);
         Assert.Equal(3, straight.line.LinePoints.Count);
         Assert.True(bent.line.LinePoints.Count > 6);
     }

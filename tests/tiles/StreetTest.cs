@@ -47,6 +47,15 @@ public class StreetTest
         }
     }
 
+    /// <summary>A border of the grid in which neighbours are sought runs along z = 0.</summary>
+    [Theory, InlineData(0), InlineData(100)]
+    public void A_street_that_stops_three_metres_short_of_another_joins_it_anywhere(float z)
+    {
+        using var host = new Host();
+        var tile = Town([-100, z, 100, z], [20, z - 60, 20, z - 3]);
+        Assert.Equal(JunctionType.T_Junction, Assert.Single(tile.GetFeatures<EasyJunction>(EasyJunction.Slot)!).junctionType);
+    }
+
     [Theory]
     [InlineData(10, 1, JunctionType.CrossJunction)]
     [InlineData(30, 2, JunctionType.T_Junction)]
