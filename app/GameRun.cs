@@ -52,6 +52,7 @@ sealed class GameRun : IDisposable
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         var settings = GraphicsSettings.Of(host);
         if (renderer.IsSoftware) settings.Recommended = 0;
+        settings.SupportsTessellation = window.Gl.IsExtensionPresent("GL_ARB_tessellation_shader");
         settings.Quality = options.Quality ?? settings.Recommended;
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
@@ -59,6 +60,7 @@ sealed class GameRun : IDisposable
         PilotOrder.Of(host).JobEnded += Console.WriteLine;
         Fonts.Load(host);
         host.SetService<IPictureFiles>(new PictureFiles());
+        host.SetService<IScreen>(new WindowScreen(window));
         new MachineSetup(host, window).Start(keeps: playerFolder is not null);
         MachineSettings.Of(host).PreparesRouteOnce = options.Preloads;
         figures.Listen();

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Particles and debug lines.</summary>
+/// <summary>Particles, debug lines and debug bodies.</summary>
 sealed unsafe class LoosePass
 {
     readonly GL gl;
@@ -45,7 +45,8 @@ sealed unsafe class LoosePass
     public void Draw(Picture picture, View view)
     {
         if (picture.ParticleCount > 0) DrawParticles(picture, view);
-        if (picture.Lines.Count > 0) DrawLines(picture.Lines);
+        if (picture.Faces.Count > 0) DrawShapes(picture.Faces, PrimitiveType.Triangles);
+        if (picture.Lines.Count > 0) DrawShapes(picture.Lines, PrimitiveType.Lines);
     }
 
     void DrawParticles(Picture picture, View view)
@@ -60,11 +61,13 @@ sealed unsafe class LoosePass
         gl.Enable(EnableCap.CullFace);
     }
 
-    void DrawLines(List<LineVertex> vertices)
+    void DrawShapes(List<LineVertex> vertices, PrimitiveType kind)
     {
+        gl.Disable(EnableCap.CullFace);
         gl.BindVertexArray(lineArray);
         lines.Write(CollectionsMarshal.AsSpan(vertices));
         lineProgram.Use();
-        gl.DrawArrays(PrimitiveType.Lines, 0, (uint)vertices.Count);
+        gl.DrawArrays(kind, 0, (uint)vertices.Count);
+        gl.Enable(EnableCap.CullFace);
     }
 }

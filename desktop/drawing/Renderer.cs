@@ -72,6 +72,7 @@ public sealed class Renderer : IRenderer
         }
         if (picture.Views.Count == 0 || picture.Views[^1].Target is not null) ClearWindow(width, height);
         var uiCalls = picture.Ui is { } interfacePicture ? ui.Draw(interfacePicture, picture.WindowSize) : 0;
+        uiCalls += ui.Draw(picture.NotesOverUi, picture.WindowSize);
         Figures = DrawingFigures.Of(picture, runs.Calls + uiCalls);
         fences.End();
         meshes.Tidy();

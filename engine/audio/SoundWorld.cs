@@ -21,6 +21,23 @@ public sealed class SoundWorld
     /// <summary>Over all sources that count as music, 0 to 1.</summary>
     public float MusicVolume = 1;
 
+    /// <summary>Sets a volume by its name, Volume or MusicVolume, in decibels. False when there is no such volume.</summary>
+    public bool SetDecibels(string name, float decibels)
+    {
+        var share = MathF.Pow(10, decibels / 20);
+        if (name == nameof(Volume)) Volume = share;
+        else if (name == nameof(MusicVolume)) MusicVolume = share;
+        else return false;
+        return true;
+    }
+
+    public bool TryGetDecibels(string name, out float decibels)
+    {
+        float? share = name == nameof(Volume) ? Volume : name == nameof(MusicVolume) ? MusicVolume : null;
+        decibels = 20 * MathF.Log10(share ?? 1);
+        return share is not null;
+    }
+
     public static SoundWorld Of(Host host)
     {
         if (host.Service<SoundWorld>() is { } world) return world;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Lines for looking into a running game, drawn for one frame. Costs nothing unless switched on.</summary>
+/// <summary>Lines, bodies and pictures for looking into a running game, drawn for one frame. Costs nothing unless switched on.</summary>
 public static class DebugDraw
 {
     public static bool IsOn { get => Lines is { IsOn: true }; set { if (Lines is { } lines) lines.IsOn = value; } }
@@ -36,21 +36,97 @@ public static class DebugDraw
         }
     }
 
+    public static void SolidBox(Bounds box, Color color)
+    {
+        if (Lines is not { IsOn: true } lines) return;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            // The other two axes span the face.
+            var (u, v) = (1 << (axis + 1) % 3, 1 << (axis + 2) % 3);
+            foreach (var side in (ReadOnlySpan<int>)[0, 1 << axis])
+                lines.AddFace(Corner(box, side), Corner(box, side | u), Corner(box, side | u | v), Corner(box, side | v), color);
+        }
+    }
+
+    public static void SolidSphere(Vector3 center, float radius, Color color)
+    {
+        if (Lines is not { IsOn: true } lines) return;
+        const int rings = 8, sides = 16;
+        for (var ring = 0; ring < rings; ring++)
+            for (var side = 0; side < sides; side++)
+                lines.AddFace(On(ring, side), On(ring + 1, side), On(ring + 1, side + 1), On(ring, side + 1), color);
+
+        Vector3 On(int ring, int side)
+        {
+            var (height, width) = MathF.SinCos((ring / (float)rings - 0.5f) * MathF.PI);
+            var (x, z) = MathF.SinCos(side * MathF.Tau / sides);
+            return center + new Vector3(x * width, height, z * width) * radius;
+        }
+    }
+
+    /// <summary>A PNG or JPEG file that faces the eye. Nothing when there is no such file, or when the place lies behind the eye.</summary>
+    /// <param name="scales">A metre large instead of always the same on the screen.</param>
+    public static void Icon(Vector3 place, string file, Color tint, bool scales)
+    {
+        const float size = 32;
+        if (Lines is not { IsOn: true } lines || Camera.Main is not { } camera || lines.IconOf(file) is not { } icon) return;
+        var at = camera.WorldToScreen(place);
+        if (at.Z <= 0) return;
+        var up = Vector3.Transform(Vector3.UnitY, camera.Transform.Rotation);
+        var pixels = scales ? MathF.Abs(camera.WorldToScreen(place + up).Y - at.Y) : size;
+        var (middle, half) = (new Vector2(at.X, at.Y), new Vector2(pixels / 2));
+        lines.Pictures.Add(icon, middle - half, middle + half, default, tint);
+    }
+
+    /// <summary>Screen pixels from the lower left corner.</summary>
+    /// <param name="borders">Left, bottom, right, top: so many of the texture's pixels keep their size.</param>
+    public static void Picture(Texture texture, Vector2 min, Vector2 max, Vector4 borders, Color tint)
+    {
+        if (Lines is { IsOn: true } lines) lines.Pictures.Add(texture, min, max, borders, tint);
+    }
+
     static Vector3 Corner(Bounds box, int i) =>
         box.Center + box.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i >> 2) * 2 - 1);
 }
 
 public readonly record struct LineVertex(Vector3 Position, uint Color);
 
-/// <summary>The debug lines of one frame, two vertices each.</summary>
+/// <summary>What was drawn for looking into the game since the last picture was taken.</summary>
 public sealed class DebugLines
 {
     public bool IsOn;
-    public readonly List<LineVertex> Vertices = [];
+
+    /// <summary>Two for each line, three for each triangle of a solid body.</summary>
+    List<LineVertex> vertices = [], faces = [];
+    readonly Dictionary<string, Texture?> icons = [];
+
+    internal DebugPictures Pictures { get; private set; } = new();
+
+    /// <summary>The picture keeps what it shows until the next one is taken.</summary>
+    internal void MoveTo(Picture picture)
+    {
+        (vertices, picture.Lines) = (picture.Lines, vertices);
+        (faces, picture.Faces) = (picture.Faces, faces);
+        (Pictures, picture.Notes) = (picture.Notes, Pictures);
+        vertices.Clear();
+        faces.Clear();
+        Pictures.Clear();
+    }
+
+    internal Texture? IconOf(string file)
+    {
+        if (icons.TryGetValue(file, out var known)) return known;
+        return icons[file] = File.Exists(file) ? Texture.Decode(File.ReadAllBytes(file)) : null;
+    }
+
+    internal void AddFace(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
+    {
+        foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d]) faces.Add(new LineVertex(corner, color.ToBytes()));
+    }
 
     internal void Add(Vector3 from, Vector3 to, Color color)
     {
-        Vertices.Add(new LineVertex(from, color.ToBytes()));
-        Vertices.Add(new LineVertex(to, color.ToBytes()));
+        vertices.Add(new LineVertex(from, color.ToBytes()));
+        vertices.Add(new LineVertex(to, color.ToBytes()));
     }
 }

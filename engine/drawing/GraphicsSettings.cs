@@ -23,6 +23,9 @@ public sealed class GraphicsSettings
     /// <summary>Set when the level was chosen at the start of the program: the game then can't change it.</summary>
     public bool IsFixed;
 
+    /// <summary>Whether the graphics device can cut surfaces into finer ones by itself.</summary>
+    public bool SupportsTessellation;
+
     public int TargetFrameRate = 60;
 
     public static GraphicsSettings Of(Host host)

@@ -38,6 +38,18 @@ public static class Rotations
 
     public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, Radians(degrees));
 
+    /// <summary>Turns about the vector, by its length in radians.</summary>
+    public static Quaternion FromVector(Vector3 turn) =>
+        turn == Vector3.Zero ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(turn), turn.Length());
+
+    /// <summary>The axis, as long as the angle in radians; the shorter way round.</summary>
+    public static Vector3 ToRotationVector(this Quaternion turn)
+    {
+        if (turn.W < 0) turn = -turn;
+        var axis = new Vector3(turn.X, turn.Y, turn.Z);
+        return axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W));
+    }
+
     public static float Radians(float degrees) => degrees * (MathF.PI / 180);
 
     public static float Degrees(float radians) => radians * (180 / MathF.PI);

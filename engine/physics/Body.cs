@@ -78,6 +78,9 @@ public sealed class Body : Component
         }
     }
 
+    /// <summary>Whatever pushes the body. Kinematic bodies go where they are told to all the same.</summary>
+    public FrozenAxes Frozen { get; set; }
+
     /// <summary>Bodies at rest sleep until something touches them.</summary>
     public bool CanSleep { get; set; } = true;
 
@@ -189,15 +192,32 @@ public sealed class Body : Component
         move = null;
     }
 
+    /// <summary>The solver knows no frozen axes, so what it did along them is taken back.</summary>
+    internal void EndStep()
+    {
+        if (Frozen == FrozenAxes.None || isKinematic || !Rigid!.IsActive) return;
+        var (along, about) = (Free(FrozenAxes.PositionX), Free(FrozenAxes.RotationX));
+        Velocity *= along;
+        AngularVelocity *= about;
+        var turn = (Rigid.Orientation.ToQuaternion() * Quaternion.Inverse(Rotation)).ToRotationVector() * about;
+        var start = WorldCenterOfMass;
+        Rigid.Position = (start + (Rigid.Position.ToVector() - start) * along).ToJitter();
+        Rigid.Orientation = Quaternion.Normalize(Rotations.FromVector(turn) * Rotation).ToJitter();
+    }
+
+    /// <summary>1 for each of the three axes that isn't frozen.</summary>
+    Vector3 Free(FrozenAxes x)
+    {
+        float One(int axis) => ((int)Frozen & (int)x << axis) == 0 ? 1 : 0;
+        return new Vector3(One(0), One(1), One(2));
+    }
+
     void Move(Vector3 position, Quaternion rotation, float seconds)
     {
         if (isKinematic)
         {
             isLed = true;
-            var turn = rotation * Quaternion.Inverse(Rotation);
-            if (turn.W < 0) turn = -turn;
-            var axis = new Vector3(turn.X, turn.Y, turn.Z);
-            AngularVelocity = axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W) / seconds);
+            AngularVelocity = (rotation * Quaternion.Inverse(Rotation)).ToRotationVector() / seconds;
             Velocity = (position + Vector3.Transform(centerOfMass, rotation) - WorldCenterOfMass) / seconds;
             return;
         }

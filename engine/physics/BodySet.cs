@@ -114,6 +114,11 @@ sealed class BodySet(World solver)
         }
     }
 
+    public void EndStep()
+    {
+        foreach (var body in bodies) body.EndStep();
+    }
+
     /// <summary>What moves by script in a frame is not put back to where the last step left it.</summary>
     public void ShowLastStep()
     {

@@ -74,6 +74,7 @@ public sealed class PhysicsWorld : IDisposable
         Bodies.StepWheels(this, seconds);
         Bodies.Remember(seconds);
         Solver.Step(seconds, multiThread: false);
+        Bodies.EndStep();
         StepCount++;
         Bodies.ShowLastStep();
         Contacts.Report(host);

@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Desktop;
 using Rolvenn.Utilities;
 using Streethaul.Engine;
+using Streethaul.Util;
 using StbImageSharp;
 using Xunit;
 
@@ -43,6 +44,36 @@ public class PictureTest
         Assert.True(At(300, 8) is var north && north.B > north.G, $"map north {north}");
         Assert.True(At(300, 28) is var south && south.G > south.B, $"map south {south}");
         Assert.Equal(0, (int)window.Gl.GetError());
+    }
+
+    [Fact]
+    public void Marks_for_looking_into_the_game_last_one_frame_and_the_screen_can_be_read()
+    {
+        using var host = new Host();
+        using var window = new GameWindow("Test", Width, Height, isHidden: true);
+        var (renderer, taker, red) = (new Renderer(window.Gl, isSoftware: false), new PictureTaker(), new Color(1, 0, 0));
+        VisibleWorld.Of(host).WindowSize = window.Size;
+        GraphicsSettings.Of(host).Quality = 0;
+        host.SetService<IScreen>(new WindowScreen(window));
+        host.Load("Test", s => s.Create("Eye").Add<Camera>(c => c.Background = Color.Black));
+        DebugDraw.IsOn = true;
+        (bool Sphere, bool Cube, bool Picture, bool Corner) Next(Action draw)
+        {
+            host.Step(0.02f);
+            draw();
+            renderer.Draw(taker.Take(host));
+            window.Present();
+            var screen = ZVUtils.ReadScreenPixels();
+            bool IsRed(int x, int y) => screen.Bytes[(y * Width + x) * 4] > 200 && screen.Bytes[(y * Width + x) * 4 + 1] < 50;
+            return (IsRed(Width / 2, Height / 2), IsRed((int)Camera.Main!.WorldToScreen(new(4, 0, 10)).X, Height / 2), IsRed(20, Height - 20), IsRed(Width - 5, 5));
+        }
+        Assert.Equal((true, true, true, false), Next(() =>
+        {
+            ZVUtils.DrawSphere(new(0, 0, 10), 1, red);
+            ZVUtils.DrawCube(new(4, 0, 10), Vector3.One, red);
+            ZVUtils.DrawGUITexture(new(10, 10, 20, 20), ZVUtils.GetTexture(Color.White), red, leftBorder: 1);
+        }));
+        Assert.Equal(default, Next(() => { }));
     }
 
     [Fact]

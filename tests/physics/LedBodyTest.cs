@@ -37,6 +37,24 @@ public class LedBodyTest
     }
 
     [Fact]
+    public void A_held_body_moves_and_turns_only_where_it_is_free()
+    {
+        var crate = Crate(3);
+        crate.Frozen = FrozenAxes.All - (int)(FrozenAxes.PositionX | FrozenAxes.RotationY);
+        crate.AngularVelocity = new(1, 1, 1);
+        crate.Velocity = new(2, 2, 2);
+        Run(1);
+        Assert.Equal((3, 0), (crate.Position.Y, crate.Position.Z));
+        Assert.InRange(crate.Position.X, 1.5f, 2.1f);
+        var turn = crate.Rotation.ToRotationVector();
+        Assert.InRange(turn.Y, 0.5f, 1.1f);
+        Assert.Equal((0, 0), (MathF.Round(turn.X, 3), MathF.Round(turn.Z, 3)));
+        crate.Frozen = FrozenAxes.None;
+        Run(2);
+        Assert.InRange(crate.Position.Y, 0.4f, 0.8f);
+    }
+
+    [Fact]
     public void What_lies_on_a_car_falls_when_the_car_leaves_the_simulation_and_meets_it_when_it_is_back()
     {
         var (below, above) = (Crate(0.5f), Crate(1.5f));

@@ -25,7 +25,11 @@ public sealed class Picture
 
     public ParticleSprite[] Particles = new ParticleSprite[1024];
     public int ParticleCount;
-    public List<LineVertex> Lines = [];
+    public List<LineVertex> Lines = [], Faces = [];
+    internal DebugPictures Notes = new();
+
+    /// <summary>Lies over the interface.</summary>
+    public UiPicture NotesOverUi => Notes.Shown;
     public UiPicture? Ui;
     public Vector2 WindowSize;
 

@@ -23,7 +23,7 @@ public sealed class PictureTaker
         picture.WindowSize = world.WindowSize;
         picture.Seconds = (float)(host.Time.Now % 3600);
         picture.Ui = host.Service<UiPicture>();
-        picture.Lines = world.DebugLines.Vertices;
+        world.DebugLines.MoveTo(picture);
         TakeParticles(world);
 
         foreach (var camera in world.Cameras)

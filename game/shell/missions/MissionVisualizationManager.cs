@@ -61,6 +61,12 @@ public sealed class MissionVisualizationManager : SceneComponent
         Host.SetService(this);
         pools.Initialize();
         (toPickupLine, toDestinationLine) = (new(false, pools.MeshPool, pools.MeshObjectPool), new(false, pools.MeshPool, pools.MeshObjectPool));
+        foreach (var line in (MinimapRouteVisualization[])[toPickupLine, toDestinationLine])
+        {
+            line.SetMinimapCamera(minimapCamera);
+            line.SetUICanvasTransform(minimapCanvasTransform?.Transform);
+            line.SetGuidingUI(guidingArrow);
+        }
         missionDistance = new MissionDistance(movingTransform, distanceText);
         missionTimer = new MissionTimer(timerText);
         poiMinimapLocator = new MinimapLocator(minimapCanvasTransform, guidingArrow, minimapCamera);

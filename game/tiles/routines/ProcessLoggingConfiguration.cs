@@ -1,31 +1,75 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Which mappings and steps write diagnostics, by routine and by their number.</summary>
+/// <summary>Which mappings and steps write diagnostics, by routine.</summary>
 public sealed class ProcessLoggingConfiguration : AssetRecord
 {
-    public readonly Dictionary<(eTileRoutine Routine, int Mapping), bool> mappings = [];
-    public readonly Dictionary<(eTileRoutine Routine, int Group), bool[]> preprocessing = [], postprocessing = [];
+    public List<RoutineLoggingConfig> routineConfigs = [];
 
-    public bool GetMappingStepLoggingStatus(eTileRoutine routine, int mapping) => mappings.GetValueOrDefault((routine, mapping));
-    public bool[] GetPreprocessingStepLoggingStatus(eTileRoutine routine, int group) => preprocessing.GetValueOrDefault((routine, group)) ?? [];
-    public bool[] GetPostprocessingStepLoggingStatus(eTileRoutine routine, int group) => postprocessing.GetValueOrDefault((routine, group)) ?? [];
+    public bool GetMappingStepLoggingStatus(eTileRoutine routine, int step) =>
+        Find(GetOrCreateConfig(routine).mappingLogging, step)?.substepLoggingStatus[0].substepLoggingStatus ?? false;
+
+    public bool[] GetPreprocessingStepLoggingStatus(eTileRoutine routine, int step) => Switches(GetOrCreateConfig(routine).preprocessingLogging, step);
+    public bool[] GetPostprocessingStepLoggingStatus(eTileRoutine routine, int step) => Switches(GetOrCreateConfig(routine).postprocessingLogging, step);
+
+    static bool[] Switches(List<ProcessingStepLogging> steps, int step) =>
+        Array.ConvertAll(Find(steps, step)?.substepLoggingStatus ?? [], substep => substep.substepLoggingStatus);
+
+    static ProcessingStepLogging? Find(List<ProcessingStepLogging> steps, int step) => steps.Find(known => known.stepNumber == step);
+
+    RoutineLoggingConfig GetOrCreateConfig(eTileRoutine routine)
+    {
+        if (routineConfigs.Find(known => known.routine == routine) is { } config) return config;
+        config = new RoutineLoggingConfig { routineName = routine.ToString(), routine = routine };
+        routineConfigs.Add(config);
+        return config;
+    }
 
     /// <summary>Gives every mapping and step that has no switch yet one that is off.</summary>
     public void UpdateLogging()
     {
         foreach (var kind in Enum.GetValues<eTileRoutine>())
         {
-            var routine = TileRoutineOperations.GetRoutineData(kind);
-            for (var i = 0; i < routine.tileMappings.Length; i++) mappings.TryAdd((kind, i), false);
-            foreach (var (group, steps) in routine.preProcessingStepsLookup) preprocessing.TryAdd((kind, group), new bool[steps.Length]);
-            foreach (var (group, steps) in routine.postProcessingStepsLookup) postprocessing.TryAdd((kind, group), new bool[steps.Length]);
+            var (routine, config) = (TileRoutineOperations.GetRoutineData(kind), GetOrCreateConfig(kind));
+            for (var i = 0; i < routine.tileMappings.Length; i++) AddMissing(config.mappingLogging, i, [routine.tileMappings[i].MappingHeader]);
+            AddMissing(config.preprocessingLogging, routine.preProcessingStepsLookup);
+            AddMissing(config.postprocessingLogging, routine.postProcessingStepsLookup);
         }
     }
 
-    public void ClearLogging()
+    static void AddMissing(List<ProcessingStepLogging> logging, IReadOnlyDictionary<int, IProcessing[]> groups)
     {
-        mappings.Clear();
-        preprocessing.Clear();
-        postprocessing.Clear();
+        foreach (var (group, steps) in groups) AddMissing(logging, group, Array.ConvertAll(steps, step => step.StepTitle));
     }
+
+    static void AddMissing(List<ProcessingStepLogging> logging, int step, string[] names)
+    {
+        if (Find(logging, step) is not null) return;
+        var substeps = Array.ConvertAll(names, name => new ProcessingSubstepLoging { substepName = name });
+        logging.Add(new ProcessingStepLogging { stepNumber = step, substepLoggingStatus = substeps });
+    }
+
+    public void ClearLogging() => routineConfigs.Clear();
+}
+
+public sealed class RoutineLoggingConfig
+{
+    public string routineName = "";
+    public eTileRoutine routine;
+    public List<ProcessingStepLogging> preprocessingLogging = [], postprocessingLogging = [], mappingLogging = [];
+}
+
+/// <summary>One mapping, or a group of steps that run side by side.</summary>
+public sealed class ProcessingStepLogging
+{
+    /// <summary>The mapping's place in its routine, or the group's number.</summary>
+    public int stepNumber;
+
+    /// <summary>A single one for a mapping.</summary>
+    public ProcessingSubstepLoging[] substepLoggingStatus = [];
+}
+
+public sealed class ProcessingSubstepLoging
+{
+    public string substepName = "";
+    public bool substepLoggingStatus;
 }

@@ -1,5 +1,12 @@
 namespace Streethaul.Util;
 
+public enum PressEvent
+{
+    Pressed,
+    Released,
+    Dragged,
+}
+
 /// <summary>Gives controls a single listener: whoever listened before no longer does.</summary>
 public static class ControlExtensions
 {
@@ -19,6 +26,14 @@ public static class ControlExtensions
     {
         slider.ClearListeners();
         slider.Changed += callback;
+    }
+
+    /// <summary>Beside those that listen already.</summary>
+    public static void AddEventTriggerCallback(this PressArea area, Action callback, PressEvent type)
+    {
+        if (type == PressEvent.Pressed) area.Pressed += callback;
+        else if (type == PressEvent.Released) area.Released += callback;
+        else area.Dragged += _ => callback();
     }
 
     public static bool IsActive(this RectTransform rect) => rect.Object.IsActive;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using RectangleF = System.Drawing.RectangleF;
 using System.Globalization;
 using System.Numerics;
 
@@ -51,10 +52,10 @@ public abstract class Diagnostics : TextCipher
 
     // ---- shapes ----
 
-    public static void DrawSphere(Vector3 pos, float radius, Color c) => Draw(c, () => DebugDraw.Sphere(pos, radius, shapeColor));
-    public static void DrawWireSphere(Vector3 pos, float radius, Color c) => DrawSphere(pos, radius, c);
-    public static void DrawCube(Vector3 pos, Vector3 size, Color c) => Draw(c, () => DebugDraw.Box(new Bounds(pos, size), shapeColor));
-    public static void DrawWireCube(Vector3 pos, Vector3 size, Color c) => DrawCube(pos, size, c);
+    public static void DrawSphere(Vector3 pos, float radius, Color c) => Draw(c, () => DebugDraw.SolidSphere(pos, radius, shapeColor));
+    public static void DrawWireSphere(Vector3 pos, float radius, Color c) => Draw(c, () => DebugDraw.Sphere(pos, radius, shapeColor));
+    public static void DrawCube(Vector3 pos, Vector3 size, Color c) => Draw(c, () => DebugDraw.SolidBox(new Bounds(pos, size), shapeColor));
+    public static void DrawWireCube(Vector3 pos, Vector3 size, Color c) => Draw(c, () => DebugDraw.Box(new Bounds(pos, size), shapeColor));
     public static void DrawLine(Vector3 from, Vector3 to, Color c) => Draw(c, () => DebugDraw.Line(from, to, shapeColor));
     public static void DrawRay(Vector3 from, Vector3 direction, Color c) => DrawLine(from, from + direction, c);
     public static void DrawRay(Ray ray, Color c) => DrawRay(ray.Origin, ray.Direction, c);
@@ -70,6 +71,20 @@ public abstract class Diagnostics : TextCipher
             DrawLine(center + edge * minRange, center + next * minRange, c);
             DrawLine(center + edge * maxRange, center + next * maxRange, c);
         }
+    }
+
+    /// <param name="name">A picture file.</param>
+    public static void DrawIcon(Vector3 center, string name, Color c, bool allowScaling = true) =>
+        Draw(c, () => DebugDraw.Icon(center, name, shapeColor, allowScaling));
+
+    /// <param name="screenRect">Pixels from the lower left corner.</param>
+    /// <param name="mat">Its colour tints the picture.</param>
+    public static void DrawGUITexture(RectangleF screenRect, Texture texture, Color c, int leftBorder = 0, int rightBorder = 0, int topBorder = 0,
+        int bottomBorder = 0, Material? mat = null)
+    {
+        var (min, max) = (new Vector2(screenRect.Left, screenRect.Top), new Vector2(screenRect.Right, screenRect.Bottom));
+        var tint = mat?.Has("_Color") == true ? c * mat.GetColor("_Color") : c;
+        Draw(tint, () => DebugDraw.Picture(texture, min, max, new(leftBorder, bottomBorder, rightBorder, topBorder), shapeColor));
     }
 
     static void Draw(Color color, Action shape)

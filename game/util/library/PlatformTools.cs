@@ -40,6 +40,10 @@ public abstract class PlatformTools : NumberTools
         if (graphic.Exists()) graphic.Color = color * value;
     }
 
+    /// <summary>A copy of what the player sees.</summary>
+    public static Texture ReadScreenPixels() =>
+        Host.Current?.Service<IScreen>()?.Read() ?? throw new InvalidOperationException("There is no screen to read.");
+
     // ---- what the main camera sees; flat pictures only ----
 
     static Camera Eye => Camera.Main ?? throw new InvalidOperationException("There is no camera.");
@@ -67,6 +71,17 @@ public abstract class PlatformTools : NumberTools
 
     public static float LinearToDBVolume(float value) => 20 * MathF.Log10(MathF.Max(value, QuietestVolume));
     public static float DBToLinearVolume(float value) => MathF.Pow(10, value / 20);
+    public static void SetVolumeLinear(SoundWorld mixer, string name, float linearVol) => mixer.SetDecibels(name, LinearToDBVolume(linearVol));
+
+    /// <summary>1 when there is no volume of that name.</summary>
+    public static float GetVolumeLinear(SoundWorld mixer, string name) => mixer.TryGetDecibels(name, out var decibels) ? DBToLinearVolume(decibels) : 1;
+
+    // ---- holding bodies ----
+
+    public static void FreezeAll(Body body) => body.Frozen = FrozenAxes.All;
+    public static void FreezePosition(Body body) => body.Frozen = FrozenAxes.Position;
+    public static void FreezeRotation(Body body) => body.Frozen = FrozenAxes.Rotation;
+    public static void FreezeAllExcept(Body body, FrozenAxes except) => body.Frozen = FrozenAxes.All - (int)except;
 
     // ---- streams, builders, callbacks ----
 

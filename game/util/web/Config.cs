@@ -1,7 +1,15 @@
+using System.Reflection;
+
 namespace Streethaul.Util;
 
+public enum DEV_SERVERS
+{
+    TEST_SERVER1,
+    TEST_SERVER2,
+}
+
 /// <summary>Beginnings of all web addresses, made from the running game's <see cref="ServerSettings"/>.</summary>
-public static class Config
+public sealed class Config
 {
     public const int APP_VERSION = 1000000;
     public const string URL_PROTOCOL_SECURE = "https://";
@@ -13,7 +21,17 @@ public static class Config
         set => ServerSettings.Current.UseHttps = value;
     }
 
+    public static bool ENABLE_ADMIN_SIMULATION { get; set; }
+    public static DEV_SERVERS DEV_SERVER { get; set; }
     public static bool ENABLE_TEST_SERVER { get; set; }
+
+    public static readonly List<string> LANGUAGES =
+    [
+        "Danish", "English", "Portuguese/Brazil", "Spanish", "French", "German", "Italian", "Polish", "Turkish", "Russian", "Arabic", "Dutch",
+    ];
+
+    /// <summary>The program's own version.</summary>
+    public readonly string APP_VERSION_STRING = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "";
 
     /// <summary>Asked afresh for every address, because it can change while the game runs.</summary>
     public static string URL_PROTOCOL => USE_SECURE_PROTOCOL ? URL_PROTOCOL_SECURE : URL_PROTOCOL_STANDARD;

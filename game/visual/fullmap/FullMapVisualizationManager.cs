@@ -14,8 +14,26 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     List<FullMapKind> kinds = [];
     Stopwatch watch = new();
 
-    /// <summary>What share of the kinds stands, while a route is being built.</summary>
-    public float Progress { get; private set; }
+    readonly FullMapProgress progress = new();
+
+    // ---- what share of each part stands while a route is being built ----
+
+    public float buildingProgress => progress[FullMapPart.Buildings];
+    public float groundProgress => progress[FullMapPart.Ground];
+    public float bridgeProgress => progress[FullMapPart.Bridges];
+    public float splineRoadProgress => progress[FullMapPart.SplineRoads];
+    public float lakeProgress => progress[FullMapPart.Lakes];
+    public float riverProgress => progress[FullMapPart.Rivers];
+    public float farmlandProgress => progress[FullMapPart.Farmland];
+    public float grassProgress => progress[FullMapPart.Grass];
+    public float forestProgress => progress[FullMapPart.Forest];
+    public float gardenProgress => progress[FullMapPart.Gardens];
+    public float routeBoundaryProgress => progress[FullMapPart.RouteBoundary];
+    public float junctionMeshProgress => progress[FullMapPart.JunctionMeshes];
+    public float roadNamesProgress => progress[FullMapPart.RoadNames];
+    public float roadSideProgress => progress[FullMapPart.RoadSide];
+    public float landcoverSpawnsProgress => progress[FullMapPart.LandcoverSpawns];
+    public float buildingDecorationsProgress => progress[FullMapPart.BuildingDecorations];
 
     protected override void Wake()
     {
@@ -44,10 +62,17 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     IEnumerator CreateRoutine(Action? onComplete)
     {
         watch = Stopwatch.StartNew();
-        for (var i = 0; i < kinds.Count; i++)
-            for (Progress = i / (float)kinds.Count; !kinds[i].Visualizer.ForwardAll(out _, watch); watch.Restart()) yield return null;
-        Progress = 1;
+        progress.Reset();
+        foreach (var kind in kinds)
+            for (; !Forward(kind.Visualizer); watch.Restart()) yield return null;
         onComplete?.Invoke();
+    }
+
+    bool Forward(IFullMapVisualization visualizer)
+    {
+        var isDone = visualizer.ForwardAll(out var share, watch);
+        progress[FullMapProgress.PartOf(visualizer)] = share;
+        return isDone;
     }
 
     /// <summary>For tiles that got what stands beside their roads only later: it is built with the next tiles.</summary>
@@ -67,9 +92,16 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     {
         watch = Stopwatch.StartNew();
         foreach (var kind in kinds)
-            for (; !kind.Visualizer.BackwardsAll(out _, watch); watch.Restart()) yield return null;
+            for (; !Backwards(kind.Visualizer); watch.Restart()) yield return null;
         foreach (var kind in kinds)
             foreach (var id in tileIDs) kind.Visualizer.Remove(id);
+    }
+
+    bool Backwards(IFullMapVisualization visualizer)
+    {
+        var isDone = visualizer.BackwardsAll(out var share, watch);
+        progress[FullMapProgress.PartOf(visualizer)] = share;
+        return isDone;
     }
 
     public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback)

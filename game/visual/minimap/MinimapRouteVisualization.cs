@@ -19,6 +19,11 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     readonly LineMeshBuffers lineMeshBuffers = new();
     readonly PropertyBlock propertyBlock = new();
     Vector3[] routePoints = [];
+
+    /// <summary>For whoever shows the route; the ribbon itself needs none of them.</summary>
+    Camera? minimapCamera;
+    RectTransform? guidingUI;
+    Transform? uiMinimapCanvas;
     ProceduralMeshObject? routeObject;
 
     public int ObjectsPerFrame => 1;
@@ -59,6 +64,10 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
         propertyBlock.SetFloat(fadePropertyID, Math.Clamp(completion, 0, 1));
         if (routeObject is not null) routeObject.meshRenderer.Properties = propertyBlock;
     }
+
+    public void SetMinimapCamera(Camera? camera) => minimapCamera = camera;
+    public void SetGuidingUI(RectTransform? rect) => guidingUI = rect;
+    public void SetUICanvasTransform(Transform? canvas) => uiMinimapCanvas = canvas;
 
     public void Toggle(bool toggle)
     {

@@ -2,6 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
+using static StringHelper;
+
 /// <summary>Flat squares of ground, made once, that are handed out and taken back as the truck moves from tile to tile.</summary>
 public sealed class GroundGridVisualization(MyMeshPool meshPool)
 {
@@ -19,7 +21,7 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
         var mesh = meshPool.Get();
         Meshing.FlatQuad(Helpers.GetSquarePointsAround(tileCenter, tileExtends), mesh);
         groundMeshes.Add(mesh);
-        var ground = parent.Scene.Create("Ground", parent);
+        var ground = parent.Scene.Create(TILE_GROUND_OBJECT_NAME, parent);
         ground.SetActive(false);
         ground.Layer = Layers.Ground;
         ground.Transform.Position = new(0, Height, 0);

@@ -3,6 +3,8 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
+using static StringHelper;
+
 /// <summary>One square of ground under a tile.</summary>
 public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualization) : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame: 1)
 {
@@ -14,7 +16,7 @@ public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualiza
         IsBusy = true;
         var mesh = MeshPool.Get();
         Meshing.FlatQuad(2 * MappingConstants.HalfTileSize, mesh, tile.SceneTileCenter);
-        var ground = NewObject("Ground", parent, mesh);
+        var ground = NewObject(TILE_GROUND_OBJECT_NAME, parent, mesh);
         ground.Object.Layer = Layers.Ground;
         ground.Transform.Position = new(0, -0.01f, 0);
         ground.Object.Add<BoxCollider>(c => (c.Center, c.Size) = (tile.SceneTileCenter with { Y = -groundColliderSize.Y / 2 }, groundColliderSize));

@@ -2,6 +2,8 @@ using System.Collections;
 
 namespace Streethaul.Visual;
 
+using static StringHelper;
+
 /// <summary>Shows each feature of a slot by a mesh of its own.</summary>
 public abstract class TileFeatureVisualization(FeatureSlot slot, string sceneObjectName, MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
     : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame)
@@ -53,19 +55,24 @@ public abstract class TileAreaVisualization(FeatureSlot slot, string sceneObject
 }
 
 public sealed class GrassVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(GrassPolygon.Slot, "Grass", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureGrass(r));
+    : TileAreaVisualization(GrassPolygon.Slot, TILE_GRASS_OBJECT_NAME, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureGrass(r));
 
 public sealed class ForestVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(ForestPolygon.Slot, "Forest", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureForest(r));
+    : TileAreaVisualization(ForestPolygon.Slot, TILE_FOREST_OBJECT_NAME, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureForest(r));
 
 public sealed class FarmlandVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(FarmlandPolygon.Slot, "Farmland", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureFarmland(r));
+    : TileAreaVisualization(FarmlandPolygon.Slot, TILE_FARMLAND_OBJECT_NAME, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureFarmland(r));
 
 public sealed class LakeVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(LakePolygon.Slot, "Lake", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureLake(r));
+    : TileAreaVisualization(LakePolygon.Slot, TILE_LAKE_OBJECT_NAME, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureLake(r));
 
 public sealed class RiverVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : TileAreaVisualization(RiverPolygon.Slot, "River", meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureRiver(r));
+    : TileAreaVisualization(RiverPolygon.Slot, TILE_RIVER_OBJECT_NAME, meshPool, blockVisualization, objectsPerFrame,
+        (c, r) => c.ConfigureRiver(r));
 
 public sealed class IndustrialLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
     : TileAreaVisualization(IndustrialLandusePolygon.Slot, "Landuse", meshPool, blockVisualization, objectsPerFrame,

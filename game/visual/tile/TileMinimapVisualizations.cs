@@ -3,6 +3,8 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
+using static StringHelper;
+
 /// <summary>Gathers one layer of a tile's minimap in a single mesh, some features a frame.</summary>
 public abstract class TileMinimapVisualization<T>(FeatureSlot[] slots, string sceneObjectName, float height, MyMeshPool meshPool, bool blockVisualization,
     int objectsPerFrame, Action<VisualizationConfiguration, MeshRenderer> configure) : TileMeshFactory(meshPool, blockVisualization,
@@ -66,7 +68,7 @@ public sealed class MinimapBuildingsVisualization(MyMeshPool meshPool, bool bloc
         (c, r) => c.ConfigureMinimapCombinedMeshBuildings(r));
 
 public sealed class MinimapLandcoverVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([FarmlandPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot], "MinimapLandcover", 0.1f,
+    : MinimapAreasVisualization([FarmlandPolygon.Slot, GrassPolygon.Slot, ForestPolygon.Slot], TILE_MINIMAP_LANDCOVER_OBJECT_NAME, 0.1f,
         meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapLandcover(r));
 
 public sealed class MinimapLanduseVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
@@ -74,7 +76,7 @@ public sealed class MinimapLanduseVisualization(MyMeshPool meshPool, bool blockV
         meshPool, blockVisualization, objectsPerFrame, (c, r) => c.ConfigureMinimapLanduse(r));
 
 public sealed class MinimapWaterVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
-    : MinimapAreasVisualization([LakePolygon.Slot, RiverPolygon.Slot], "MinimapWater", 0.15f, meshPool, blockVisualization, objectsPerFrame,
+    : MinimapAreasVisualization([LakePolygon.Slot, RiverPolygon.Slot], TILE_MINIMAP_WATER_OBJECT_NAME, 0.15f, meshPool, blockVisualization, objectsPerFrame,
         (c, r) => c.ConfigureMinimapWater(r))
 {
     protected override int FeaturesPerFrame => ObjectsPerFrame + 1;

@@ -16,7 +16,7 @@ public abstract class AreaMapping(string header, FeatureSlot mappedSlot, MapSele
             Layer = feature.Layer,
             Class = feature.Text("class", "null"),
             GeometryType = feature.GeometryType,
-            Role = "Outer Ring",
+            Role = StringHelper.MAPPING_OUTER_RING,
             Id = feature.Id64,
             AppearanceIndex = appearanceIndex,
         };

@@ -23,7 +23,7 @@ public sealed class BridgePolygon : Polygon
 
     BridgePolygon(MapArea line) : base(line, 0) => IsLineFeature = true;
 
-    public static BridgePolygon FromLine(MapArea line) => new(line with { Holes = [], Role = "Line" });
+    public static BridgePolygon FromLine(MapArea line) => new(line with { Holes = [], Role = StringHelper.MAPPING_LINE });
 
     /// <summary>Set and cleared by the visualization.</summary>
     public ProceduralCollisionObject? CollisionObject { get; set; }

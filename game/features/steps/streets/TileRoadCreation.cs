@@ -3,7 +3,7 @@ namespace Streethaul.Features;
 /// <summary>Turns finished lines into roads, and the lines with street names into the roads that carry the names.</summary>
 public sealed class TileRoadCreation : TileStep
 {
-    const string MotorwayClass = "motorway";
+    const string MotorwayClass = StringHelper.MAPPING_MOTORWAY;
 
     readonly List<Road> resultingRoads = [], resultingRoadsWithNames = [];
     readonly List<Motorway> motorways = [];

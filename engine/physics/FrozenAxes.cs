@@ -1,0 +1,17 @@
+namespace Streethaul.Engine;
+
+/// <summary>Along and about which of the world's axes a body doesn't move.</summary>
+[Flags]
+public enum FrozenAxes
+{
+    None = 0,
+    PositionX = 2,
+    PositionY = 4,
+    PositionZ = 8,
+    RotationX = 16,
+    RotationY = 32,
+    RotationZ = 64,
+    Position = PositionX | PositionY | PositionZ,
+    Rotation = RotationX | RotationY | RotationZ,
+    All = Position | Rotation,
+}

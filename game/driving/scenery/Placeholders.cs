@@ -1,0 +1,8 @@
+namespace Streethaul.Driving;
+
+// Scenes mark objects with these. They do nothing.
+
+public sealed class EditorSimulationData : SceneComponent;
+public sealed class RoadConstructorExample : SceneComponent;
+public sealed class SaveChildrenMeshes : SceneComponent;
+public sealed class SpawnPointsCalculator : SceneComponent;

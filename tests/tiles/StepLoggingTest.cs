@@ -1,0 +1,22 @@
+using Streethaul.Tiles;
+using Xunit;
+
+namespace Streethaul.Tests.Tiles;
+
+public class StepLoggingTest
+{
+    [Fact]
+    public void Whoever_switches_one_step_on_by_its_name_hears_of_that_step_alone_and_keeps_the_switch()
+    {
+        var logging = new ProcessLoggingConfiguration();
+        logging.UpdateLogging();
+        var standard = logging.routineConfigs.Find(config => config.routine == eTileRoutine.StandardVisualization)!;
+        var group = standard.preprocessingLogging.Find(g => g.substepLoggingStatus.Any(s => s.substepName == "Split unprocessed lines"))!;
+        var place = Array.FindIndex(group.substepLoggingStatus, s => s.substepName == "Split unprocessed lines");
+        group.substepLoggingStatus[place].substepLoggingStatus = true;
+        logging.UpdateLogging();
+        var heard = logging.GetPreprocessingStepLoggingStatus(eTileRoutine.StandardVisualization, group.stepNumber);
+        Assert.Equal(place, Assert.Single(Enumerable.Range(0, heard.Length), i => heard[i]));
+        Assert.False(logging.GetMappingStepLoggingStatus(eTileRoutine.StandardVisualization, 0));
+    }
+}
