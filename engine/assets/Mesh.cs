@@ -15,6 +15,9 @@ public sealed class Mesh : EngineObject
     public Vector3[] Positions = [];
     public int[] Triangles = [];
 
+    /// <summary>How many entries of <see cref="Triangles"/> belong to each part with a material of its own, in order. Empty for a single part.</summary>
+    public int[] SubMeshes = [];
+
     /// <summary>Empty or one per position, like every array below.</summary>
     public Vector3[] Normals = [];
     public Vector4[] Tangents = [];
@@ -24,6 +27,10 @@ public sealed class Mesh : EngineObject
     public byte[] Bones = [];
     public readonly Vector2[]?[] Uvs = new Vector2[]?[MostUvs];
     public Bounds Bounds;
+
+    MeshParts? parts;
+
+    public int SubMeshCount => Math.Max(1, SubMeshes.Length);
 
     public int Version { get; private set; }
 
@@ -38,6 +45,7 @@ public sealed class Mesh : EngineObject
     {
         Positions = [];
         Triangles = [];
+        SubMeshes = [];
         Normals = [];
         Tangents = [];
         Colors = [];
@@ -69,5 +77,11 @@ public sealed class Mesh : EngineObject
     public void RecalculateTangents() => Tangents = MeshTangents.Calculate(this);
 
     /// <summary>Frees what the renderer keeps for the mesh.</summary>
-    public void Destroy() => MarkDestroyed();
+    public void Destroy()
+    {
+        parts?.Destroy();
+        MarkDestroyed();
+    }
+
+    internal Mesh Part(int index) => SubMeshes.Length < 2 ? this : (parts ??= new MeshParts(this))[index];
 }

@@ -7,6 +7,7 @@ public class MeshRenderer : Component
 {
     Mesh? mesh;
     Material? material;
+    Material[] further = [];
     PropertyBlock? properties;
     bool isVisible = true, castsShadow = true, receivesShadow = true;
     int sortingOrder;
@@ -17,7 +18,24 @@ public class MeshRenderer : Component
     internal bool IsListedAsChanged;
 
     public Mesh? Mesh { get => mesh; set { mesh = value; Changed(); } }
+
+    /// <summary>The first one, for the whole mesh when there is no other.</summary>
     public Material? Material { get => material; set { material = value; Changed(); } }
+
+    /// <summary>One for each sub-mesh.</summary>
+    public IReadOnlyList<Material> Materials
+    {
+        get => material is null ? [] : [material, .. further];
+        set
+        {
+            material = value.Count > 0 ? value[0] : null;
+            further = [.. value.Skip(1)];
+            Changed();
+        }
+    }
+
+    /// <summary>From the second sub-mesh on; none for nearly all.</summary>
+    internal ReadOnlySpan<Material> FurtherMaterials => further;
 
     /// <summary>Values for this object alone; null leaves the material's. Call <see cref="Changed"/> after writing into it.</summary>
     public PropertyBlock? Properties { get => properties; set { properties = value; Changed(); } }

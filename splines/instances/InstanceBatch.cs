@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Splines;
 
 /// <summary>The copies on one spline that look alike. Their records lie side by side, so that a job can move them all.</summary>
-public sealed class InstanceBatch(Mesh? mesh, Material? material)
+public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
 {
     readonly List<NativeSplineInstance> records = [];
     readonly Dictionary<int, SplineInstance> splineInstances = [];
@@ -11,7 +11,7 @@ public sealed class InstanceBatch(Mesh? mesh, Material? material)
 
     /// <summary>None for the batch of the hidden copies.</summary>
     public Mesh? Mesh => mesh;
-    public Material? Material => material;
+    public IReadOnlyList<Material> Materials => materials;
     public int Count => records.Count;
 
     /// <summary>The live records, good until a copy joins or leaves.</summary>

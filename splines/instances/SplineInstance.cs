@@ -6,14 +6,23 @@ namespace Streethaul.Splines;
 /// A copy of a mesh on a spline that is moved by writing its spline position. It is shown by a bare renderer under the spline,
 /// and the engine draws all with the same mesh and material in one call.
 /// </summary>
-public sealed class SplineInstance(Mesh mesh, Material material)
+public sealed class SplineInstance
 {
+    Mesh mesh = null!;
+
+    /// <summary>Replaced as a whole, because the batch keeps the one it was made with.</summary>
+    Material[] materials = [];
+
     /// <summary>The record while the copy is in no batch.</summary>
     internal NativeSplineInstance cachedNsi = new(Vector3.Zero, Vector3.One, Quaternion.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
     internal InstanceBatch? batch;
     internal int batchIndex = -1;
 
     MeshRenderer? shown;
+    Material[]? shownMaterials;
+
+    public SplineInstance(Mesh mesh, IReadOnlyList<Material> materials) => SetMeshAndMaterials(mesh, materials);
+    public SplineInstance(Mesh mesh, Material material) => SetMeshAndMaterial(mesh, material);
 
     public Spline? SplineParent { get; private set; }
 
@@ -34,22 +43,47 @@ public sealed class SplineInstance(Mesh mesh, Material material)
     public bool AlignToEnd { get => Record.AlignToEnd; set => Record.AlignToEnd = value; }
     public RotationMode RotationMode { get => Record.RotationMode; set => Record.RotationMode = value; }
 
-    // ---- look; a mesh of the engine has one material ----
+    // ---- look ----
 
-    public Mesh Mesh { get => mesh; set => SetMeshAndMaterial(value, material); }
-    public Material Material { get => material; set => SetMeshAndMaterial(mesh, value); }
-    public bool IsMeshRendered { get; private set; } = true;
-
-    public void SetMeshAndMaterial(Mesh newMesh, Material newMaterial)
+    public Mesh Mesh
     {
-        (mesh, material) = (newMesh, newMaterial);
-        SplineParent?.instances.SwitchBatch.Add(this);
+        get => mesh;
+        set
+        {
+            if (value == mesh) return;
+            if (value.SubMeshCount == materials.Length) SetLook(value, materials);
+            else Log.Error("[Ormveld] Could not set mesh! Needs to have the same sub mesh count as material count! "
+                + "Use splineInstance.SetMeshAndMaterials() instead.");
+        }
     }
 
-    public void SetMeshAndMaterials(Mesh newMesh, IReadOnlyList<Material> materials)
+    /// <summary>One for each sub-mesh.</summary>
+    internal IReadOnlyList<Material> Materials => materials;
+
+    public int MaterialCount => materials.Length;
+    public Material GetMaterialAtIndex(int index) => materials[index];
+
+    public void SetMaterialAtIndex(int index, Material material)
     {
-        if (materials is [var only]) SetMeshAndMaterial(newMesh, only);
+        Material[] changed = [.. materials];
+        changed[index] = material;
+        SetLook(mesh, changed);
+    }
+
+    public bool IsMeshRendered { get; private set; } = true;
+
+    public void SetMeshAndMaterial(Mesh newMesh, Material newMaterial) => SetMeshAndMaterials(newMesh, [newMaterial]);
+
+    public void SetMeshAndMaterials(Mesh newMesh, IReadOnlyList<Material> newMaterials)
+    {
+        if (newMesh.SubMeshCount == newMaterials.Count) SetLook(newMesh, [.. newMaterials]);
         else Log.Error("[Ormveld] Sub mesh count is not the same as total materials!");
+    }
+
+    void SetLook(Mesh newMesh, Material[] newMaterials)
+    {
+        (mesh, materials) = (newMesh, newMaterials);
+        SplineParent?.instances.SwitchBatch.Add(this);
     }
 
     public void RenderMesh(bool value)
@@ -66,9 +100,9 @@ public sealed class SplineInstance(Mesh mesh, Material material)
         shown ??= spline.Object.Scene.Create("Instance", spline.Object).Add<MeshRenderer>();
         (shown.Transform.LocalPosition, shown.Transform.LocalRotation, shown.Transform.LocalScale) = (position, rotation, Scale);
         shown.IsVisible = IsMeshRendered;
-        var look = (mesh, material, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
-        if ((shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) != look)
-            (shown.Mesh, shown.Material, shown.CastsShadow, shown.ReceivesShadow) = look;
+        if (shownMaterials != materials) shown.Materials = shownMaterials = materials;
+        var look = (mesh, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
+        if ((shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) != look) (shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) = look;
     }
 
     // ---- on which spline ----
@@ -79,7 +113,7 @@ public sealed class SplineInstance(Mesh mesh, Material material)
         if (spline == SplineParent) return;
         SplineParent?.instances.Remove(this);
         if (shown.Exists()) shown.Object.Destroy();
-        (SplineParent, shown) = (spline, null);
+        (SplineParent, shown, shownMaterials) = (spline, null, null);
         // The segment it was near belongs to the spline it left.
         cachedNsi.closestSegmentIndex = -1;
         spline?.instances.Add(this);

@@ -6,7 +6,7 @@ sealed class SplineInstances(Spline spline)
     const ulong Hidden = 0;
 
     readonly InstanceJob job = new(spline);
-    readonly Dictionary<(Mesh, Material), ulong> keys = [];
+    readonly Dictionary<Look, ulong> keys = [];
     (int Rebuilds, bool CastsShadows, bool ReceivesShadows) seen;
 
     public readonly Dictionary<ulong, InstanceBatch> Batches = [];
@@ -17,17 +17,29 @@ sealed class SplineInstances(Spline spline)
     public int Count => Batches.Values.Sum(static batch => batch.Count);
     public int HiddenCount => Batches.GetValueOrDefault(Hidden)?.Count ?? 0;
 
+    /// <summary>Two are equal when they have the same mesh and the same materials in the same order.</summary>
+    readonly struct Look(Mesh mesh, IReadOnlyList<Material> materials) : IEquatable<Look>
+    {
+        readonly Mesh mesh = mesh;
+        readonly IReadOnlyList<Material> materials = materials;
+
+        public bool Equals(Look other) => mesh == other.mesh && materials.SequenceEqual(other.materials);
+        public override bool Equals(object? other) => other is Look look && Equals(look);
+        public override int GetHashCode() => HashCode.Combine(mesh, materials.Count);
+    }
+
     ulong GetKey(SplineInstance copy)
     {
         if (!copy.IsMeshRendered) return Hidden;
-        keys.TryAdd((copy.Mesh, copy.Material), (ulong)keys.Count + 1);
-        return keys[(copy.Mesh, copy.Material)];
+        var look = new Look(copy.Mesh, copy.Materials);
+        keys.TryAdd(look, (ulong)keys.Count + 1);
+        return keys[look];
     }
 
     public void Add(SplineInstance copy)
     {
         var key = GetKey(copy);
-        if (!Batches.TryGetValue(key, out var batch)) Batches[key] = batch = key == Hidden ? new(null, null) : new(copy.Mesh, copy.Material);
+        if (!Batches.TryGetValue(key, out var batch)) Batches[key] = batch = key == Hidden ? new(null, []) : new(copy.Mesh, copy.Materials);
         batch.Add(copy, key);
         copy.Record.version++;
     }

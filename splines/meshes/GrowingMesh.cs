@@ -28,7 +28,7 @@ sealed class GrowingMesh(Mesh source)
         return Count - 1;
     }
 
-    public Mesh ToMesh(int[] triangles)
+    public Mesh ToMesh(int[] triangles, int[] subMeshes)
     {
         var mesh = new Mesh
         {
@@ -38,6 +38,7 @@ sealed class GrowingMesh(Mesh source)
             Tangents = [.. tangents],
             Colors = [.. colors],
             Triangles = triangles,
+            SubMeshes = subMeshes,
         };
         for (var i = 0; i < uvs.Length; i++) mesh.Uvs[i] = uvs[i].Count > 0 ? [.. uvs[i]] : null;
         mesh.RecalculateBounds();

@@ -64,26 +64,29 @@ public sealed class MeshContainer
     }
 
     public bool IsMeshRendered => meshHolder is { IsVisible: true };
-    public int MaterialCount => meshHolder?.Material is null ? 0 : 1;
+    public int MaterialCount => meshHolder?.Materials.Count ?? 0;
 
     public void GetMaterials(List<Material> list)
     {
         list.Clear();
-        if (IsHolderFor("get materials") && meshHolder!.Material is { } material) list.Add(material);
+        if (IsHolderFor("get materials")) list.AddRange(meshHolder!.Materials);
     }
+
+    public Material? GetMaterialAtIndex(int index) => IsHolderFor("get material") ? meshHolder!.Materials[index] : null;
 
     public void SetMaterialAtIndex(int index, Material material)
     {
         if (!IsHolderFor("set material")) return;
-        ArgumentOutOfRangeException.ThrowIfNotEqual(index, 0);
-        meshHolder!.Material = material;
+        Material[] materials = [.. meshHolder!.Materials];
+        materials[index] = material;
+        meshHolder.Materials = materials;
     }
 
     public void SetOriginMeshAndMaterials(Mesh mesh, IReadOnlyList<Material> materials)
     {
         if (!IsHolderFor("set origin mesh and materials")) return;
         originMesh = mesh;
-        meshHolder!.Material = materials.Count > 0 ? materials[0] : null;
+        meshHolder!.Materials = materials;
     }
 
     bool IsHolderFor(string purpose)

@@ -14,6 +14,9 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     readonly GrowingMesh mesh = new(source);
     int[] triangles = source.Triangles;
 
+    /// <summary>Rewritten by every pass.</summary>
+    readonly int[] subMeshMap = source.SubMeshes.Length > 0 ? [.. source.SubMeshes] : [source.Triangles.Length];
+
     /// <summary>Two vertices, the lower number first.</summary>
     readonly record struct Edge
     {
@@ -27,7 +30,7 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     /// <summary>-1 when every pass ran.</summary>
     public int MostDivisions { get; private set; } = -1;
 
-    public Mesh ToMesh() => mesh.ToMesh(triangles);
+    public Mesh ToMesh() => mesh.ToMesh(triangles, subMeshMap.Length > 1 ? subMeshMap : []);
 
     public void Execute(int passes)
     {
@@ -94,7 +97,12 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     int[] Split(HashSet<Edge> split, int[] welded)
     {
         var (result, midpoints) = (new List<int>(triangles.Length * 2), new Dictionary<Edge, int>());
-        for (var t = 0; t < triangles.Length; t += 3) SplitTriangle(triangles[t], triangles[t + 1], triangles[t + 2]);
+        for (int part = 0, t = 0; part < subMeshMap.Length; part++)
+        {
+            var (end, before) = (t + subMeshMap[part], result.Count);
+            for (; t < end; t += 3) SplitTriangle(triangles[t], triangles[t + 1], triangles[t + 2]);
+            subMeshMap[part] = result.Count - before;
+        }
         return [.. result];
 
         int? Middle(int a, int b)

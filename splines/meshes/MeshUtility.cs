@@ -15,6 +15,7 @@ public static class MeshUtility
             Normals = [.. source.Normals],
             Tangents = [.. source.Tangents],
             Triangles = source.Triangles,
+            SubMeshes = source.SubMeshes,
             Colors = source.Colors,
             Bounds = source.Bounds,
         };

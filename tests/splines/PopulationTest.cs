@@ -83,7 +83,7 @@ public class PopulationTest : IDisposable
         var copies = Array.ConvertAll([10, 20, 30, 40], (int z) => spline.CreateSplineInstance(mesh, material, new(0, 0, z), Quaternion.Identity, Vector3.One));
         var batch = Assert.Single(spline.instanceBatches.Values);
 
-        copies[0].Material = new Material(Shaders.Unlit);
+        copies[0].SetMaterialAtIndex(0, new Material(Shaders.Unlit));
         copies[0].RenderMesh(false);
         copies[1].SetParent(null);
         Assert.Equal(3, batch.Count);
@@ -96,6 +96,32 @@ public class PopulationTest : IDisposable
         Assert.Same(copies[3], copies[3].NativeSplineInstance.GetSplineInstance(spline));
         var shown = spline.Object.GetInChildren<MeshRenderer>().Where(r => r.IsVisible);
         Assert.Equal([35, 45], shown.Select(r => MathF.Round(r.Transform.Position.Z)).Order());
+    }
+
+    [Fact]
+    public void Each_sub_mesh_is_drawn_with_its_own_material_and_stays_one_when_it_is_divided()
+    {
+        var mesh = StreetSplines.Strip();
+        // The first two slices end at z = -2.
+        mesh.SubMeshes = [12, 24];
+        var divided = MeshUtility.GetSubdividedOriginalMesh(mesh, 2, onlyZ: false, out _, out _)!;
+        Assert.All(divided.Triangles[..divided.SubMeshes[0]], i => Assert.True(divided.Positions[i].Z <= -2));
+        Assert.All(divided.Triangles[divided.SubMeshes[0]..], i => Assert.True(divided.Positions[i].Z >= -2));
+
+        Material[] materials = [new(Shaders.Lit), new(Shaders.Unlit)];
+        var copy = street.Lay(new(0, 0, 0), new(0, 0, 60)).CreateSplineInstance(mesh, materials, new(0, 0, 10), Quaternion.Identity, Vector3.One);
+        street.Scene.Create("Eye").Add<Camera>(c => c.Transform.Place(new(0, 20, -20), Rotations.Look(new(0, -1, 1))));
+        Dictionary<Material, int> Drawn()
+        {
+            street.Host.Step(0.02f);
+            return new PictureTaker().Take(street.Host).Views[^1].Runs.ToDictionary(run => run.Batch.Material, run => run.Batch.Mesh.Triangles.Length);
+        }
+        street.Host.Step(0.02f);
+        Assert.Equal(new() { [materials[0]] = 12, [materials[1]] = 24 }, Drawn());
+        copy.SetMeshAndMaterial(StreetSplines.Strip(), materials[1]);
+        Assert.Equal(new() { [materials[1]] = 36 }, Drawn());
+        copy.SetMeshAndMaterials(mesh, [materials[0]]);
+        Assert.Contains("Sub mesh count", Assert.Single(street.Host.LogLines.Errors));
     }
 
     [Fact]

@@ -16,6 +16,10 @@ public sealed class RenderTable
     readonly List<MeshRenderer> changed = [];
     readonly BatchTable batches = new();
     readonly List<Batch> looseBatches = [];
+
+    /// <summary>Those whose mesh has several materials. Each further sub-mesh is a loose row.</summary>
+    readonly List<MeshRenderer> severalParts = [];
+    readonly LooseRows furtherParts = new();
     MeshRenderer[] renderers = [];
     Transform[] transforms = [];
     int[] versions = [];
@@ -57,14 +61,25 @@ public sealed class RenderTable
         FollowMeshes();
         for (var row = 0; row < sceneCount; row++)
             if (transforms[row].Version != versions[row]) Place(row);
-        PlaceLoose();
+        AddFurtherParts();
+        PlaceLoose(furtherParts);
+        PlaceLoose(Loose);
         batches.EndFrame();
     }
 
-    void PlaceLoose()
+    void AddFurtherParts()
     {
-        while (renderers.Length < sceneCount + Loose.Count) Grow();
-        foreach (ref readonly var loose in Loose.All)
+        furtherParts.Clear();
+        severalParts.RemoveAll(static r => r.Row < 0 || r.FurtherMaterials.IsEmpty);
+        foreach (var r in severalParts)
+            for (var i = 1; i < Math.Min(r.Mesh!.SubMeshCount, r.FurtherMaterials.Length + 1); i++)
+                furtherParts.Add(r.Mesh.Part(i), r.FurtherMaterials[i - 1], r.Transform.World, r.Object.Layer, castsShadow: r.CastsShadow);
+    }
+
+    void PlaceLoose(LooseRows rows)
+    {
+        while (renderers.Length < sceneCount + looseCount + rows.Count) Grow();
+        foreach (ref readonly var loose in rows.All)
         {
             var row = sceneCount + looseCount++;
             var batch = batches.Join(loose.Mesh, loose.Material, 0);
@@ -111,7 +126,8 @@ public sealed class RenderTable
         var old = r.Row < 0 ? null : BatchOf(r.Row);
         if (old is null) Add(r);
         var row = r.Row;
-        BatchNumbers[row] = batches.Join(r.Mesh!, r.Material!, r.SortingOrder).Number;
+        BatchNumbers[row] = batches.Join(r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0), r.Material!, r.SortingOrder).Number;
+        if (!r.FurtherMaterials.IsEmpty && !severalParts.Contains(r)) severalParts.Add(r);
         if (old is not null) BatchTable.Leave(old);
         if (old != BatchOf(row)) Changes++;
         Layers[row] = 1 << r.Object.Layer;

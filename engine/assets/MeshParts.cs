@@ -1,0 +1,45 @@
+namespace Streethaul.Engine;
+
+/// <summary>The sub-meshes of a mesh as meshes that share its vertices, for the renderer draws one material at a time.</summary>
+sealed class MeshParts(Mesh whole)
+{
+    Mesh[] parts = [];
+    int version = -1;
+
+    public Mesh this[int index]
+    {
+        get
+        {
+            if (version != whole.Version || parts.Length != whole.SubMeshes.Length) Follow();
+            return parts[index];
+        }
+    }
+
+    void Follow()
+    {
+        version = whole.Version;
+        if (parts.Length != whole.SubMeshes.Length)
+        {
+            Destroy();
+            parts = Array.ConvertAll(whole.SubMeshes, _ => new Mesh { Name = whole.Name });
+        }
+        for (int i = 0, first = 0; i < parts.Length; first += whole.SubMeshes[i++])
+        {
+            var part = parts[i];
+            part.Positions = whole.Positions;
+            part.Normals = whole.Normals;
+            part.Tangents = whole.Tangents;
+            part.Colors = whole.Colors;
+            whole.Uvs.CopyTo(part.Uvs, 0);
+            part.Triangles = whole.Triangles[first..(first + whole.SubMeshes[i])];
+            part.Bounds = whole.Bounds;
+            part.Changed();
+        }
+    }
+
+    public void Destroy()
+    {
+        foreach (var part in parts) part.Destroy();
+        parts = [];
+    }
+}
