@@ -12,7 +12,7 @@ static class DriveJob
     static readonly Template pickup = Point(CityTemplates.PickupPoint, MinimapMaterials.Pickup),
         destination = Point(CityTemplates.DestinationPoint, MinimapMaterials.Destination);
 
-    public static void Add(Scene scene, SceneObject truck, SimulationManager simulation)
+    public static void Add(Scene scene, SceneObject truck, SimulationManager simulation, DriveBootstrap city)
     {
         var car = truck.Get<PalloweCarController>()!;
         var views = DriveViews.Of(scene.Host);
@@ -27,6 +27,7 @@ static class DriveJob
             (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);
             (m.minimapCamera, m.minimapCanvasTransform, m.guidingArrow) = (map, views.MapCanvas, views.GuidingArrow);
             (m.timerText, m.distanceText) = (views.TimerText, views.DistanceText);
+            m.isCityAlive = () => city.CityLives;
             foreach (var (cargo, trailer) in Trailers.ByCargo) m.trailers[cargo] = Parked(scene, trailer);
         });
     }

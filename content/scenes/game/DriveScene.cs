@@ -25,7 +25,7 @@ public static class DriveScene
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck, camera, isPrepared);
         var simulation = DriveSimulations.Add(scene, player, isPrepared);
-        DriveCity.Add(scene, truck);
-        DriveJob.Add(scene, truck, simulation);
+        var city = DriveCity.Add(scene, truck);
+        DriveJob.Add(scene, truck, simulation, city);
     }
 }

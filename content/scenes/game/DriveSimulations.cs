@@ -35,7 +35,7 @@ static class DriveSimulations
     {
         PreSimulationBehavior[] preparation =
         [
-            o.Add<MissionPrepare>(), o.Add<RequestStartingTile>(), o.Scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
+            o.Add<MissionPrepare>(), CentreOf(o.Scene, player), o.Add<RequestStartingTile>(), o.Scene.Create("Ground", o).Add<GroundSpawning>(g => g.configuration = CityRecords.Look),
         ];
         return o.Add<StreamingSimulation>(s =>
         {
@@ -46,15 +46,19 @@ static class DriveSimulations
                 o.Scene.Create("Traffic", o).Add<TrafficManager>(t =>
                 {
                     t.reach = TrafficReach;
-                    t.truck = player.playerRequiredSceneObjects[0].Transform;
+                    t.truck = TruckOf(player).Transform;
                 }),
             ];
         });
     }
 
+    static SceneObject TruckOf(PlayerController player) => player.playerRequiredSceneObjects[0];
+
+    static CityCentre CentreOf(Scene scene, PlayerController player) => CityCentre.Add(scene, TruckOf(player));
+
     static Simulation Prepared(SceneObject o, PlayerController player)
     {
-        PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), o.Add<RequestAllMissionTilesConcurrently>()];
+        PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), CentreOf(o.Scene, player), o.Add<RequestAllMissionTilesConcurrently>()];
         PreSimulationBehavior[] building =
             [o.Add<VisualizeAllMissionTiles>(), o.Scene.Create("Route bed", o).Add<LayRouteBed>(), o.Add<FullMapTrafficManager>()];
         return o.Add<PreloadedSimulation>(s =>

@@ -32,6 +32,7 @@ static class CarHull
         });
         o.Add<TrafficHybridInputControl>();
         var shown = new ShownCar(o, model, paint);
+        o.Add<GrowsIntoSight>(g => g.model = shown.Root.Transform);
         var controller = o.Add<ArcadeVehicleController>(c => Tune(c, kind, shown));
         o.Add<CarLightEntityAdapter>(l =>
         {

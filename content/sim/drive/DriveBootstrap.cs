@@ -1,32 +1,34 @@
 using System.Collections;
 using Streethaul.Sim;
-using Streethaul.Sim.Culling;
-using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
 /// <summary>Holds the first cars back until there are streets for them.</summary>
 sealed class DriveBootstrap : SimulationBootstrap
 {
+    public MapRoads roads = null!;
+
+    /// <summary>Metres within which all streets must be there.</summary>
+    public float sight;
+
+    /// <summary>The first cars are on the streets, and have their hulls.</summary>
+    public bool CityLives => Progress == 1;
+
     protected override void InitCommands()
     {
         base.InitCommands();
-        var spawning = Commands.FindIndex(command => command is TrafficSpawnCommand);
-        Commands.Insert(spawning, new WaitForStreetsCommand(DefaultWorldUtils.EntityManager, this));
+        // The next steps wait for nodes too, but give up soon.
+        Commands.Insert(0, new WaitForStreetsCommand(this));
     }
 }
 
-/// <summary>Waits until the culling has looked at the nodes of the first streets.</summary>
-sealed class WaitForStreetsCommand(EntityManager entities, SceneComponent source) : BootstrapRoutineCommandBase(source)
+/// <summary>Waits for the streets round the truck. They take as long as the map does; nobody waits for this step but the first cars.</summary>
+sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
-    const float MostSeconds = 10;
-
-    readonly Query nodes = entities.Query().All<TrafficNodeComponent, InPermittedRangeTag>().None<CulledEventTag>();
-    readonly GameTime time = source.Host.Time;
-
     protected override IEnumerator InternalRoutine()
     {
-        var end = time.Now + MostSeconds;
-        while (nodes.IsEmpty && time.Now < end) yield return null;
+        while (!AreComplete) yield return null;
     }
+
+    bool AreComplete => drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
 }

@@ -10,22 +10,23 @@ namespace Streethaul.Content;
 /// <summary>The living city of a drive. Its roads come with the map's tiles; all else is authored here and baked at once.</summary>
 static class DriveCity
 {
-    public static void Add(Scene scene, SceneObject truck)
+    public static DriveBootstrap Add(Scene scene, SceneObject truck)
     {
         // Services wake before everything else, and find each other here.
         var services = scene.Create("City services");
         var worlds = services.Add<EntityWorldService>();
         services.Add<RuntimeHybridEntityService>();
-        services.Add<MapRoads>();
+        var roads = services.Add<MapRoads>();
         PlayerVehicle.AddTruck(truck);
 
         var authored = scene.Create("EntitySubScene");
         var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features);
-        var traffic = AddTraffic(authored, settings, DriveReach.Of(scene.Host));
+        var reach = DriveReach.Of(scene.Host);
+        var traffic = AddTraffic(authored, settings, reach);
         var hulls = AddCars(authored, traffic);
         AddConfigs(authored, settings, traffic);
         Bake(authored);
-        AddStart(scene, worlds, settings, traffic, hulls);
+        return AddStart(scene, worlds, settings, traffic, hulls, roads, reach);
     }
 
     static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
@@ -53,6 +54,7 @@ static class DriveCity
             p.trafficSettings = traffic;
             p.vehicleDataHolder = models;
             p.trafficEntityPoolBakerRef = cars;
+            p.hullsByWeight = 1.5f;
         });
     }
 
@@ -96,7 +98,8 @@ static class DriveCity
         DefaultWorldHolder.Of(authored.Scene.Host).Entities.CopyFrom(baking.Finish());
     }
 
-    static void AddStart(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic, TrafficCarPoolGlobal hulls)
+    static DriveBootstrap AddStart(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,
+        TrafficCarPoolGlobal hulls, MapRoads roads, DriveReach reach)
     {
         var start = scene.Create("City start");
         var trafficInitializer = start.Add<TrafficInitializer>();
@@ -113,8 +116,10 @@ static class DriveCity
             i.trafficInitializer = trafficInitializer;
         });
         start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, installer]));
-        start.Add<DriveBootstrap>(b =>
+        return start.Add<DriveBootstrap>(b =>
         {
+            b.roads = roads;
+            b.sight = reach.Visible;
             b.autoBootstrap = true;
             b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
         });

@@ -1,4 +1,3 @@
-using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -12,7 +11,6 @@ static class PlayerVehicle
     {
         var entity = Add(truck, TruckShape.HalfWidth, TruckShape.Height, TruckShape.Rear, TruckShape.Front);
         entity.HybridComponents.Add(new PlayerCarHybridComponent());
-        entity.Object.Add<CullPointRuntimeAuthoring>();
     }
 
     public static void AddTrailer(SceneObject trailer)

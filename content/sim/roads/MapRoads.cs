@@ -11,6 +11,9 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 {
     const int PiecesPerFrame = 32;
 
+    /// <summary>While nothing stands yet, the game is still covered, and a slow frame is seen by nobody.</summary>
+    const int PiecesPerCoveredFrame = 128;
+
     readonly List<TileRoads> standing = [];
     readonly BlindStreets blindStreets = new();
     RuntimeRoadManagerCustom manager = null!;
@@ -50,7 +53,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         {
             roads.IsHandedOver = true;
             var isAdded = false;
-            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, PiecesPerFrame);
+            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, standing.Count == 0 ? PiecesPerCoveredFrame : PiecesPerFrame);
             while (!isAdded) yield return null;
             if (!roads.IsUnwanted)
             {

@@ -123,6 +123,14 @@ public sealed class TrafficManager : SimulationBehavior
         }
     }
 
+    /// <summary>Whether the roads of all tiles that lie so near have been handed over.</summary>
+    public bool HasRoadsWithin(float distance)
+    {
+        foreach (var tile in TileData.ReadyTiles)
+            if (!tileRoads.ContainsKey(tile.TileID) && DistanceTo(tile) < distance) return false;
+        return true;
+    }
+
     float DistanceTo(Tile tile)
     {
         var outside = Vector3.Abs(truck!.Position - tile.SceneTileCenter) - new Vector3(MappingConstants.HalfTileSize);

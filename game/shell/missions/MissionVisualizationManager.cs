@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Streethaul.Shell;
@@ -11,6 +12,9 @@ public sealed class MissionVisualizationManager : SceneComponent
     const string PickupMessage = "Drive the truck to the pickup point by following the GPS", AttachingMessage = "Attaching trailer...",
         DeliveryMessage = "Trailer attached! Now drive to the delivery point.";
     const float MessageDelay = 0.334f;
+
+    /// <summary>Seconds for which the loading screen stays for the traffic alone.</summary>
+    const float MostWaitForTraffic = 5;
 
     /// <summary>Seconds in which the truck stops for its trailer.</summary>
     public float slowdownTime = 2;
@@ -28,6 +32,9 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     /// <summary>What makes the simulated traffic see the trailer; none without traffic.</summary>
     public Dictionary<eCargoType, SceneObject> trailerTrafficLogicLookup = [];
+
+    /// <summary>Whether the streets have their traffic. The loading screen covers them until then.</summary>
+    public Func<bool> isCityAlive = static () => true;
 
     public RectTransform? minimapCanvasTransform, guidingArrow;
     public Camera? minimapCamera;
@@ -101,7 +108,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         pickup_routeDetector.Object.SetActive(true);
         destination_routeDetector.Object.SetActive(false);
         Cache.currentMissionState = eMissionState.SpawnToPickup;
-        if (VisualizationManager.instance is { } city) StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(ShowRoad));
+        if (VisualizationManager.instance is { } city) StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(() => StartRoutine(ShowLivingRoad())));
         else ShowRoad();
     }
 
@@ -122,6 +129,12 @@ public sealed class MissionVisualizationManager : SceneComponent
     }
 
     void RunOutOfTime() => TerminateMission(eMissionTerminationTrigger.TimerEnd);
+
+    IEnumerator ShowLivingRoad()
+    {
+        for (var waited = 0f; !isCityAlive() && waited < MostWaitForTraffic; waited += Host.Time.Delta) yield return null;
+        ShowRoad();
+    }
 
     /// <summary>The city stands: takes the loading screen away and counts the job as begun.</summary>
     void ShowRoad()

@@ -15,6 +15,9 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     /// <summary>Make the pool also for cars that need no hull, and serve every type from it.</summary>
     public bool forcePooling;
 
+    /// <summary>Above 0, so many times the hulls are made ahead that a model's weight lets expect, and not <see cref="PoolSize"/> of each.</summary>
+    public float hullsByWeight;
+
     public int PoolSize => Math.Max(trafficSettings?.PreferableCount ?? 0, LeastSize);
 
     VehicleDataCollection? Models => vehicleDataHolder?.VehicleDataCollection;
@@ -25,6 +28,15 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
         var type = trafficSettings!.EntityType;
         if (TrafficCarPools.InitPool(Models, Object.Name, GetPoolData(type), PoolSize) is { } made) pools[type] = made;
         else Log.Info($"TrafficCarPoolGlobal. Pool {type} not assigned");
+        if (hullsByWeight > 0 && GetPoolData(type) is { } cars) ShareByWeight(cars);
+    }
+
+    void ShareByWeight(List<CarTemplatePair> cars)
+    {
+        float perWeight = hullsByWeight * PoolSize / cars.Sum(static car => car.Weight);
+        foreach (var car in cars)
+            if (car.HullTemplate is { } hull && PoolManager.Instance!.FindPool(hull) is { } pool)
+                pool.preInstantiateCount = (int)MathF.Ceiling(perWeight * car.Weight);
     }
 
     public List<CarTemplatePair>? GetPoolData(EntityType trafficEntityType) => trafficEntityPoolBakerRef?.GetPoolData(trafficEntityType);
