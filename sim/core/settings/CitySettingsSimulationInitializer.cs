@@ -1,3 +1,4 @@
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
@@ -40,6 +41,8 @@ sealed class GeneralSettingsSimulationBaker : Baker<CitySettingsSimulationInitia
         AddComponent(CreateAdditionalEntity(), GeneralSettingsCommonRuntimeAuthoring.CreateConfigStatic(authored.Settings));
         AddComponent(CreateAdditionalEntity(),
             new TrafficGeneralSettingsReference { Config = TrafficGeneralSettingsRuntimeAuthoring.CreateBlobConfigStatic(authored.Settings) });
+        AddComponent(CreateAdditionalEntity(),
+            new PedestrianGeneralSettingsReference { Config = PedestrianGeneralSettingsRuntimeAuthoring.CreateBlobStatic(authored.Settings) });
     }
 }
 

@@ -15,4 +15,15 @@ public struct DestinationComponent
     /// <summary>At which distance the target is reached; 0 for the usual one.</summary>
     public float CustomAchieveDistance;
     public float CustomAchieveDistanceSQ;
+
+    /// <summary>The way back.</summary>
+    public readonly DestinationComponent SwapBack() => new()
+    {
+        Value = PreviousDestination,
+        PreviousDestination = Value,
+        DestinationNode = PreviuosDestinationNode,
+        PreviuosDestinationNode = DestinationNode,
+        DestinationLightEntity = PreviousLightEntity,
+        PreviousLightEntity = DestinationLightEntity,
+    };
 }

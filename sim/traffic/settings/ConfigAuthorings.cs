@@ -2,77 +2,67 @@ namespace Streethaul.Sim.Traffic;
 
 // Give a scene its traffic configs, and replace them while it runs. What can be set, and what it means, stands in the records.
 
-/// <summary>Holds one record of settings.</summary>
-public abstract class TrafficConfigAuthoring<TReference, TConfig> : RuntimeConfigUpdater<TReference, TConfig>
-    where TReference : struct
-    where TConfig : class, new()
-{
-    public TConfig Config { get; set; } = new();
-
-    protected override TConfig CreateConfigBlob() => Config;
-}
-
-public sealed class TrafficApproachConfigAuthoring : TrafficConfigAuthoring<TrafficApproachConfigReference, TrafficApproachConfig>
+public sealed class TrafficApproachConfigAuthoring : RecordConfigAuthoring<TrafficApproachConfigReference, TrafficApproachConfig>
 {
     public override TrafficApproachConfigReference CreateConfig(TrafficApproachConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficChangeLaneConfigAuthoring : TrafficConfigAuthoring<TrafficChangeLaneConfigReference, TrafficChangeLaneConfig>
+public sealed class TrafficChangeLaneConfigAuthoring : RecordConfigAuthoring<TrafficChangeLaneConfigReference, TrafficChangeLaneConfig>
 {
     public override TrafficChangeLaneConfigReference CreateConfig(TrafficChangeLaneConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficNavConfigAuthoring : TrafficConfigAuthoring<TrafficDestinationConfigReference, TrafficDestinationConfig>
+public sealed class TrafficNavConfigAuthoring : RecordConfigAuthoring<TrafficDestinationConfigReference, TrafficDestinationConfig>
 {
     public override TrafficDestinationConfigReference CreateConfig(TrafficDestinationConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficRailConfigAuthoring : TrafficConfigAuthoring<TrafficRailConfigReference, TrafficRailConfig>
+public sealed class TrafficRailConfigAuthoring : RecordConfigAuthoring<TrafficRailConfigReference, TrafficRailConfig>
 {
     public override TrafficRailConfigReference CreateConfig(TrafficRailConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficCustomDestinationConfigAuthoring : TrafficConfigAuthoring<TrafficCustomDestinationConfigReference, TrafficCustomDestinationConfig>
+public sealed class TrafficCustomDestinationConfigAuthoring : RecordConfigAuthoring<TrafficCustomDestinationConfigReference, TrafficCustomDestinationConfig>
 {
     public override TrafficCustomDestinationConfigReference CreateConfig(TrafficCustomDestinationConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficObstacleConfigAuthoring : TrafficConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
+public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
 {
     public override TrafficObstacleConfigReference CreateConfig(TrafficObstacleConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficNpcObstacleConfigAuthoring : TrafficConfigAuthoring<TrafficNpcObstacleConfigReference, TrafficNpcObstacleConfig>
+public sealed class TrafficNpcObstacleConfigAuthoring : RecordConfigAuthoring<TrafficNpcObstacleConfigReference, TrafficNpcObstacleConfig>
 {
     public override TrafficNpcObstacleConfigReference CreateConfig(TrafficNpcObstacleConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficCollisionConfigAuthoring : TrafficConfigAuthoring<TrafficCollisionConfigReference, TrafficCollisionConfig>
+public sealed class TrafficCollisionConfigAuthoring : RecordConfigAuthoring<TrafficCollisionConfigReference, TrafficCollisionConfig>
 {
     public override TrafficCollisionConfigReference CreateConfig(TrafficCollisionConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficAvoidanceConfigAuthoring : TrafficConfigAuthoring<TrafficAvoidanceConfigReference, TrafficAvoidanceConfig>
+public sealed class TrafficAvoidanceConfigAuthoring : RecordConfigAuthoring<TrafficAvoidanceConfigReference, TrafficAvoidanceConfig>
 {
     public override TrafficAvoidanceConfigReference CreateConfig(TrafficAvoidanceConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficAntistuckConfigAuthoring : TrafficConfigAuthoring<TrafficAntistuckConfigReference, TrafficAntistuckConfig>
+public sealed class TrafficAntistuckConfigAuthoring : RecordConfigAuthoring<TrafficAntistuckConfigReference, TrafficAntistuckConfig>
 {
     public override TrafficAntistuckConfigReference CreateConfig(TrafficAntistuckConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficHornConfigAuthoring : TrafficConfigAuthoring<TrafficHornConfigReference, TrafficHornConfig>
+public sealed class TrafficHornConfigAuthoring : RecordConfigAuthoring<TrafficHornConfigReference, TrafficHornConfig>
 {
     public override TrafficHornConfigReference CreateConfig(TrafficHornConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficNavMeshLoaderConfigAuthoring : TrafficConfigAuthoring<TrafficNavMeshLoaderConfigReference, TrafficNavMeshLoaderConfig>
+public sealed class TrafficNavMeshLoaderConfigAuthoring : RecordConfigAuthoring<TrafficNavMeshLoaderConfigReference, TrafficNavMeshLoaderConfig>
 {
     public override TrafficNavMeshLoaderConfigReference CreateConfig(TrafficNavMeshLoaderConfig blobRef) => new() { Config = blobRef };
 }
 
-public sealed class TrafficParkingConfigAuthoring : TrafficConfigAuthoring<TrafficParkingConfigReference, TrafficParkingConfig>
+public sealed class TrafficParkingConfigAuthoring : RecordConfigAuthoring<TrafficParkingConfigReference, TrafficParkingConfig>
 {
     public CitySettingsInitializerBase? citySettingsInitializer;
 
@@ -84,7 +74,7 @@ public sealed class TrafficParkingConfigAuthoring : TrafficConfigAuthoring<Traff
 }
 
 /// <summary>Also says what casts hit: layers in a city of scene objects, categories of bodies in one of pure entities. Each set has one bit a number.</summary>
-public sealed class TrafficRaycastConfigAuthoring : TrafficConfigAuthoring<RaycastConfigReference, RaycastConfig>
+public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<RaycastConfigReference, RaycastConfig>
 {
     public CitySettingsInitializerBase? citySettingsInitializer;
     public TrafficSettings? trafficSettings;

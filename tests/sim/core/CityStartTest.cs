@@ -118,6 +118,7 @@ public class CityStartTest
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
         authored.Add<TrafficCollisionConfigAuthoring>();
         authored.Add<TrafficAvoidanceConfigAuthoring>();
+        authored.Add<TrafficCustomDestinationConfigAuthoring>();
         authored.Add<TrafficAntistuckConfigAuthoring>();
         authored.Add<TrafficParkingConfigAuthoring>();
         authored.Add<TrafficRaycastConfigAuthoring>();

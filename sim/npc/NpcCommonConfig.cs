@@ -1,0 +1,37 @@
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Whether people are filed by place, for whoever looks out for them.</summary>
+public sealed record NpcCommonConfig
+{
+    public bool HashEnabled { get; init; }
+    public int NpcHashMapCapacity { get; init; }
+}
+
+public struct NpcCommonConfigReference
+{
+    public NpcCommonConfig Config;
+}
+
+public sealed class NpcCommonSettingsConfig : AssetRecord
+{
+    public bool registerHashmap = true;
+
+    /// <summary>How many people to begin with.</summary>
+    public int npcHashMapCapacity = 300;
+}
+
+public sealed class NpcCommonConfigAuthoring : SyncConfigBase
+{
+    public NpcCommonSettingsConfig? npcCommonSettingsConfig;
+}
+
+sealed class NpcCommonConfigAuthoringBaker : Baker<NpcCommonConfigAuthoring>
+{
+    protected override void Bake(NpcCommonConfigAuthoring authored) =>
+        AddComponent(CreateAdditionalEntity(), new NpcCommonConfigReference
+        {
+            Config = authored.npcCommonSettingsConfig is { registerHashmap: true } settings
+                ? new NpcCommonConfig { HashEnabled = true, NpcHashMapCapacity = settings.npcHashMapCapacity }
+                : new NpcCommonConfig(),
+        });
+}

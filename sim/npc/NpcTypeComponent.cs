@@ -1,0 +1,15 @@
+namespace Streethaul.Sim.Npc;
+
+public enum NpcType
+{
+    Default = 0,
+    Player = 1,
+    Pedestrian = 2,
+    Npc = 3,
+}
+
+/// <summary>On everybody who walks.</summary>
+public struct NpcTypeComponent
+{
+    public NpcType Type;
+}

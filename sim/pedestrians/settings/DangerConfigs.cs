@@ -1,0 +1,86 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What happens to people whom a car hits.</summary>
+public sealed record RagdollConfig
+{
+    /// <summary>Whoever survives falls, and gets up again.</summary>
+    public bool TemporalRagdoll { get; init; } = true;
+
+    /// <summary>Seconds on the ground.</summary>
+    public float RecoveryDuration { get; init; } = 5;
+
+    // Metres.
+    public float MaxDistanceToRecover { get; init; } = 1;
+    public float FallDistance { get; init; } = 2;
+
+    public float ForceToDamageMultiplier { get; init; } = 0.5f;
+
+    /// <summary>The kind of damage that throws people down.</summary>
+    public int DamageTypeIndex { get; init; } = 5;
+}
+
+public struct RagdollConfigReference
+{
+    public RagdollConfig Config;
+}
+
+/// <summary>How a death frightens those who see it. Times in seconds.</summary>
+public sealed record ScaryTriggerConfig
+{
+    /// <summary>Square metres.</summary>
+    public float DeathTriggerSqDistance { get; init; } = 25;
+    public float DeathTriggerDuration { get; init; } = 1;
+    public bool HasScreamSound { get; init; } = true;
+
+    /// <summary>How many scream at once.</summary>
+    public int ScreamEntityLimit { get; init; } = 4;
+
+    /// <summary>From 0 to 1.</summary>
+    public float ChanceToScream { get; init; } = 0.2f;
+    public float MinScreamDelay { get; init; }
+    public float MaxScreamDelay { get; init; } = 1;
+
+    /// <summary>-1 for silence.</summary>
+    public int ScreamSoundId { get; init; } = -1;
+}
+
+public struct ScaryTriggerConfigReference
+{
+    public ScaryTriggerConfig Config;
+}
+
+/// <summary>How people notice the places that do something to them.</summary>
+public sealed record TriggerConfig
+{
+    public int TriggerHashMapCapacity { get; init; } = 20;
+
+    /// <summary>Metres.</summary>
+    public float TriggerHashMapCellSize { get; init; } = 15;
+
+    /// <summary>One for each <see cref="TriggerAreaType"/>.</summary>
+    public IReadOnlyList<TriggerDataConfig> TriggerDataConfigs { get; init; } = new TriggerDataConfig[Enum.GetValues<TriggerAreaType>().Length];
+}
+
+public record struct TriggerDataConfig
+{
+    /// <summary>For how many seconds a place goes on working in somebody who was there.</summary>
+    public float ImpactTriggerDuration;
+}
+
+public struct TriggerConfigReference
+{
+    public TriggerConfig Config;
+}
+
+/// <summary>What people sound like. -1 for silence.</summary>
+public sealed record SoundConfig
+{
+    public int DeathSoundId { get; init; } = -1;
+    public int EnterTramSoundId { get; init; } = -1;
+    public int ExitTramSoundId { get; init; } = -1;
+}
+
+public struct SoundConfigReference
+{
+    public SoundConfig Config;
+}

@@ -1,0 +1,44 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What jobs know of <see cref="PedestrianSettingsConfig"/>. Ranges as least and most.</summary>
+public sealed record PedestrianSettings
+{
+    // Metres a second.
+    public Vector2 WalkingSpeed { get; init; } = new(1.3f, 1.5f);
+    public Vector2 RunningSpeed { get; init; } = new(2.8f, 3.2f);
+
+    public Vector2 AnimationSpeed { get; init; } = new(0.8f, 1.2f);
+    public float RotationSpeed { get; init; } = 4;
+    public float ColliderRadius { get; init; } = 0.3f;
+
+    /// <summary>0 in a city where nobody gets hurt.</summary>
+    public int Health { get; init; } = 1;
+    public NpcNavigationType NavigationType { get; init; }
+    public NpcSkinType SkinType { get; init; }
+    public EntityType EntityType { get; init; }
+    public NpcRigType RigType { get; init; }
+    public bool HasRig { get; init; } = true;
+    public bool LerpRotation { get; init; } = true;
+    public bool LerpRotationInView { get; init; } = true;
+
+    /// <summary>How many skins there are to choose from.</summary>
+    public int MaxSkinIndex { get; init; }
+    public bool AlignYAxis { get; init; }
+    public float YAxisLerpSpeed { get; init; } = 1;
+
+    public bool HasLegacySkin => RigType is NpcRigType.HybridLegacy or NpcRigType.HybridAndGPU or NpcRigType.HybridOnRequestAndGPU;
+    public bool HasGPUSkin => RigType is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
+    public bool Physics => EntityType == EntityType.Physics;
+
+    // The generator comes by value, so all three draw the same number: whoever walks fast runs fast, and moves the legs to match.
+    public float GetRandomWalkingSpeed(XorShift random) => Between(WalkingSpeed, random);
+    public float GetRandomRunningSpeed(XorShift random) => Between(RunningSpeed, random);
+    public float GetRandomAnimationSpeed(XorShift random) => Between(AnimationSpeed, random);
+
+    static float Between(Vector2 range, XorShift random) => range.X + random.NextFloat() * (range.Y - range.X);
+}
+
+public struct PedestrianSettingsReference
+{
+    public PedestrianSettings Config;
+}

@@ -1,0 +1,74 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What a city's people are and how they move. Metres, seconds, metres a second; ranges as least and most.</summary>
+public sealed class PedestrianSettingsConfig : AssetRecord
+{
+    public NpcSkinType pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
+    public NpcRigType pedestrianRigType = NpcRigType.HybridLegacy;
+    public EntityType pedestrianEntityType = EntityType.NoPhysics;
+
+    public Vector2 walkingSpeed = new(1.3f, 1.5f);
+    public Vector2 runningSpeed = new(2.8f, 3.2f);
+
+    /// <summary>Factor of the animation's own speed.</summary>
+    public Vector2 animationSpeed = new(0.8f, 1.2f);
+    public float rotationSpeed = 4;
+
+    /// <summary>Somebody this close to a node has reached it.</summary>
+    public float achieveDistance = 1;
+    public float colliderRadius = 0.3f;
+    public int health = 1;
+
+    /// <summary>Chance from 0 to 1 that a group appears that stands and talks, in place of a single person.</summary>
+    public float talkingPedestrianSpawnChance = 0.04f;
+    public Vector2 minMaxTalkTime = new(10, 50);
+
+    public ObstacleAvoidanceType obstacleAvoidanceType = ObstacleAvoidanceType.CrowdAvoidance;
+    public NpcNavigationType pedestrianNavigationType = NpcNavigationType.Temp;
+    public CollisionType pedestrianCollisionType = CollisionType.Calculate;
+
+    /// <summary>Turn smoothly.</summary>
+    public bool lerpRotation = true;
+    public bool lerpRotationInView = true;
+
+    public bool hasRagdoll = true;
+
+    /// <summary>Somebody who survives a hit falls, and gets up again.</summary>
+    public bool allowTemporalRagdoll = true;
+    public RagdollType ragdollType = RagdollType.Default;
+
+    /// <summary>Follow the ground's height between two nodes.</summary>
+    public bool alignYAxis;
+    public float yAxisLerpSpeed = 1;
+
+    public event Action ConfigUpdated = static () => { };
+    public event Action<NpcRigType> OnRigTypeChanged = static _ => { };
+    public event Action<bool> OnRagdollChanged = static _ => { };
+
+    public NpcSkinType PedestrianSkinType => OwnSkinRules ? NpcSkinType.RigShowOnlyInView : pedestrianSkinType;
+    public bool CullingAvailable => !OwnSkinRules;
+    public bool HasRig => OwnSkinRules || pedestrianSkinType != NpcSkinType.NoSkin;
+    public bool HybridSkin => pedestrianRigType == NpcRigType.HybridLegacy || GPUHybridSkin;
+    public bool GPUHybridSkin => pedestrianRigType is NpcRigType.HybridAndGPU or NpcRigType.HybridOnRequestAndGPU;
+    public bool CustomSkin => pedestrianRigType is NpcRigType.Morvath or NpcRigType.Zelkin;
+
+    public RagdollType RagdollType => CustomRagdollAvailable ? ragdollType : RagdollType.Default;
+    public bool CustomRagdollAvailable => hasRagdoll && HybridSkin;
+    public bool TemporalRagdollAvailable => hasRagdoll && !CustomSkin && ragdollType == RagdollType.Default;
+    public bool AllowTemporalRagdoll => allowTemporalRagdoll && TemporalRagdollAvailable;
+
+    public bool CrowdAvoidance => obstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
+
+    /// <summary>Whoever steers people also finds out which cars hit them.</summary>
+    public bool CustomCollisionSystem => CrowdAvoidance;
+    public bool NavMeshNavigationEnabled => obstacleAvoidanceType == ObstacleAvoidanceType.SimpleNavMesh;
+    public bool NoPhysics => pedestrianEntityType == EntityType.NoPhysics;
+    public bool AlignYAxis => alignYAxis && NoPhysics;
+
+    /// <summary>These rigs decide for themselves when a skin is shown.</summary>
+    bool OwnSkinRules => GPUHybridSkin || CustomSkin;
+
+    public void SignalConfigUpdated() => ConfigUpdated();
+    public void RigTypeChanged() => OnRigTypeChanged(pedestrianRigType);
+    public void RagdollChanged() => OnRagdollChanged(hasRagdoll);
+}

@@ -1,0 +1,37 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What the spawner knows of <see cref="PedestrianSpawnerConfig"/>.</summary>
+public sealed record PedestrianSpawnSettings
+{
+    public int MinPedestrianCount { get; init; } = 1000;
+    public float MaxPedestrianPerNode { get; init; }
+    public int MaxSpawnCountByIteration { get; init; }
+
+    // Seconds.
+    public float MinSpawnDelay { get; init; } = 2;
+    public float MaxSpawnDelay { get; init; } = 6;
+}
+
+public struct PedestrianSpawnSettingsReference
+{
+    public PedestrianSpawnSettings Config;
+}
+
+/// <summary>How people stand and talk. Times in seconds.</summary>
+public sealed record TalkSpawnSettings
+{
+    public float TalkingPedestrianSpawnChance { get; init; } = 0.04f;
+    public float MaxTalkTime { get; init; } = 50;
+    public float MinTalkTime { get; init; } = 10;
+
+    /// <summary>Least and most time until somebody who talks moves differently.</summary>
+    public Vector2 MinMaxSwitchDuration { get; init; } = new(3, 5);
+    public IReadOnlyList<AnimationState> TalkingStates { get; init; } = [AnimationState.Talking1, AnimationState.Talking2, AnimationState.Talking3];
+}
+
+public struct TalkSpawnSettingsReference
+{
+    public TalkSpawnSettings Config;
+}
