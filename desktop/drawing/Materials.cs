@@ -32,12 +32,19 @@ sealed class Materials
     {
         var programs = withShadows ? shaded : plain;
         if (!programs.TryGetValue(material.Shader, out var program)) programs[material.Shader] = program = Make(material.Shader, withShadows);
+        program.Use();
+        program.SetMaterial(LookOf(material));
+        BindPicture(material);
+        return program;
+    }
+
+    public void BindPicture(Material material) => textures.Bind(TextureUnitOf.picture, LookOf(material).Picture);
+
+    MaterialLook LookOf(Material material)
+    {
         var ready = prepared.GetValue(material, static _ => new Prepared());
         if (ready.Version != material.Version) (ready.Look, ready.Version) = (MaterialLook.Of(material), material.Version);
-        program.Use();
-        program.SetMaterial(ready.Look);
-        textures.Bind(TextureUnitOf.picture, ready.Look.Picture);
-        return program;
+        return ready.Look;
     }
 
     ObjectProgram Make(Shader shader, bool withShadows)
@@ -48,6 +55,7 @@ sealed class Materials
         {
             "Lit" => new ObjectProgram(gl, "lit.glsl", shadow),
             "Paint" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PAINT"]),
+            "Figure" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "SKINNED"]),
             "Facade" => new ObjectProgram(gl, "facade.glsl", shadow),
             "Hall" => new ObjectProgram(gl, "facade.glsl", [.. shadow, "HALL"]),
             "Area" => new ObjectProgram(gl, "area.glsl", shadow),

@@ -10,7 +10,7 @@ struct MeshVertex
 {
     public Vector3 Position;
 
-    /// <summary>Signed bytes; zero lets the shader take the face's own direction.</summary>
+    /// <summary>Signed bytes; zero lets the shader take the face's own direction. The fourth is the number of the vertex's bone.</summary>
     public uint Normal;
     public uint Color;
     public Vector2 Uv;
@@ -36,11 +36,13 @@ struct MeshVertex
     public static void Fill(Mesh mesh, int slot, Span<MeshVertex> vertices)
     {
         var (normals, colors, uvs, uvs2) = (mesh.Normals, mesh.Colors, mesh.Uv, mesh.Uvs[1] ?? []);
+        var bones = mesh.Bones;
         for (var i = 0; i < vertices.Length; i++)
         {
             ref var v = ref vertices[i];
             v.Position = mesh.Positions[i];
             v.Normal = i < normals.Length ? Pack(normals[i]) : 0;
+            if (i < bones.Length) v.Normal |= (uint)bones[i] << 24;
             v.Color = i < colors.Length ? colors[i].ToBytes() : uint.MaxValue;
             v.Uv = i < uvs.Length ? uvs[i] : default;
             v.Uv2 = i < uvs2.Length ? Pack(uvs2[i]) : 0;

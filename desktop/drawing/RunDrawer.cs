@@ -11,7 +11,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 {
     const int MostJoined = 4096;
 
-    readonly ObjectProgram depth = new(gl, "depth.glsl");
+    readonly ObjectProgram depth = new(gl, "depth.glsl"), figureDepth = new(gl, "depth.glsl", "SKINNED");
     readonly uint[] counts = new uint[MostJoined];
     readonly nint[] starts = new nint[MostJoined];
     readonly int[] bases = new int[MostJoined];
@@ -31,9 +31,20 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
         program = depth;
         depth.Use();
         SetDoubleSided(false);
+        Material? figures = null;
         foreach (var run in view.Runs)
         {
-            SetDoubleSided(run.Batch.Material.IsDoubleSided);
+            var material = run.Batch.Material;
+            var hasBones = material.Shader == Shaders.Figure;
+            if (hasBones ? material != figures : figures is not null)
+            {
+                Flush();
+                figures = hasBones ? material : null;
+                program = hasBones ? figureDepth : depth;
+                program.Use();
+                if (hasBones) materials.BindPicture(material);
+            }
+            SetDoubleSided(material.IsDoubleSided);
             Draw(run);
         }
         Flush();

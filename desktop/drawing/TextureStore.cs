@@ -52,13 +52,12 @@ sealed unsafe class TextureStore
 
     void Upload(Texture texture, Copy copy)
     {
-        var (isNew, one) = (copy.Id == 0, texture.Format == TextureFormat.R16);
+        var isNew = copy.Id == 0;
         if (isNew) copy.Id = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, copy.Id);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        var (format, type) = one ? (PixelFormat.Red, PixelType.UnsignedShort) : (PixelFormat.Rgba, PixelType.UnsignedByte);
+        var (inner, format, type, texelSize) = LayoutOf(texture.Format);
         var (first, last) = texture.ChangedRows;
-        var texelSize = one ? 2 : 4;
         if (texture.Bytes.Length < texture.Width * texture.Height * texelSize)
         {
             Log.WarnOnce($"The picture '{texture.Name}' has too few bytes for {texture.Width}x{texture.Height}.");
@@ -69,7 +68,7 @@ sealed unsafe class TextureStore
         {
             // A second change since the last upload may have touched other rows: then the whole picture goes over.
             if (isNew || first > last || copy.Version != texture.Version - 1)
-                gl.TexImage2D(TextureTarget.Texture2D, 0, one ? InternalFormat.R16 : InternalFormat.Rgba8, (uint)texture.Width,
+                gl.TexImage2D(TextureTarget.Texture2D, 0, inner, (uint)texture.Width,
                     (uint)texture.Height, 0, format, type, p);
             else
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(last - first + 1), format,
@@ -79,6 +78,13 @@ sealed unsafe class TextureStore
         if (isNew) SetSampling(texture.IsSmooth, texture.HasMipmaps, texture.Repeats);
         copy.Version = texture.Version;
     }
+
+    static (InternalFormat, PixelFormat, PixelType, int TexelSize) LayoutOf(TextureFormat format) => format switch
+    {
+        TextureFormat.R16 => (InternalFormat.R16, PixelFormat.Red, PixelType.UnsignedShort, 2),
+        TextureFormat.Rgba32F => (InternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float, 16),
+        _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, 4),
+    };
 
     void SetSampling(bool smooth, bool mipmaps, bool repeats)
     {

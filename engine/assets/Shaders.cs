@@ -20,6 +20,12 @@ public static class Shaders
     public static readonly Shader Paint = new("Paint");
 
     /// <summary>
+    /// Like <see cref="Lit"/>, for figures whose vertices hang on bones. The poses lie in the texture "_AnimTex", which
+    /// <see cref="PoseTexture"/> fills; the object says which two of them are mixed: see <see cref="FigurePose"/>.
+    /// </summary>
+    public static readonly Shader Figure = new("Figure");
+
+    /// <summary>
     /// House walls with windows drawn from the first texture coordinate: metres along the wall, metres from the top.
     /// "_Kind" 0 low, 1 middle, 2 high house. The wall's colour is picked by the object's origin, or is "_CustomColor".
     /// Faces that look up are roof. Colours of the choice lean towards "_CityTint". The second texture coordinate, if there

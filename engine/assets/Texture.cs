@@ -7,6 +7,9 @@ public enum TextureFormat
 
     /// <summary>One 16-bit channel, readable and writable on the CPU.</summary>
     R16,
+
+    /// <summary>Four floats a texel, for data that shaders read.</summary>
+    Rgba32F,
 }
 
 /// <summary>A picture as plain bytes, rows from the top, or a target that a camera draws into.</summary>

@@ -2,7 +2,12 @@
 #vertex
 #include object.glsl
 void main() {
-    gl_Position = viewProjection * vec4(toWorld(placement(objectRow()), position), 1.0);
+    int row = objectRow();
+    vec3 at = position;
+#ifdef SKINNED
+    at = toWorld(bonePlacement(row), at);
+#endif
+    gl_Position = viewProjection * vec4(toWorld(placement(row), at), 1.0);
 }
 #fragment
 out vec4 result;

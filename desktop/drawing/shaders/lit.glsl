@@ -14,13 +14,23 @@ void main() {
     int row = objectRow();
     Placement p = placement(row);
     uvec4 own = texelFetch(objects, row + 3);
-    world = toWorld(p, position);
-    facing = normal.xyz == vec3(0.0) ? vec3(0.0) : normalize(turned(p, normal.xyz));
+    vec3 shape = position, outwards = normal.xyz;
+#ifdef SKINNED
+    Placement bone = bonePlacement(row);
+    shape = toWorld(bone, shape);
+    outwards = turned(bone, outwards);
+#endif
+    world = toWorld(p, shape);
+    facing = outwards == vec3(0.0) ? vec3(0.0) : normalize(turned(p, outwards));
 
     bool isPainted = color.a > 0.25 && color.a < 0.75;
     vec4 paint = (own.w & 2u) != 0u ? bytesToColor(own.x) : tint;
     albedo = isPainted ? color.rgb * paint.rgb : color.rgb;
+#ifdef SKINNED
+    float value = 0.0;
+#else
     float value = (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z;
+#endif
     surface = vec3(color.a < 0.25 ? (value < 0.0 ? toSun.w : value) : 0.0, (own.w & 1u) == 0u ? 1.0 : 0.0, value);
     at = uv2;
     gl_Position = toScreen(world);

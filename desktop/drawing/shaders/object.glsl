@@ -30,6 +30,27 @@ vec3 toWorld(Placement p, vec3 v) {
     return vec3(dot(p.x, at), dot(p.y, at), dot(p.z, at));
 }
 
+#ifdef SKINNED
+// The poses: three texels a bone, going down the columns. See PoseTexture.
+uniform sampler2D picture;
+
+vec4 poseTexel(int number) {
+    return texelFetch(picture, ivec2(number >> 12, number & 4095), 0);
+}
+
+// Where the vertex's bone takes it within its object: a mixture of two poses.
+Placement bonePlacement(int row) {
+    uvec4 own = texelFetch(objects, row + 3);
+    int bone = int(normal.w * 127.0 + 0.5) * 3;
+    int a = int(own.z) + bone, b = int(own.y) + bone;
+    float share = float(own.w >> 16u) / 65535.0;
+    return Placement(
+        mix(poseTexel(a), poseTexel(b), share),
+        mix(poseTexel(a + 1), poseTexel(b + 1), share),
+        mix(poseTexel(a + 2), poseTexel(b + 2), share));
+}
+#endif
+
 vec3 turned(Placement p, vec3 v) {
     return vec3(dot(p.x.xyz, v), dot(p.y.xyz, v), dot(p.z.xyz, v));
 }

@@ -29,11 +29,23 @@ public sealed class LooseRows
     public void Add(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, Color? tint = null, float? value = null, float seed = 0, uint flags = 0,
         bool castsShadow = true)
     {
+        if (value is not null) flags |= ObjectData.HasOwnValue;
+        Append(mesh, material, place, layer, tint, value ?? 0, seed, flags, castsShadow);
+    }
+
+    /// <summary>For materials with <see cref="Shaders.Figure"/>.</summary>
+    public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, Color? tint = null)
+    {
+        var share = (uint)(Math.Clamp(pose.Share, 0, 1) * ushort.MaxValue) << 16;
+        Append(mesh, material, place, layer, tint, BitConverter.Int32BitsToSingle(pose.To), BitConverter.Int32BitsToSingle(pose.From), share, castsShadow: true);
+    }
+
+    void Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, Color? tint, float value, float seed, uint flags, bool castsShadow)
+    {
         if (Count == rows.Length) Array.Resize(ref rows, Math.Max(256, Count * 2));
         if (tint is not null) flags |= ObjectData.HasOwnTint;
-        if (value is not null) flags |= ObjectData.HasOwnValue;
         var layers = 1 << layer;
         rows[Count++] = new Row(mesh, material, place, layers, castsShadow && RenderTable.ThrowsShadow(material) ? layers : 0,
-            tint?.ToBytes() ?? uint.MaxValue, value ?? 0, seed, flags);
+            tint?.ToBytes() ?? uint.MaxValue, value, seed, flags);
     }
 }

@@ -21,12 +21,15 @@ public sealed class DrawMeshesSystem : EntitySystem
         {
             var shown = chunk.Read<MeshInstance>();
             var places = chunk.Read<LocalToWorld>();
+            var poses = chunk.Read<FigurePose>();
             bool mayMove = chunk.Has<PoseBefore>() || chunk.Has<Parent>();
             foreach (int i in chunk)
             {
+                if (!poses.IsEmpty && poses[i].IsNone) continue;
                 ref readonly MeshInstance one = ref shown[i];
                 Matrix4x4 place = mayMove ? PlaceBetweenSteps(chunk.Entities[i], fraction) : places[i].Value;
-                rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
+                if (poses.IsEmpty) rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
+                else rows.Add(one.Mesh, one.Material, place, poses[i], one.Layer, one.Tint);
             }
         }
     }
