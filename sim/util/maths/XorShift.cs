@@ -28,12 +28,17 @@ public struct XorShift
 
     public float NextFloat(float min, float max) => min + (max - min) * NextFloat();
 
+    public double NextDouble(double min, double max) => min + (max - min) * NextDouble();
+
     /// <summary>From 0 up to, not including, the end.</summary>
     public int NextInt(int end) => (int)((ulong)Next() * (uint)end >> 32);
 
     public int NextInt(int min, int end) => min + NextInt(end - min);
 
     public bool NextBool() => (Next() & 1) == 1;
+
+    /// <summary>As <see cref="NextFloat()"/>, of two draws.</summary>
+    public double NextDouble() => BitConverter.UInt64BitsToDouble(0x3FF0000000000000 | (ulong)Next() << 20 ^ Next()) - 1;
 
     /// <summary>All bits of one draw; 0 never comes up.</summary>
     public uint NextUInt() => Next();

@@ -84,11 +84,7 @@ public struct PedestrianCrowdAvoidanceReference
     public PedestrianCrowdAvoidanceBlob Config;
 }
 
-public sealed class PedestrianCrowdAvoidanceAuthoring : RuntimeConfigUpdater<PedestrianCrowdAvoidanceReference, PedestrianCrowdAvoidanceBlob>
+public sealed class PedestrianCrowdAvoidanceAuthoring : RecordConfigAuthoring<PedestrianCrowdAvoidanceReference, PedestrianCrowdAvoidanceBlob>
 {
-    public PedestrianCrowdAvoidanceBlob Config { get; set; } = new();
-
     public override PedestrianCrowdAvoidanceReference CreateConfig(PedestrianCrowdAvoidanceBlob blobRef) => new() { Config = blobRef };
-
-    protected override PedestrianCrowdAvoidanceBlob CreateConfigBlob() => Config;
 }

@@ -1,0 +1,29 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Content;
+
+/// <summary>How people move on the city's pavements, which are 1.2 m wide between kerb and lamps.</summary>
+static class CrowdValues
+{
+    /// <summary>
+    /// Tried with two streams of people who meet on such a pavement. Stronger forces throw them onto the road, and a border that
+    /// holds them back lets them zigzag.
+    /// </summary>
+    public static readonly PedestrianCrowdAvoidanceBlob Avoidance = new()
+    {
+        MoveInsidePath = false,
+        NpcRadius = 0.25f,
+        LookAheadPedestrian = 4,
+        SkinPedestrian = 0,
+        ForceIntensityPedestrian = 0.7f,
+        PushIntensityPedestrian = 10,
+        SteeringDamping = 0.2f,
+
+        // A trailer's end is almost 7 m from its middle.
+        LookAheadCar = 8,
+        EffectiveRadius = 9,
+
+        // Nobody falls at a vehicle that stands.
+        MinCollisionSpeed = 1,
+    };
+}

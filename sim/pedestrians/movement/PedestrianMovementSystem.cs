@@ -1,0 +1,89 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Moves people where no crowd bends their way: each turns towards his target and walks where he looks, or straight to the next corner of his path.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class PedestrianMovementSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<AliveTag, LocalTransform, PedestrianMovementSettings>()
+            .All<DestinationComponent, DestinationDistanceComponent, NavAgentSteeringComponent>()
+            .None<CustomMovementTag, CustomLocomotionTag, HasCollisionTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        var settings = Entities.Singleton<PedestrianSettingsReference>().Config;
+        people.RunParallel(new MoveJob
+        {
+            Settings = settings,
+            Ground = new PathHeight(Entities, settings, World.Time.DeltaTime),
+            DeltaTime = World.Time.DeltaTime,
+        });
+    }
+
+    struct MoveJob : IChunkJob
+    {
+        const float CornerDistance = 0.12f; // metres
+        const float NearTarget = 0.5f; // seconds' way, squared
+        const float Beside = 0.2f; // cosine
+        const float QuickTurn = 2.5f;
+
+        public PedestrianSettings Settings;
+        public PathHeight Ground;
+        public float DeltaTime;
+
+        public readonly void Execute(Chunk chunk)
+        {
+            var transforms = chunk.Write<LocalTransform>();
+            var settings = chunk.Read<PedestrianMovementSettings>();
+            var destinations = chunk.Read<DestinationComponent>();
+            var distances = chunk.Read<DestinationDistanceComponent>();
+            var steerings = chunk.Read<NavAgentSteeringComponent>();
+            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
+            var isInView = chunk.Enabled<InViewOfCameraTag>();
+            foreach (int i in chunk)
+            {
+                bool isSteered = isNavigating[i] && steerings[i].HasSteeringTarget;
+                var way = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
+                bool turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
+                Turn(ref transforms[i], way.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
+                if (settings[i].CurrentMovementSpeed <= 0) continue;
+                var start = transforms[i].Position;
+                var position = start + Step(way, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
+                position.Y = Ground.Align(position, start, destinations[i]);
+                transforms[i].Position = position;
+            }
+        }
+
+        readonly void Turn(ref LocalTransform transform, Vector3 direction, in PedestrianMovementSettings settings, float distanceSq, bool turnsSmoothly)
+        {
+            var wanted = Rotations.Look(direction.Flat());
+            if (turnsSmoothly)
+            {
+                float share = settings.RotationSpeed * DeltaTime;
+                // Else whoever passes his target at the side would circle round it.
+                bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
+                if (passes) share *= QuickTurn;
+                wanted = Quaternion.Slerp(transform.Rotation, wanted, share);
+            }
+            transform.Rotation = wanted;
+        }
+
+        static Vector3 Step(Vector3 way, Vector3 forward, float length, bool isSteered)
+        {
+            float distance = way.Flat().Length();
+            if (isSteered && (distance <= CornerDistance || distance < length)) return way;
+            var direction = way.Normalized();
+            return ((isSteered ? direction : forward) + new Vector3(0, direction.Y, 0)) * length;
+        }
+    }
+}

@@ -1,0 +1,134 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Works out the forces on everybody in a crowd.</summary>
+struct AvoidanceJob : IChunkJob
+{
+    const float MaxHeightDifference = 2; // metres
+    const float LeastForceSq = 1e-12f;
+
+    public EntityManager Entities;
+    public PedestrianCrowdAvoidanceBlob Config;
+    public CarAvoidance Cars;
+    public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> NpcMap;
+
+    public void Execute(Chunk chunk)
+    {
+        var forces = chunk.Write<AvoidanceSteeringData>();
+        var collisions = chunk.Write<CollisionComponent>();
+        var hasCollision = chunk.Enabled<HasCollisionTag>();
+        var transforms = chunk.Read<LocalTransform>();
+        var agents = chunk.Read<CrowdAgent>();
+        var destinations = chunk.Read<DestinationComponent>();
+        var states = chunk.Read<StateComponent>();
+        var steerings = chunk.Read<NavAgentSteeringComponent>();
+        foreach (int i in chunk)
+        {
+            Fade(ref forces[i].SteeringForce, Config.SteeringDamping);
+            Fade(ref forces[i].PushForce, Config.PushDamping);
+            var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
+            var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target);
+            float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
+            if (arrival < 0.01f)
+            {
+                hasCollision[i] = false;
+                continue;
+            }
+            hasCollision[i] = Avoid(walker, ref collisions[i], out var steer, out var push);
+            if (Config.MoveInsidePath) KeepInsidePath(walker, destinations[i], states[i], ref steer, ref push);
+            Renew(ref forces[i].SteeringForce, Limited(steer, Config.MaxSteeringForce) * arrival, Config.SteeringDamping);
+            Renew(ref forces[i].PushForce, Limited(push, Config.MaxPushForce) * arrival, Config.PushDamping);
+        }
+    }
+
+    /// <summary>Looks at all who are in the cells round the person. Returns whether a car touches him.</summary>
+    readonly bool Avoid(in Walker walker, ref CollisionComponent collision, out Vector3 steer, out Vector3 push)
+    {
+        // Of all cars only the strongest force counts, so that a car park doesn't throw anybody into the air.
+        StrongestForce carSteer = default, carPush = default;
+        steer = push = Vector3.Zero;
+        bool isHit = false;
+        float reach = 2 * walker.Radius;
+        float farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);
+        for (int x = -1; x <= 1; x++)
+            for (int z = -1; z <= 1; z++)
+            {
+                // PERF: people matter from less far than cars, so most cells round somebody needn't be searched for them.
+                float distance = walker.DistanceToCell(x, z);
+                if (distance > Config.EffectiveRadius) continue;
+                int key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z));
+                isHit |= Cars.Avoid(key, walker, ref carSteer, ref carPush, ref collision);
+                if (distance < farthest) AvoidPeople(key, walker, reach, farthest, ref steer, ref push);
+            }
+        steer += carSteer.Value;
+        push += carPush.Value;
+        return isHit;
+    }
+
+    /// <param name="reach">At which distance two touch.</param>
+    /// <param name="farthest">Beyond it nobody matters.</param>
+    readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
+    {
+        float separation = reach + Config.SeparationBuffer;
+        foreach (ref readonly var other in NpcMap[key])
+        {
+            var way = other.Position - walker.Position;
+            if (MathF.Abs(way.Y) > MaxHeightDifference) continue;
+            way.Y = 0;
+            float distanceSq = way.LengthSquared();
+            // PERF: whoever moves in his own way is passed through, but is only looked up when he is near enough to matter.
+            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || Entities.IsEnabled<CustomMovementTag>(other.Entity)) continue;
+            float distance = MathF.Sqrt(distanceSq);
+            if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, way) > 0)
+                steer += SteerPast(way, distance, walker.Direction, reach);
+            if (distance < separation) push -= way / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
+        }
+    }
+
+    /// <summary>Past somebody ahead, to the side on which he is not.</summary>
+    readonly Vector3 SteerPast(Vector3 way, float distance, Vector3 direction, float reach)
+    {
+        float left = direction.X * way.Z - direction.Z * way.X;
+        if (MathF.Abs(left) >= reach + Config.SkinPedestrian) return Vector3.Zero;
+        float bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
+        float nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
+        float strength = left + bias < 0 ? Config.ForceIntensityPedestrian : -Config.ForceIntensityPedestrian;
+        return direction.LeftOnGround() * (strength * nearness);
+    }
+
+    /// <summary>Steers back whoever is beyond the border of his path, and doesn't let anybody steer across it.</summary>
+    readonly void KeepInsidePath(in Walker walker, in DestinationComponent destination, in StateComponent state, ref Vector3 steer, ref Vector3 push)
+    {
+        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node)) return;
+        var along = (destination.Value - destination.PreviousDestination).Flat().Normalized();
+        if (along == Vector3.Zero) return;
+        float width = node.MaxPathWidth;
+        if (Config.ApplyCrosswalkOffset && state.HasActionStateFlag(ActionState.CrossingTheRoad)) width += Config.CrosswalkOffset;
+        float halfWidth = MathF.Max(0.05f, width * 0.5f - walker.Radius - 0.05f);
+        var side = along.LeftOnGround();
+        float offset = Vector3.Dot((walker.Position - destination.PreviousDestination).Flat(), side);
+        RemoveOutward(ref steer, side, offset, halfWidth);
+        if (Config.ApplyBorderForce) RemoveOutward(ref push, side, offset, halfWidth);
+        float beyond = offset - Math.Clamp(offset, -halfWidth, halfWidth);
+        steer -= side * (beyond * Config.SpringMultiplier);
+    }
+
+    static void RemoveOutward(ref Vector3 force, Vector3 side, float offset, float halfWidth)
+    {
+        if (force.LengthSquared() <= 0.001f) return;
+        float sideways = Vector3.Dot(force, side);
+        if (offset >= halfWidth && sideways > 0 || offset <= -halfWidth && sideways < 0) force -= side * sideways;
+    }
+
+    /// <summary>PERF: a force that only fades would become so small a number that the processor takes a hundred times as long over it.</summary>
+    static void Fade(ref Vector3 force, float damping)
+    {
+        force *= 1 - damping;
+        if (force.LengthSquared() < LeastForceSq) force = Vector3.Zero;
+    }
+
+    static void Renew(ref Vector3 force, Vector3 wanted, float damping) => force += (wanted - force) * damping;
+
+    static Vector3 Limited(Vector3 force, float limit) => Vector3.Clamp(force, new Vector3(-limit), new Vector3(limit));
+}

@@ -1,0 +1,42 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What a car, or a row of them, covers on the ground. Places within it have x to its right and y along it.</summary>
+readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotation)
+{
+    public Vector2 ToLocal(Vector3 position) => Turned((position - Center).Flat(), Quaternion.Conjugate(Rotation));
+
+    public Vector3 ToWorld(Vector2 direction) => Vector3.Transform(new Vector3(direction.X, 0, direction.Y), Rotation);
+
+    /// <summary>The outward direction of the side that is nearest to a place inside.</summary>
+    public Vector2 NearestSide(Vector2 place)
+    {
+        float right = HalfSize.X - place.X, left = place.X + HalfSize.X;
+        float front = HalfSize.Y - place.Y, rear = place.Y + HalfSize.Y;
+        float least = MathF.Min(MathF.Min(right, left), MathF.Min(front, rear));
+        if (right == least) return Vector2.UnitX;
+        if (left == least) return -Vector2.UnitX;
+        return front == least ? Vector2.UnitY : -Vector2.UnitY;
+    }
+
+    /// <summary>Whether a straight way leads through the box, grown by so much on every side.</summary>
+    public bool IsSegmentIntersectingExpandedOBB(Vector3 start, Vector3 end, float padding)
+    {
+        var from = ToLocal(start);
+        var to = ToLocal(end);
+        float enters = 0, leaves = 1;
+        return Narrow(from.X, to.X, HalfSize.X + padding, ref enters, ref leaves) && Narrow(from.Y, to.Y, HalfSize.Y + padding, ref enters, ref leaves);
+    }
+
+    /// <summary>Cuts the part of the way that lies between two parallel sides. False if nothing is left.</summary>
+    static bool Narrow(float start, float end, float limit, ref float enters, ref float leaves)
+    {
+        float length = end - start;
+        if (MathF.Abs(length) < 1e-5f) return MathF.Abs(start) <= limit;
+        float one = (-limit - start) / length, other = (limit - start) / length;
+        enters = MathF.Max(enters, MathF.Min(one, other));
+        leaves = MathF.Min(leaves, MathF.Max(one, other));
+        return enters <= leaves;
+    }
+
+    static Vector2 Turned(Vector3 way, Quaternion rotation) => Vector3.Transform(way, rotation).To2DSpace();
+}

@@ -1,0 +1,41 @@
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Looks, for everybody who walks, at the cars and people near him, and works out how they bend his way. Notes whom a car touches.</summary>
+[CreatedOnRequest]
+[RunsIn<HashMapGroup>]
+[RunsAfter<NpcHashMapSystem>]
+public sealed class CrowdAvoidanceSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<AvoidanceSteeringData, CollisionComponent, NavAgentSteeringComponent>()
+            .All<LocalTransform, CrowdAgent, DestinationComponent, StateComponent>()
+            .Present<HasCollisionTag>();
+        RunsOnlyWith<PedestrianSettingsReference>();
+        RunsOnlyWith<NpcHashMapSystem.Singleton>();
+        RunsOnlyWith<CarHashMapSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config;
+        people.RunParallel(new AvoidanceJob
+        {
+            Entities = Entities,
+            Config = config,
+            Cars = new CarAvoidance
+            {
+                CarMap = Entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap!,
+                Config = config,
+                CalculateCollision = Entities.Singleton<MiscConversionSettingsReference>().Config.CollisionType == CollisionType.Calculate,
+            },
+            NpcMap = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap,
+        });
+    }
+}

@@ -1,0 +1,81 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Moves people in a crowd: each turns towards his target, as far as the others let him, and walks where he looks.</summary>
+[CreatedOnRequest]
+[RunsIn<PedestrianFixedSimulationGroup>]
+public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<PedestrianMovementSettings, AvoidanceSteeringData, DestinationComponent, NavAgentSteeringComponent>()
+            .All<AliveTag, LocalTransform>()
+            .None<CustomMovementTag, HasCollisionTag>();
+        RunsOnlyWith<PedestrianSettingsReference>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate() => people.RunParallel(new MoveJob
+    {
+        Ground = new PathHeight(Entities, Entities.Singleton<PedestrianSettingsReference>().Config, World.Time.DeltaTime),
+        DeltaTime = World.Time.DeltaTime,
+    });
+
+    struct MoveJob : IChunkJob
+    {
+        const float PushShare = 15; // of the push, a second
+        const float SteeringShare = 0.4f, MostSteering = 0.95f;
+        const float StrongSteering = 0.5f, QuickTurn = 5;
+        const float DefaultRotationSpeed = 15;
+        const float LeastSpeedShare = 0.4f;
+        const float Backwards = -0.9999f; // cosine
+
+        public PathHeight Ground;
+        public float DeltaTime;
+
+        public readonly void Execute(Chunk chunk)
+        {
+            var transforms = chunk.Write<LocalTransform>();
+            var settings = chunk.Read<PedestrianMovementSettings>();
+            var forces = chunk.Read<AvoidanceSteeringData>();
+            var destinations = chunk.Read<DestinationComponent>();
+            var steerings = chunk.Read<NavAgentSteeringComponent>();
+            foreach (int i in chunk)
+            {
+                var velocity = forces[i].PushForce * (PushShare * DeltaTime);
+                if (settings[i].CurrentMovementSpeed > 0.1f)
+                {
+                    var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
+                    velocity += Walk(ref transforms[i], target, settings[i], forces[i].SteeringForce);
+                }
+                var position = transforms[i].Position + velocity * DeltaTime;
+                position.Y = MathF.Abs(forces[i].TargetY) > 0.001f ? forces[i].TargetY : Ground.Align(position, position, destinations[i]);
+                transforms[i].Position = position;
+            }
+        }
+
+        /// <summary>Turns the person and returns his velocity. He doesn't stop at his target: whoever watches for that gives him another.</summary>
+        readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
+        {
+            var way = target - transform.Position;
+            float strength = steering.Length();
+            float share = MathF.Min(strength * SteeringShare, MostSteering);
+            var wanted = Vector3.Lerp(way.Flat().Normalized(), steering.Normalized(), share).Normalized();
+
+            float rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
+            if (strength > StrongSteering) rotationSpeed *= QuickTurn;
+            var forward = transform.Forward;
+            // Halfway between two opposite directions lies none, and the person would walk on backwards.
+            var turnsTo = Vector3.Dot(forward, wanted) < Backwards ? forward.RightOnGround() : wanted;
+            transform.Rotation = Rotations.Look(Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat());
+
+            forward = transform.Forward;
+            float speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
+            return (forward + new Vector3(0, way.Normalized().Y, 0)) * speed;
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>What avoidance knows of the person whose way it looks at.</summary>
+readonly struct Walker
+{
+    public readonly Entity Entity;
+    public readonly Vector3 Position;
+
+    /// <summary>Half the width, in metres.</summary>
+    public readonly float Radius;
+    public readonly Vector3 Target;
+
+    // On the ground.
+    public readonly Vector3 Direction;
+    public readonly float Distance;
+    public readonly HashCell Cell;
+
+    public Walker(Entity entity, Vector3 position, float radius, Vector3 target)
+    {
+        Entity = entity;
+        Position = position;
+        Radius = radius;
+        Target = target;
+        var way = (target - position).Flat();
+        Distance = way.Length();
+        Direction = way.Normalized();
+        Cell = HashMapHelper.GetHashPosition(position with { Y = 0 });
+    }
+
+    /// <summary>How far a cell is, given by its place beside the person's own.</summary>
+    public float DistanceToCell(int x, int z) => new Vector2(Gap(x, Cell.X, Position.X), Gap(z, Cell.Z, Position.Z)).Length();
+
+    static float Gap(int step, int cell, float position) => step switch
+    {
+        > 0 => (cell + 1) * HashMapHelper.DEFAULT_CELL_RADIUS - position,
+        < 0 => position - cell * HashMapHelper.DEFAULT_CELL_RADIUS,
+        _ => 0,
+    };
+}
+
+/// <summary>Keeps the strongest of several forces; of equal ones the first.</summary>
+struct StrongestForce
+{
+    float lengthSq;
+
+    public Vector3 Value { get; private set; }
+
+    public void Offer(Vector3 force)
+    {
+        float offered = force.LengthSquared();
+        if (offered <= lengthSq) return;
+        lengthSq = offered;
+        Value = force;
+    }
+}

@@ -1,0 +1,132 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people do what they were asked to, one request a frame, and sets how fast that makes them.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
+{
+    readonly Dictionary<ActionState, StateInfo> states = [];
+    readonly Dictionary<ActionState, MovementState> movements = [];
+    Query people = null!;
+    bool isInitialized;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<StateComponent, NextStateComponent, PedestrianMovementSettings>()
+            .Present<HasTargetTag>().Present<IdleTag, MovementStateChangedEventTag>();
+        RunsOnlyWith(people);
+    }
+
+    /// <summary>The table stays as it is when the first people come.</summary>
+    protected override void OnStartRunning()
+    {
+        if (isInitialized) return;
+        isInitialized = true;
+        foreach (var chunk in Entities.Query().All<StateData>())
+            foreach (int i in chunk)
+            {
+                var row = chunk.Read<StateData>()[i];
+                states.TryAdd(row.SourceState, new StateInfo { NextStates = row.NextStates, StateType = row.StateType });
+            }
+        foreach (var chunk in Entities.Query().All<MovementStateActionBindingData>())
+            foreach (int i in chunk)
+            {
+                var row = chunk.Read<MovementStateActionBindingData>()[i];
+                movements.TryAdd(row.PedestrianActionState, row.PedestrianMovementState);
+            }
+    }
+
+    protected override void OnUpdate() => people.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var present = chunk.Write<StateComponent>();
+        var requests = chunk.Write<NextStateComponent>();
+        var hasTarget = chunk.Enabled<HasTargetTag>();
+        foreach (int i in chunk)
+        {
+            if (requests[i].HasNextState)
+            {
+                if (Answer(ref present[i], ref requests[i])) hasTarget[i] = true;
+            }
+            if (present[i].MovementState != present[i].PreviousMovementState) ChangeMovement(chunk, i, ref present[i]);
+        }
+    }
+
+    /// <summary>Returns whether the pedestrian shall head for his target again.</summary>
+    bool Answer(ref StateComponent state, ref NextStateComponent next)
+    {
+        var request = next.NextActionState;
+        var removed = state.AdditiveStateFlags & next.RemoveState;
+        state.AdditiveStateFlags &= ~removed;
+        next.RemoveState = 0;
+        bool isReset = false;
+        if ((state.ActionState & request) != 0 && removed == 0) RenewMask(state, ref next);
+        else isReset = Apply(request, ref state, ref next);
+        next.NextActionState = next.NextActionState2;
+        next.NextActionState2 = ActionState.Default;
+        return isReset;
+    }
+
+    void RenewMask(in StateComponent state, ref NextStateComponent next)
+    {
+        if (state.ActionState == next.NextActionState && next.NextStateFlags != 0 && state.AdditiveStateFlags == 0)
+            next.NextStateFlags = states.GetValueOrDefault(next.NextActionState).NextStates;
+    }
+
+    bool Apply(ActionState request, ref StateComponent state, ref NextStateComponent next)
+    {
+        var info = states.GetValueOrDefault(request);
+        bool isAllowed = next.ForceState || info.StateType == StateType.AdditiveAny || next.CanSwitchState(request);
+        next.ForceState = false;
+        if (!isAllowed)
+        {
+            request = ActionState.Default;
+            info.NextStates = next.NextStateFlags;
+        }
+        // What comes on top of a state goes on restricting it when the state itself changes.
+        if (state.AdditiveStateFlags == 0 || info.NextStates != 0) next.NextStateFlags = info.NextStates;
+        switch (info.StateType)
+        {
+            case StateType.Additive or StateType.AdditiveAny:
+                state.AdditiveStateFlags |= request;
+                SetMainState(ref state, state.ActionState);
+                break;
+            case StateType.Default:
+                SetMainState(ref state, request == ActionState.Reset ? ActionState.MovingToNextTargetPoint : request);
+                break;
+        }
+        return request == ActionState.Reset;
+    }
+
+    void SetMainState(ref StateComponent state, ActionState main)
+    {
+        if (main == ActionState.Default) return;
+        var movement = MovementState.Default;
+        if (state.AdditiveStateFlags != 0) movement = movements.GetValueOrDefault(state.AdditiveStateFlags);
+        state.ActionState = main;
+        state.MovementState = movement == MovementState.Default ? movements.GetValueOrDefault(main) : movement;
+    }
+
+    static void ChangeMovement(Chunk chunk, int i, ref StateComponent state)
+    {
+        state.PreviousMovementState = state.MovementState;
+        ref var settings = ref chunk.Write<PedestrianMovementSettings>()[i];
+        settings.CurrentMovementSpeed = state.MovementState switch
+        {
+            MovementState.Idle => 0,
+            MovementState.Running => settings.RunningValue,
+            _ => settings.WalkingValue,
+        };
+        settings.CurrentMovementSpeedSQ = settings.CurrentMovementSpeed * settings.CurrentMovementSpeed;
+        if (state.MovementState == MovementState.Idle) Enable<IdleTag>(chunk, i);
+        Enable<MovementStateChangedEventTag>(chunk, i);
+    }
+
+    static void Enable<T>(Chunk chunk, int i)
+    {
+        var enabled = chunk.Enabled<T>();
+        enabled[i] = true;
+    }
+}

@@ -1,0 +1,57 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>
+/// What a pedestrian does, and how to ask him to do something else. Nobody but <see cref="PedestrianStateSystem"/> changes his state:
+/// it answers one request a frame.
+/// </summary>
+public static class StateExtensions
+{
+    /// <summary>Places a request if the present state lets this one follow, or by force, and if there is room for it.</summary>
+    public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, bool force = false)
+    {
+        if (!force && !next.CanSwitchState(state)) return false;
+        if (next.NextActionState == ActionState.Default)
+        {
+            next.NextActionState = state;
+            if (force) next.ForceState = true;
+            return true;
+        }
+        if (next.NextActionState == state || next.NextActionState2 != ActionState.Default) return false;
+        next.NextActionState2 = state;
+        return true;
+    }
+
+    public static bool TryToSetNextState(this EntityManager entities, Entity entity, ActionState state, bool force = false)
+    {
+        var next = entities.Read<NextStateComponent>(entity);
+        if (!next.TryToSetNextState(state, force)) return false;
+        entities.Write<NextStateComponent>(entity) = next;
+        return true;
+    }
+
+    /// <summary>Whoever may not do what waits for him at his target turns back.</summary>
+    public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, ref DestinationComponent destination)
+    {
+        if (next.TryToSetNextState(state)) return true;
+        destination = destination.SwapBack();
+        return false;
+    }
+
+    public static ActionState GetActionState(this EntityManager entities, Entity entity) => entities.Read<StateComponent>(entity).ActionState;
+
+    /// <summary>Whether this state is asked for.</summary>
+    public static bool HasNextState(this in NextStateComponent next, ActionState state) =>
+        state != ActionState.Default && (next.NextActionState == state || next.NextActionState2 == state);
+
+    public static bool HasActionStateFlag(this in StateComponent state, ActionState flags) => (state.ActionState & flags) != 0;
+
+    /// <summary>Whether the pedestrian does this or is asked to.</summary>
+    /// <param name="checkAnyAdditiveFlag">Not while he does something else besides, such as fleeing.</param>
+    public static bool HasActionState(this in StateComponent state, in NextStateComponent next, ActionState wanted, bool checkAnyAdditiveFlag = false) =>
+        (state.ActionState == wanted || next.HasNextState(wanted)) && !(checkAnyAdditiveFlag && state.HasAnyAdditiveStateFlags());
+
+    public static bool IsActionState(this in StateComponent state, ActionState wanted) => state.ActionState == wanted;
+    public static bool IsDefaltActionState(this in StateComponent state) => state.ActionState == ActionState.Default;
+    public static bool HasAnyAdditiveStateFlags(this in StateComponent state) => state.AdditiveStateFlags != 0;
+    public static bool IsMovementState(this in StateComponent state, MovementState wanted) => state.MovementState == wanted;
+}

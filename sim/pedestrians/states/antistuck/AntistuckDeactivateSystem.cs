@@ -1,0 +1,22 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people go on with their walk once they are clear of the car.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class AntistuckDeactivateSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<AntistuckDeactivateTag, AntistuckDestinationComponent>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in people)
+            foreach (int i in chunk) AntistuckUtils.RemoveAntistuck(GetCommandBuffer(), chunk.Entities[i]);
+    }
+}

@@ -1,0 +1,82 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Turns people away from the car that touches them, and then walks them clear of it.</summary>
+[CreatedOnRequest]
+[RunsIn<PedestrianFixedSimulationGroup>]
+public sealed class AntistuckMovementSystem : EntitySystem
+{
+    const float MaxMovementTime = 4; // seconds
+
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<CustomMovementTag, StateComponent, DestinationComponent, PedestrianMovementSettings>()
+            .All<LocalTransform, NavAgentComponent, NextStateComponent, AntistuckDestinationComponent>()
+            .Present<UpdateNavTargetTag>()
+            .Off<AntistuckActivateTag, AntistuckDeactivateTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<AntistuckConfigReference>().Config;
+        foreach (var chunk in people)
+        {
+            var transforms = chunk.Write<LocalTransform>();
+            var escapes = chunk.Write<AntistuckDestinationComponent>();
+            var requests = chunk.Write<NextStateComponent>();
+            var settings = chunk.Read<PedestrianMovementSettings>();
+            var states = chunk.Read<StateComponent>();
+            foreach (int i in chunk)
+            {
+                if (Turns(config, escapes[i], settings[i], ref transforms[i])) continue;
+                if (!escapes[i].RotationComplete)
+                {
+                    escapes[i].RotationComplete = true;
+                    if (!states[i].IsActionState(escapes[i].PreviousActionState)) requests[i].TryToSetNextState(escapes[i].PreviousActionState);
+                }
+                if (Walks(config, escapes[i], settings[i], ref transforms[i])) continue;
+                if (escapes[i].PreviousFlags != 0) requests[i].TryToSetNextState(escapes[i].PreviousFlags);
+                Finish(chunk, i);
+            }
+        }
+    }
+
+    /// <summary>He turns on the spot first. False once he looks away from the car.</summary>
+    bool Turns(AntistuckConfig config, in AntistuckDestinationComponent escape, in PedestrianMovementSettings settings, ref LocalTransform transform)
+    {
+        if (Vector3.Dot(transform.Forward, escape.DstDirection) >= config.TargetDirectionDot) return false;
+        transform.Rotation = Quaternion.Slerp(transform.Rotation, escape.DstRotation, settings.RotationSpeed * World.Time.DeltaTime);
+        return true;
+    }
+
+    /// <summary>False once he is clear, or has tried for long enough.</summary>
+    bool Walks(AntistuckConfig config, in AntistuckDestinationComponent escape, in PedestrianMovementSettings settings, ref LocalTransform transform)
+    {
+        if (World.Time.ElapsedTime - escape.ActivateTimestamp >= MaxMovementTime
+            || Vector3.DistanceSquared(escape.Destination, transform.Position) <= config.AchieveDistanceSQ) return false;
+        transform.Position += escape.DstDirection * settings.CurrentMovementSpeed * World.Time.DeltaTime;
+        return true;
+    }
+
+    static void Finish(Chunk chunk, int i)
+    {
+        Switch<AntistuckDeactivateTag>(chunk, i, true);
+        if (chunk.Has<PersistNavigationTag>())
+        {
+            chunk.Write<NavAgentComponent>()[i].PathEndPosition = chunk.Read<DestinationComponent>()[i].Value;
+            Switch<UpdateNavTargetTag>(chunk, i, true);
+        }
+        if (chunk.Has<AchievedNavTargetTag>()) Switch<AchievedNavTargetTag>(chunk, i, false);
+    }
+
+    static void Switch<T>(Chunk chunk, int i, bool enabled)
+    {
+        var switches = chunk.Enabled<T>();
+        switches[i] = enabled;
+    }
+}

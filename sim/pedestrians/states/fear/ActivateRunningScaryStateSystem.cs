@@ -1,0 +1,50 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people run who have taken fright: on along their way, or back if that leads to what frightens them.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query()
+            .All<ProcessScaryRunningTag, DestinationComponent, NextStateComponent, StateComponent>().All<LocalTransform>()
+            .None<ScaryRunningTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in people)
+        {
+            var frights = chunk.Read<ProcessScaryRunningTag>();
+            var transforms = chunk.Read<LocalTransform>();
+            var states = chunk.Read<StateComponent>();
+            var destinations = chunk.Write<DestinationComponent>();
+            var requests = chunk.Write<NextStateComponent>();
+            foreach (int i in chunk)
+            {
+                if (!requests[i].TryToSetNextState(ActionState.ScaryRunning))
+                {
+                    GetCommandBuffer().Remove<ProcessScaryRunningTag>(chunk.Entities[i]);
+                    GetCommandBuffer().Remove<ScaryRunningTag>(chunk.Entities[i]);
+                    continue;
+                }
+                if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i])) destinations[i] = destinations[i].SwapBack();
+                GetCommandBuffer().SetEnabled<HasTargetTag>(chunk.Entities[i], true);
+                GetCommandBuffer().SetEnabled<ScaryRunningTag>(chunk.Entities[i], true);
+                GetCommandBuffer().SetEnabled<ProcessScaryRunningTag>(chunk.Entities[i], false);
+            }
+        }
+    }
+
+    bool TurnsBack(in StateComponent state, Vector3 away, in DestinationComponent destination) =>
+        state.IsMovementState(MovementState.Idle)
+        || Vector3.Dot(away, destination.Value - destination.PreviousDestination) < 0
+        || Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light) && light.State == LightState.Red;
+}

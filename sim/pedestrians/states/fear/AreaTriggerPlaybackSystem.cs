@@ -1,0 +1,21 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Somebody was near a place that does something to people.</summary>
+public readonly record struct AreaTriggerInfo(Entity NpcEntity, Vector3 TriggerPosition, TriggerAreaType TriggerAreaType);
+
+/// <summary>Lets places work in the people whom they reached in the last frame.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventPlaybackGroup>]
+public sealed class AreaTriggerPlaybackSystem : EventConsumerSystemBase<AreaTriggerInfo>
+{
+    EntityCommandBuffer Commands => World.GetOrCreate<BeginSimulation>().Commands;
+
+    protected override void Consume(ParallelList<AreaTriggerInfo> events)
+    {
+        var config = Entities.Singleton<TriggerConfigReference>().Config;
+        foreach (ref var hit in events)
+            if (Entities.Has<TriggerConsumerTag>(hit.NpcEntity)) AreaTriggerUtils.AddTrigger(Commands, config, hit.NpcEntity, hit);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Streethaul.Sim.Pedestrians;
+
+public static class AreaTriggerUtils
+{
+    /// <summary>Lets a place work in somebody.</summary>
+    public static void AddTrigger(EntityCommandBuffer commands, TriggerConfig config, Entity person, in AreaTriggerInfo trigger)
+    {
+        if (trigger.TriggerAreaType == TriggerAreaType.FearPointTrigger)
+        {
+            commands.Add(person, new ProcessScaryRunningTag { TriggerPosition = trigger.TriggerPosition });
+            commands.SetEnabled<ProcessScaryRunningTag>(person, true);
+            commands.Add<ScaryRunningTag>(person);
+            commands.SetEnabled<ScaryRunningTag>(person, false);
+        }
+        commands.Add<HasImpactTriggerTag>(person);
+        int type = (int)trigger.TriggerAreaType;
+        float duration = type < config.TriggerDataConfigs.Count ? config.TriggerDataConfigs[type].ImpactTriggerDuration : 0;
+        if (duration > 0) commands.Add(person, new ImpactTriggerData { Duration = duration });
+    }
+}

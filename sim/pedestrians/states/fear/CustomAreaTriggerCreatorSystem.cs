@@ -1,0 +1,63 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Makes places that frighten people for a short time, such as where somebody shoots. Asked again at the same spot, it keeps the one that is there.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginSimulationGroup>]
+public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
+{
+    const float SHOOTING_TRIGGER_LIFE_TIME = 2; // seconds
+    const float SHOOTING_TRIGGER_SQ_DISTANCE = 12 * 12; // square metres
+    const float UpdateTriggerDistanceSQ = 0.2f * 0.2f; // square metres
+    const float CellRadius = 1; // metres
+
+    struct EntityData
+    {
+        public Entity Entity;
+        public Vector3 Position;
+        public double DisableTime;
+    }
+
+    readonly Dictionary<int, EntityData> data = [];
+
+    /// <param name="distance">How far it is noticed, in metres; 0 for 12.</param>
+    /// <param name="duration">Seconds; 0 for 2.</param>
+    /// <param name="autoLifetimeRegister">Off, the caller destroys it.</param>
+    public static Entity CreateScaryTriggerStatic(Vector3 position, float distance = 0, float duration = 0, bool autoLifetimeRegister = true,
+        TriggerAreaType triggerAreaType = TriggerAreaType.FearPointTrigger) =>
+        GetOrCreateSystem().CreateAreaTrigger(position, distance, duration, autoLifetimeRegister, triggerAreaType);
+
+    public static CustomAreaTriggerCreatorSystem GetOrCreateSystem() =>
+        DefaultWorldUtils.CreateAndAddSystemManaged<CustomAreaTriggerCreatorSystem, BeginSimulationGroup>(ignoreDuplicate: true);
+
+    public Entity CreateAreaTrigger(Vector3 position, float distance = 0, float duration = 0, bool autoLifetimeRegister = true,
+        TriggerAreaType triggerAreaType = TriggerAreaType.FearPointTrigger)
+    {
+        int key = HashMapHelper.GetHashMapPosition(position, CellRadius);
+        bool isKnown = data.TryGetValue(key, out var trigger);
+        bool stays = isKnown && Vector3.DistanceSquared(trigger.Position, position) < UpdateTriggerDistanceSQ;
+        if (!isKnown) trigger.Entity = Entities.Create(ComponentType.Of<TriggerComponent>());
+        if (!stays)
+        {
+            trigger.Position = position;
+            Entities.Write<TriggerComponent>(trigger.Entity) = new TriggerComponent
+            {
+                Position = position,
+                TriggerDistanceSQ = distance == 0 ? SHOOTING_TRIGGER_SQ_DISTANCE : distance * distance,
+                TriggerAreaType = triggerAreaType,
+            };
+        }
+        trigger.DisableTime = World.Time.ElapsedTime + (duration == 0 ? SHOOTING_TRIGGER_LIFE_TIME : duration);
+        if (isKnown || autoLifetimeRegister) data[key] = trigger;
+        return trigger.Entity;
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var (key, trigger) in data)
+        {
+            if (World.Time.ElapsedTime < trigger.DisableTime) continue;
+            Entities.Destroy(trigger.Entity);
+            data.Remove(key);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Ends what places do to people when its time is over.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class TriggerImpactSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<HasImpactTriggerTag, ImpactTriggerData>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in people)
+        {
+            var impacts = chunk.Write<ImpactTriggerData>();
+            foreach (int i in chunk)
+            {
+                if (impacts[i].EndTime == 0) impacts[i].EndTime = impacts[i].Duration + now;
+                if (now < impacts[i].EndTime) continue;
+                GetCommandBuffer().Remove<HasImpactTriggerTag>(chunk.Entities[i]);
+                GetCommandBuffer().Remove<ImpactTriggerData>(chunk.Entities[i]);
+            }
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people rest at an idle node for as long as the node says, then sends them on.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class IdleTimeSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<IdleTimeComponent, StateComponent, NextStateComponent, DestinationComponent>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in people)
+        {
+            var rests = chunk.Write<IdleTimeComponent>();
+            var states = chunk.Read<StateComponent>();
+            var requests = chunk.Write<NextStateComponent>();
+            var destinations = chunk.Write<DestinationComponent>();
+            foreach (int i in chunk)
+            {
+                if (!rests[i].IsInitialized) Begin(chunk.Entities[i], now, ref rests[i], ref requests[i], ref destinations[i]);
+                else if (HasEnded(rests[i], now, states[i], requests[i])) End(chunk.Entities[i], ref requests[i]);
+            }
+        }
+    }
+
+    void Begin(Entity person, float now, ref IdleTimeComponent rest, ref NextStateComponent next, ref DestinationComponent destination)
+    {
+        rest.IsInitialized = true;
+        if (Entities.TryRead(rest.IdleNode, out NodeIdleComponent node))
+        {
+            rest.DisableIdleTimestamp = now + VantrelMathematicsExtension.GetRandomValue(node.MinIdleTime, node.MaxIdleTime, now, person.Index);
+            if (next.TryToSetNextState(ActionState.Idle, ref destination)) return;
+        }
+        GetCommandBuffer().SetEnabled<HasTargetTag>(person, true);
+        GetCommandBuffer().Remove<IdleTimeComponent>(person);
+    }
+
+    /// <summary>The time is up, or something else has come between.</summary>
+    static bool HasEnded(in IdleTimeComponent rest, float now, in StateComponent state, in NextStateComponent next)
+    {
+        bool isOver = now >= rest.DisableIdleTimestamp;
+        if (state.IsActionState(ActionState.Idle)) return isOver || !state.IsMovementState(MovementState.Idle);
+        return !next.HasNextState || isOver || !next.HasNextState(ActionState.Idle);
+    }
+
+    void End(Entity person, ref NextStateComponent next)
+    {
+        next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
+        GetCommandBuffer().Remove<IdleTimeComponent>(person);
+        GetCommandBuffer().SetEnabled<ProcessEnterDefaultNodeTag>(person, true);
+    }
+}

@@ -1,0 +1,38 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Gives people who talk another gesture every few seconds.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class SwitchTalkingKeySystem : EntitySystem
+{
+    Query talkers = null!;
+
+    protected override void OnCreate()
+    {
+        talkers = Entities.Query().All<TalkComponent, AnimationStateComponent>().Off<UpdateCustomAnimationTag>();
+        RunsOnlyWith(talkers);
+    }
+
+    protected override void OnUpdate()
+    {
+        var settings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
+        if (settings.TalkingStates.Count == 0) return;
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in talkers)
+        {
+            var talks = chunk.Write<TalkComponent>();
+            var animations = chunk.Write<AnimationStateComponent>();
+            var isChanged = chunk.Enabled<UpdateCustomAnimationTag>();
+            foreach (int i in chunk)
+            {
+                if (talks[i].SwitchTalkingTime > now) continue;
+                var random = VantrelMathematicsExtension.GetRandomGen(now, chunk.Entities[i]);
+                animations[i].NewAnimationState = settings.TalkingStates[random.NextInt(settings.TalkingStates.Count)];
+                talks[i].SwitchTalkingTime = now + random.NextDouble(settings.MinMaxSwitchDuration.X, settings.MinMaxSwitchDuration.Y);
+                isChanged[i] = true;
+            }
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>People on a pavement that leads north, 1.2 m wide round x = 0.</summary>
+public class CrowdTest
+{
+    const float HalfWidth = 0.6f, HalfPerson = 0.25f; // metres
+
+    readonly Random random = new(1);
+
+    [Fact]
+    public void Two_streams_pass_each_other_on_a_narrow_pavement()
+    {
+        const float Gap = 12, ToNextNode = 40; // metres
+        using var world = new PeopleWorld();
+        var people = new List<(Entity Person, int Direction)>();
+        for (int i = 0; i < 10; i++)
+            foreach (int direction in (int[])[-1, 1])
+            {
+                float z = -direction * (5 + (i + Between(0, 0.5f)) * Gap);
+                var person = world.AddPerson(OnPavement(z), OnPavement(z + direction * ToNextNode), Between(1.12f, 1.61f));
+                people.Add((person, direction));
+            }
+        world.Step(1);
+        for (int second = 0; second < 60; second++)
+        {
+            var before = people.ConvertAll(p => world.PlaceOf(p.Person));
+            for (int frame = 0; frame < 50; frame++)
+            {
+                world.Step(PeopleWorld.FrameTime);
+                foreach (var (person, direction) in people)
+                {
+                    ref var destination = ref world.Entities.Write<DestinationComponent>(person);
+                    if (Vector3.Distance(world.PlaceOf(person), destination.Value) < 1)
+                        destination.Value = OnPavement(destination.Value.Z + direction * ToNextNode);
+                }
+            }
+            for (int i = 0; i < people.Count; i++)
+            {
+                var place = world.PlaceOf(people[i].Person);
+                Assert.InRange((place.Z - before[i].Z) * people[i].Direction, 0.9f, 1.7f);
+                Assert.InRange(MathF.Abs(place.X), 0, HalfWidth + HalfPerson);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("a trailer across the pavement", 13.6f, 0, 90)]
+    [InlineData("a trailer whose rear stands on it", 13.6f, 5, 90)]
+    [InlineData("a trailer askew", 13.6f, 3, 45)]
+    [InlineData("a trailer along it", 13.6f, 0.5f, 0)]
+    [InlineData("a parked car", 4.4f, 0.3f, 0)]
+    public void People_walk_round_what_stands_in_their_way(string vehicle, float length, float x, float turn)
+    {
+        using var world = new PeopleWorld();
+        var forward = Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(turn));
+        var parked = world.AddVehicle(new Vector3(x, 0, 20), forward, new Vector3(2.5f, 3, length));
+        var people = Enumerable.Range(0, 6).Select(i => world.AddPerson(OnPavement(-4 * i), OnPavement(45))).ToList();
+        for (int frame = 0; frame < 60 * 50 && people.Count > 0; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            foreach (var person in people) Assert.True(DistanceTo(world, parked, world.PlaceOf(person)) > HalfPerson, $"Somebody walks into {vehicle}.");
+            people.RemoveAll(person => Vector3.Distance(world.PlaceOf(person), world.Entities.Read<DestinationComponent>(person).Value) < 1);
+        }
+        Assert.Empty(people);
+    }
+
+    [Fact]
+    public void Somebody_whose_target_lies_behind_him_turns_round()
+    {
+        using var world = new PeopleWorld();
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 10));
+        world.Entities.Write<DestinationComponent>(person).Value = new Vector3(0, 0, -10);
+        world.Step(6);
+        Assert.InRange(world.PlaceOf(person).Z, -9, -4);
+    }
+
+    [Fact]
+    public void A_crowd_moves_the_same_on_one_core_and_on_all()
+    {
+        int threads = JobScheduler.ThreadCount;
+        try
+        {
+            JobScheduler.ThreadCount = 1;
+            var alone = Places();
+            JobScheduler.ThreadCount = Environment.ProcessorCount;
+            var together = Places();
+            Assert.Equal(-1, Enumerable.Range(0, alone.Count).FirstOrDefault(frame => !alone[frame].SequenceEqual(together[frame]), -1));
+        }
+        finally
+        {
+            JobScheduler.ThreadCount = threads;
+        }
+    }
+
+    /// <summary>Where everybody is in each frame of a crowded square on which cars stand and drive.</summary>
+    static List<Vector3[]> Places()
+    {
+        var random = new Random(3);
+        using var world = new PeopleWorld();
+        Vector3 Anywhere() => new((float)random.NextDouble() * 60, 0, (float)random.NextDouble() * 60);
+        var people = Enumerable.Range(0, 1000).Select(_ => world.AddPerson(Anywhere(), Anywhere())).ToArray();
+        for (int i = 0; i < 10; i++) world.AddVehicle(Anywhere(), Anywhere() - Anywhere(), new Vector3(2, 2, 5));
+        var places = new List<Vector3[]>();
+        for (int frame = 0; frame < 250; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            places.Add(Array.ConvertAll(people, world.PlaceOf));
+        }
+        return places;
+    }
+
+    static float DistanceTo(PeopleWorld world, Entity vehicle, Vector3 place)
+    {
+        var transform = world.Entities.Read<LocalTransform>(vehicle);
+        var beyond = Vector3.Abs(Vector3.Transform(place - transform.Position, Quaternion.Conjugate(transform.Rotation))) - world.Entities.Read<BoundsComponent>(vehicle).Extents;
+        return Vector3.Max(beyond with { Y = 0 }, Vector3.Zero).Length();
+    }
+
+    Vector3 OnPavement(float z) => new(Between(-0.4f, 0.4f), 0, z);
+    float Between(float least, float most) => least + (most - least) * (float)random.NextDouble();
+}
