@@ -18,6 +18,10 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["shapes"] = ShapesScene.Fill,
+        ["looks"] = StrideScene.ShowLooks,
+        ["walk"] = scene => StrideScene.ShowSteps(scene, "Walking"),
+        ["run"] = scene => StrideScene.ShowSteps(scene, "Running"),
+        ["moves"] = StrideScene.ShowMoves,
         ["vehicles"] = scene => VehiclesScene.Fill(scene, isNight: false),
         ["vehicles-night"] = scene => VehiclesScene.Fill(scene, isNight: true),
     };

@@ -7,13 +7,6 @@ static class StreetPeople
 {
     const int OnEachBlock = 13, RoundEachJunction = 9;
 
-    static readonly PropertyBlock[] shirts = Array.ConvertAll(PersonLook.Shirts, color =>
-    {
-        var block = new PropertyBlock();
-        block.SetColor("_Color", color);
-        return block;
-    });
-
     public static void Add(Scene scene, StreetUsers users)
     {
         var random = new Random(3);
@@ -51,7 +44,7 @@ static class StreetPeople
         var corner = random.Next(way.Length);
         person.Add<Walker>(w =>
         {
-            (w.Way, w.Users, w.Moments) = (way, users, PersonModel.Walks[look]);
+            (w.Way, w.Users, w.Moments) = (way, users, MomentsOf(look, "Walking"));
             (w.Corner, w.Walked) = (corner, random.NextSingle() * Vector3.Distance(way[corner], way[(corner + 1) % way.Length]));
             w.Speed = 1.15f + random.NextSingle() * 0.5f;
         });
@@ -65,17 +58,25 @@ static class StreetPeople
             var facing = Rotations.Yaw(yaw + turn);
             var (person, look) = AddPerson(scene, middle - Vector3.Transform(new(0, 0, 0.55f), facing), random);
             person.Transform.Rotation = facing;
-            person.Add<MomentLoop>(loop => (loop.Moments, loop.Time, loop.Duration) = (PersonModel.Talks[look], turn / 150, 2.2f + turn / 300));
+            person.Add<MomentLoop>(loop => (loop.Moments, loop.Time, loop.Duration) = (MomentsOf(look, "Talking" + (1 + (int)turn / 180)), turn / 150, 4));
         }
+    }
+
+    static readonly Dictionary<(int, string), Mesh[]> moments = [];
+
+    static Mesh[] MomentsOf(int look, string clip)
+    {
+        if (moments.TryGetValue((look, clip), out var known)) return known;
+        var frames = People.Figures[look].Clip(clip).Frames;
+        return moments[(look, clip)] = [.. frames.Skip(1).Select(pose => PosedFigure.At(People.Figures[look], pose))];
     }
 
     static (SceneObject Person, int Look) AddPerson(Scene scene, Vector3 position, Random random)
     {
-        var look = random.Next(PersonLook.All.Length);
+        var look = random.Next(People.Figures.Count);
         var person = scene.Create("Person");
         person.Transform.Position = position;
-        person.Add<MeshRenderer>(r =>
-            (r.Mesh, r.Material, r.Properties) = (PersonModel.Standing[look], CityMaterials.Plain, shirts[random.Next(shirts.Length)]));
+        person.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (People.Figures[look].Mesh, CityMaterials.Plain));
         return (person, look);
     }
 }

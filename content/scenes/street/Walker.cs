@@ -48,7 +48,7 @@ sealed class Walker : SceneComponent
         yaw += MathF.IEEERemainder(YawAlong(to - from) - yaw, 360) * MathF.Min(1, TurnSpeed * seconds);
         Transform.Place(place + aside, Rotations.Yaw(yaw));
 
-        phase = (phase + step / Pose.StrideLength) % 1;
+        phase = (phase + step / 1.5f) % 1;
         var moment = Moments[(int)(phase * Moments.Length) % Moments.Length];
         if (shown is not null && shown.Mesh != moment) shown.Mesh = moment;
     }

@@ -1,0 +1,95 @@
+namespace Streethaul.Content;
+
+/// <summary>A closed line round a part of the body, of which each corner hangs on a bone.</summary>
+/// <param name="HalfWidth">Metres to the side.</param>
+/// <param name="HalfDepth">Metres to the front and to the back.</param>
+/// <param name="Tilt">Metres by which the front lies higher than the middle.</param>
+readonly record struct Loop(Vector3 Middle, float HalfWidth, float HalfDepth, PersonBone Bone, float Tilt = 0)
+{
+    /// <summary>Corners on the right hang on this one: a skirt follows both legs.</summary>
+    public PersonBone RightBone { get; init; } = Bone;
+
+    public Loop(float height, float halfWidth, float halfDepth, PersonBone bone, float forward = 0, float tilt = 0)
+        : this(new Vector3(0, height, forward), halfWidth, halfDepth, bone, tilt) { }
+}
+
+/// <summary>
+/// Gathers the triangles of a person. Faces of one colour share their corners, and the renderer takes the normals from the faces, so a
+/// corner costs nothing twice.
+/// </summary>
+sealed class BodyShape
+{
+    readonly List<Vector3> positions = [];
+    readonly List<Color> colors = [];
+    readonly List<byte> bones = [];
+    readonly List<int> triangles = [];
+    readonly Dictionary<(Vector3, Color, PersonBone), int> known = [];
+
+    /// <summary>A skin over loops that follow each other upwards. A loop without width closes it.</summary>
+    public void Tube(int sides, Color color, params ReadOnlySpan<Loop> loops) => Tube(sides, color, color, loops);
+
+    /// <param name="front">The colour of the side that looks straight ahead.</param>
+    public void Tube(int sides, Color color, Color front, params ReadOnlySpan<Loop> loops)
+    {
+        for (var i = 0; i + 1 < loops.Length; i++)
+            for (var side = 0; side < sides; side++)
+            {
+                var shown = side == sides - 1 ? front : color;
+                Quad(Corner(loops[i], side, sides, shown), Corner(loops[i], side + 1, sides, shown),
+                    Corner(loops[i + 1], side + 1, sides, shown), Corner(loops[i + 1], side, sides, shown));
+            }
+    }
+
+    /// <summary>A box, or a wedge where the upper face is smaller.</summary>
+    public void Box(Vector3 min, Vector3 max, Color color, PersonBone bone, float taper = 1)
+    {
+        var (middle, half) = ((min + max) / 2, (max - min) / 2 * MathF.Sqrt(2));
+        Tube(4, color,
+            new Loop(middle with { Y = min.Y }, 0, 0, bone), new Loop(middle with { Y = min.Y }, half.X, half.Z, bone),
+            new Loop(middle with { Y = max.Y }, half.X * taper, half.Z * taper, bone), new Loop(middle with { Y = max.Y }, 0, 0, bone));
+    }
+
+    /// <summary>Corners run clockwise as seen from the front.</summary>
+    public void Face(Color color, PersonBone bone, params ReadOnlySpan<Vector3> corners)
+    {
+        for (var i = 2; i < corners.Length; i++)
+            Triangle(Corner(corners[0], color, bone), Corner(corners[i - 1], color, bone), Corner(corners[i], color, bone));
+    }
+
+    public Mesh ToMesh(string name)
+    {
+        var mesh = new Mesh { Name = name, Positions = [.. positions], Colors = [.. colors], Bones = [.. bones], Triangles = [.. triangles] };
+        mesh.RecalculateBounds();
+        mesh.Changed();
+        return mesh;
+    }
+
+    int Corner(in Loop loop, int side, int sides, Color color)
+    {
+        var (x, z) = MathF.SinCos((side % sides + 0.5f) / sides * MathF.Tau);
+        var corner = loop.Middle + new Vector3(x * loop.HalfWidth, z * loop.Tilt, z * loop.HalfDepth);
+        return Corner(corner, color, x > 0 ? loop.RightBone : loop.Bone);
+    }
+
+    int Corner(Vector3 position, Color color, PersonBone bone)
+    {
+        if (known.TryGetValue((position, color, bone), out var corner)) return corner;
+        known[(position, color, bone)] = positions.Count;
+        positions.Add(position);
+        colors.Add(color);
+        bones.Add((byte)bone);
+        return positions.Count - 1;
+    }
+
+    void Quad(int a, int b, int c, int d)
+    {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+
+    /// <summary>Where a loop has no width, two corners are one and there is nothing to see.</summary>
+    void Triangle(int a, int b, int c)
+    {
+        if (a != b && b != c && c != a) triangles.AddRange(a, b, c);
+    }
+}

@@ -1,0 +1,89 @@
+namespace Streethaul.Content;
+
+using static PersonBone;
+
+/// <summary>
+/// Arms and legs as tubes without a break: a loop above each joint follows the upper bone, one below it the lower bone, and the skin between
+/// them bends.
+/// </summary>
+static class LimbShape
+{
+    const int ArmSides = 5, LegSides = 6;
+
+    public static void Add(BodyShape m, PersonLook look)
+    {
+        AddArm(m, look, LeftUpperArm);
+        AddArm(m, look, RightUpperArm);
+        AddLeg(m, look, LeftThigh);
+        AddLeg(m, look, RightThigh);
+    }
+
+    static void AddArm(BodyShape m, PersonLook look, PersonBone upper)
+    {
+        var build = look.Build;
+        var (forearm, hand) = (upper + 1, upper + 2);
+        var (shoulder, elbow, wrist) = (At(build, upper), At(build, forearm), At(build, hand));
+        var sleeve = look.Top;
+        var thick = build.Girth * (look.Sleeves == Sleeves.Long ? 1 : 0.88f);
+        var belowElbow = Round(elbow, -0.035f, 0.042f * thick, forearm);
+        var aboveElbow = Round(elbow, 0.035f, 0.048f * thick, upper);
+        var top = Round(shoulder, -0.02f, 0.058f * build.Girth, upper);
+        Loop[] cap = [top, Round(shoulder, 0.02f, 0.044f * build.Girth, upper), Round(shoulder, 0.034f, 0, upper)];
+
+        m.Tube(ArmSides, look.Sleeves == Sleeves.Long ? sleeve : look.Skin, Round(wrist, 0, 0.033f * thick, forearm), belowElbow, aboveElbow);
+        if (look.Sleeves == Sleeves.Short)
+        {
+            m.Tube(ArmSides, sleeve, Round(elbow, 0.06f, 0.056f * build.Girth, upper), top);
+            m.Tube(ArmSides, look.Skin, aboveElbow, Round(elbow, 0.09f, 0.045f * thick, upper));
+        }
+        else m.Tube(ArmSides, look.Sleeves == Sleeves.Long ? sleeve : look.Skin, aboveElbow, top);
+        m.Tube(ArmSides, look.Sleeves == Sleeves.None ? look.Skin : sleeve, cap);
+
+        m.Tube(4, look.Skin, new Loop(wrist + new Vector3(0, -0.165f, 0.01f), 0, 0, hand), new Loop(wrist + new Vector3(0, -0.15f, 0.008f), 0.016f, 0.034f, hand),
+            new Loop(wrist + new Vector3(0, -0.07f, 0.004f), 0.024f, 0.052f, hand), new Loop(wrist + new Vector3(0, 0.01f, 0), 0.026f, 0.032f, hand));
+    }
+
+    static void AddLeg(BodyShape m, PersonLook look, PersonBone thigh)
+    {
+        var build = look.Build;
+        var (shin, foot) = (thigh + 1, thigh + 2);
+        var (hip, knee, ankle) = (At(build, thigh), At(build, shin), At(build, foot));
+        var hasTrousers = look.Legwear == Legwear.Trousers;
+        var thick = build.Girth * (hasTrousers ? 1 : 0.86f);
+        var aboveKnee = Round(knee, 0.045f, 0.066f * thick, thigh);
+        m.Tube(LegSides, hasTrousers ? look.Bottom : look.Skin,
+            Round(ankle, -0.01f, (hasTrousers ? 0.052f : 0.04f) * thick, shin), Round(knee, -0.13f, 0.06f * thick, shin, -0.012f),
+            Round(knee, -0.045f, 0.058f * thick, shin), aboveKnee);
+        var hem = look.Legwear == Legwear.Shorts ? Round(knee, 0.03f, 0.084f * build.Girth, thigh) : aboveKnee;
+        // As deep as the seat of the trousers, into which it runs; under a skirt or a coat it must not show.
+        var top = look.Legwear == Legwear.Skirt || look.HasCoat
+            ? Round(hip, -0.02f, 0.06f * build.Girth, thigh)
+            : new Loop(hip + new Vector3(0, -0.015f, -0.005f), 0.083f * build.Girth, 0.12f * MathF.Sqrt(build.Belly), thigh);
+        m.Tube(LegSides, look.Legwear == Legwear.Skirt ? look.Skin : look.Bottom, hem, top);
+        AddShoe(m, look, ankle, foot);
+    }
+
+    /// <summary>Its sole has the corners over which <see cref="Sole"/> rolls.</summary>
+    static void AddShoe(BodyShape m, PersonLook look, Vector3 ankle, PersonBone foot)
+    {
+        var scale = look.Build.Legs;
+        Vector3 P(float x, float y, float z) => ankle + new Vector3(x, y - Sole.AnkleHeight, z) * scale;
+        Vector3[] heel = Across(0.036f, 0, 0.09f, Sole.Heel.X), ball = Across(0.048f, 0, 0.07f, Sole.Ball.X);
+        Vector3[] tip = Across(0.03f, Sole.Tip.Y + Sole.AnkleHeight, 0.045f, Sole.Tip.X);
+        m.Face(look.Shoes, foot, heel);
+        m.Face(look.Shoes, foot, tip[3], tip[2], tip[1], tip[0]);
+        for (var i = 0; i < 4; i++)
+        {
+            var next = (i + 1) % 4;
+            m.Face(look.Shoes, foot, heel[i], ball[i], ball[next], heel[next]);
+            m.Face(look.Shoes, foot, ball[i], tip[i], tip[next], ball[next]);
+        }
+
+        Vector3[] Across(float half, float low, float high, float z) => [P(half, low, z), P(-half, low, z), P(-half * 0.8f, high, z), P(half * 0.8f, high, z)];
+    }
+
+    static Vector3 At(PersonBuild build, PersonBone bone) => build.Skeleton.Bones[(int)bone].RestPosition;
+
+    static Loop Round(Vector3 joint, float above, float radius, PersonBone bone, float forward = 0) =>
+        new(joint + new Vector3(0, above, forward), radius, radius, bone);
+}

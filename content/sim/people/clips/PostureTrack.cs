@@ -1,0 +1,29 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Content;
+
+/// <summary>Goes smoothly from posture to posture. Whatever two neighbours have in common stays still between them.</summary>
+sealed class PostureTrack
+{
+    static readonly int values = Marshal.SizeOf<Posture>() / sizeof(float);
+
+    readonly Curve[] curves;
+
+    /// <param name="loop">Seconds after which it starts again; 0 for a track that ends.</param>
+    public PostureTrack(float loop, params (float Time, Posture Posture)[] keys)
+    {
+        curves = new Curve[values];
+        for (var i = 0; i < values; i++) curves[i] = new Curve(loop, [.. keys.Select(key => (key.Time, Values(ref key.Posture)[i]))]);
+    }
+
+    public Posture At(float time)
+    {
+        var posture = new Posture();
+        var result = Values(ref posture);
+        for (var i = 0; i < values; i++) result[i] = curves[i].At(time);
+        return posture;
+    }
+
+    /// <summary>A posture is made of nothing but floats.</summary>
+    static Span<float> Values(ref Posture posture) => MemoryMarshal.Cast<Posture, float>(MemoryMarshal.CreateSpan(ref posture, 1));
+}

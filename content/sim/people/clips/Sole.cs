@@ -1,0 +1,36 @@
+namespace Streethaul.Content;
+
+/// <summary>How a shoe of the slim man rolls over the ground: from the heel to the ball, and on to the raised tip.</summary>
+static class Sole
+{
+    public const float AnkleHeight = 0.08f;
+
+    /// <summary>Places under the ankle where the sole can bear weight; y is up and x is forward.</summary>
+    public static readonly Vector2 Heel = new(-0.07f, -AnkleHeight), Ball = new(0.115f, -AnkleHeight), Tip = new(0.2f, 0.018f - AnkleHeight);
+
+    static readonly float tipDownAt = MathF.Atan2(Tip.Y - Ball.Y, Tip.X - Ball.X);
+
+    /// <summary>
+    /// Where the ankle is while the sole rolls without sliding. Zero is the ground below the ankle of the flat foot; positive degrees lift the heel.
+    /// </summary>
+    public static Vector2 AnkleOver(float degrees)
+    {
+        var angle = Rotations.Radians(degrees);
+        if (angle <= 0) return new Vector2(Heel.X, 0) - Turned(Heel, angle);
+        if (angle <= tipDownAt) return new Vector2(Ball.X, 0) - Turned(Ball, angle);
+        return new Vector2(Ball.X + Vector2.Distance(Ball, Tip), 0) - Turned(Tip, angle);
+    }
+
+    /// <summary>A foot that turns to the side rolls to that side.</summary>
+    public static Vector3 AnkleOver(float degrees, float yaw)
+    {
+        var ankle = AnkleOver(degrees);
+        return Vector3.Transform(new Vector3(0, ankle.Y, ankle.X), Rotations.Yaw(yaw));
+    }
+
+    static Vector2 Turned(Vector2 point, float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        return new Vector2(point.X * cos + point.Y * sin, point.Y * cos - point.X * sin);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Streethaul.Content;
+
+/// <summary>Bends a knee or an elbow so that the limb's end gets to its place.</summary>
+/// <param name="Upper">How the upper bone has turned from hanging down; likewise the lower one.</param>
+readonly record struct TwoBones(Quaternion Upper, Quaternion Lower)
+{
+    /// <summary>A straight limb would jerk when it begins to bend.</summary>
+    const float MostStretch = 0.9995f;
+
+    /// <param name="toJoint">Roughly where the joint goes when it leaves the line from start to end.</param>
+    /// <param name="bendsForward">True for a knee, whose joint goes to the body's front.</param>
+    public static TwoBones Reach(Vector3 start, Vector3 end, float upper, float lower, Vector3 toJoint, bool bendsForward)
+    {
+        var way = (end - start).Normalized();
+        var distance = MathF.Min(Vector3.Distance(start, end), (upper + lower) * MostStretch);
+        var aside = (toJoint - way * Vector3.Dot(toJoint, way)).Normalized();
+        var along = (upper * upper + distance * distance - lower * lower) / (2 * distance);
+        var joint = way * along + aside * MathF.Sqrt(MathF.Max(0, upper * upper - along * along));
+        var hinge = Vector3.Cross(-way, bendsForward ? aside : -aside);
+        return new TwoBones(Hanging(joint, hinge), Hanging(way * distance - joint, hinge));
+    }
+
+    static Quaternion Hanging(Vector3 bone, Vector3 hinge) => Rotations.Look(Vector3.Cross(hinge, -bone), -bone);
+}
