@@ -1,0 +1,28 @@
+using System.Text;
+
+namespace Streethaul.Engine;
+
+/// <summary>Clips, states, parameters and triggers are found by the hash of their name, the usual 32-bit cyclic redundancy check.</summary>
+public static class NameHash
+{
+    static readonly uint[] table = MakeTable();
+
+    public static int Of(string name)
+    {
+        var hash = uint.MaxValue;
+        foreach (var b in Encoding.UTF8.GetBytes(name)) hash = table[(byte)(hash ^ b)] ^ hash >> 8;
+        return (int)~hash;
+    }
+
+    static uint[] MakeTable()
+    {
+        var made = new uint[256];
+        for (var i = 0u; i < made.Length; i++)
+        {
+            var value = i;
+            for (var bit = 0; bit < 8; bit++) value = value >> 1 ^ (value & 1) * 0xEDB88320;
+            made[i] = value;
+        }
+        return made;
+    }
+}

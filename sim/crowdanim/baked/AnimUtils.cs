@@ -1,0 +1,7 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+public static class AnimUtils
+{
+    /// <summary>By which clips are found; -1 without a name.</summary>
+    public static int StringToHash(string? name) => string.IsNullOrEmpty(name) ? -1 : NameHash.Of(name);
+}

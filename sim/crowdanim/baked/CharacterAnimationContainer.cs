@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>A crowd's skins. A skin is known by its place in the list.</summary>
+public sealed class CharacterAnimationContainer : AssetRecord
+{
+    public List<string> keys = [];
+    public List<SkinData> values = [];
+
+    public int Count => keys.Count;
+    public string GetKey(int index) => keys[index];
+    public bool HasKey(string key) => keys.Contains(key);
+
+    public SkinData? GetSkinData(int skinIndex) => (uint)skinIndex < (uint)values.Count ? values[skinIndex] : null;
+
+    /// <summary>False when there is a skin of that name.</summary>
+    public bool AddEntry(string key, SkinData skin)
+    {
+        if (HasKey(key)) return false;
+        keys.Add(key);
+        values.Add(skin);
+        return true;
+    }
+}

@@ -1,0 +1,84 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Looks up how each crowd skin stands at this moment. Its pose lies in the animation texture, so no bone is moved here.</summary>
+[RunsIn<PresentationSystemGroup>]
+[RunsBefore<DrawMeshesSystem>]
+public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
+{
+    Query figures = null!;
+    AnimationBlob blob = null!;
+    float time;
+
+    protected override void OnCreate()
+    {
+        figures = Entities.Query().All<MeshInstance>().Present<FigurePose, SkinAnimatorData>().Present<ShaderClipLength>();
+        RunsOnlyWith(figures);
+        RunsOnlyWith(Entities.Query().Present<AnimationBlobReference>());
+    }
+
+    protected override void OnUpdate()
+    {
+        blob = Entities.Singleton<AnimationBlobReference>().BlobRef;
+        time = (float)World.Time.ElapsedTime;
+        figures.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var poses = chunk.Write<FigurePose>();
+        var animators = chunk.Read<SkinAnimatorData>();
+        var lengths = chunk.Read<ShaderClipLength>();
+        var playback = chunk.Read<ShaderPlaybackTime>();
+        var offsets = chunk.Read<ShaderTimeOffset>();
+        var speeds = chunk.Read<ShaderAnimSpeed>();
+        var blends = new BlendTargets(chunk);
+        var clips = new ClipFrames(chunk);
+        foreach (var i in chunk)
+        {
+            var length = lengths[i].Value;
+            if (length <= 0)
+            {
+                poses[i] = FigurePose.None;
+                continue;
+            }
+            var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % length;
+            if (now < 0) now += length;
+            var texels = blob.SkinDataArray[animators[i].SkinIndex].BoneCount * PoseTexture.TexelsPerBone;
+            poses[i] = blends.IsBlending(i) ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels) : clips.Between(i, now, texels);
+        }
+    }
+
+    static int FirstTexel(Vector2 frameOffset) => (int)frameOffset.X * PoseTexture.Height + (int)frameOffset.Y;
+
+    readonly ref struct ClipFrames(Chunk chunk)
+    {
+        readonly ReadOnlySpan<ShaderFrameCount> counts = chunk.Read<ShaderFrameCount>();
+        readonly ReadOnlySpan<ShaderFrameOffset> offsets = chunk.Read<ShaderFrameOffset>();
+        readonly ReadOnlySpan<ShaderFrameStepInv> steps = chunk.Read<ShaderFrameStepInv>();
+
+        public FigurePose Between(int i, float now, int texels)
+        {
+            var (start, count) = (FirstTexel(offsets[i].Value), (int)counts[i].Value);
+            var place = now * steps[i].Value;
+            var frame = (int)place;
+            return new(start + frame % count * texels, start + (frame + 1) % count * texels, place - frame);
+        }
+
+        public int Nearest(int i, float now, int texels) =>
+            FirstTexel(offsets[i].Value) + Math.Min((int)(now * steps[i].Value + 0.5f), (int)counts[i].Value - 1) * texels;
+    }
+
+    /// <summary>PERF: while two clips are mixed, each gives a single frame.</summary>
+    readonly ref struct BlendTargets(Chunk chunk)
+    {
+        readonly ReadOnlySpan<ShaderTargetFrameOffsetData> offsets = chunk.Read<ShaderTargetFrameOffsetData>();
+        readonly ReadOnlySpan<ShaderTargetFrameStepInvData> steps = chunk.Read<ShaderTargetFrameStepInvData>();
+        readonly ReadOnlySpan<ShaderTargetPlaybackTime> times = chunk.Read<ShaderTargetPlaybackTime>();
+        readonly ReadOnlySpan<ShaderTransitionTime> durations = chunk.Read<ShaderTransitionTime>();
+
+        public bool IsBlending(int i) => !offsets.IsEmpty && offsets[i].Value.X >= 0 && steps[i].Value > 0 && durations[i].Value > 0;
+
+        public FigurePose Mix(int i, int from, float secondsLeft, int texels) =>
+            new(from, FirstTexel(offsets[i].Value) + (int)(times[i].Value * steps[i].Value) * texels, Math.Clamp(1 - secondsLeft / durations[i].Value, 0, 1));
+    }
+}

@@ -1,0 +1,43 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Carries out what <see cref="SkinUpdateComponent"/> asks for: at once, or by way of a blend.</summary>
+readonly struct UpdateGPUSkinJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, GPUAnimationSettings animationSettings, bool canBlend, float currentTime)
+    : IChunkJob
+{
+    public void Execute(Chunk chunk)
+    {
+        var requests = chunk.Write<SkinUpdateComponent>();
+        var isAskedFor = chunk.Enabled<UpdateSkinTag>();
+        var animators = chunk.Read<SkinAnimatorData>();
+        var offsets = chunk.Write<ShaderTimeOffset>();
+        var speeds = chunk.Read<ShaderAnimSpeed>();
+        var clips = new PlayedClips(chunk);
+        foreach (var i in chunk)
+        {
+            isAskedFor[i] = false;
+            var request = requests[i];
+            requests[i] = default;
+            var clip = crowdSkinProvider.GetClipData(animators[i].SkinIndex, request.NewAnimationHash);
+            if (clip.FrameCount == 0) continue;
+            if (canBlend && animators[i].CurrentAnimationHash != 0 && animationSettings.AnimationSwitchType != AnimationSwitchType.Immediate)
+            {
+                Blend(chunk, i, request.NewAnimationHash);
+                continue;
+            }
+            clips.Apply(i, clip, request.NewAnimationHash, currentTime);
+            if (request.StartTime != 0)
+                offsets[i].Value = LoadGPUSkinUtils.PlaybackToGlobalTimeOffset(currentTime, request.StartTime, clip.ClipLength, speeds[i].Value);
+        }
+    }
+
+    void Blend(Chunk chunk, int i, int animationHash)
+    {
+        ref var blend = ref chunk.Write<BlendAnimatorData>()[i];
+        blend.OneShot = true;
+        blend.ToAnimationHash = animationHash;
+        blend.TransitionDuration = animationSettings.BlendDuration;
+        blend.AnimationTransitionType = AnimationTransitionType.ImmediateBlend;
+        var isBlending = chunk.Enabled<BlendAnimatorTag>();
+        isBlending[i] = true;
+    }
+}

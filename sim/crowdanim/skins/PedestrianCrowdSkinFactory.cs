@@ -1,0 +1,5 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+public sealed class PedestrianCrowdSkinFactory : CrowdSkinFactory, IPedestrianSkinInfoProvider;
