@@ -11,6 +11,7 @@ public static class ShaderUtils
         commandBuffer.Add(entity, new ShaderClipLength());
         commandBuffer.Add(entity, new ShaderTimeOffset());
         commandBuffer.Add(entity, new ShaderAnimSpeed());
+        commandBuffer.Add(entity, FigurePose.None);
         if (!includeTransition) return;
         commandBuffer.Add(entity, new ShaderTargetPlaybackTime());
         commandBuffer.Add(entity, new ShaderTransitionTime());

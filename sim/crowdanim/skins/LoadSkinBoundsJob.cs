@@ -1,0 +1,33 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Puts crowd skins on.</summary>
+readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, float timestamp, bool forceDisableUpdate) : IChunkJob
+{
+    /// <summary>Seconds at least between two loads of one skin, so that it doesn't flicker at the edge of the view.</summary>
+    const float LoadSkinFrequency = 0.4f;
+
+    public void Execute(Chunk chunk)
+    {
+        var animators = chunk.Write<SkinAnimatorData>();
+        var instances = chunk.Write<MeshInstance>();
+        var hasSkin = chunk.Enabled<HasSkinTag>();
+        var isOnGPU = chunk.Enabled<GPUSkinTag>();
+        var isDrawn = chunk.Enabled<MeshInstance>();
+        var hasMovementChanged = chunk.Enabled<MovementStateChangedEventTag>();
+        foreach (var i in chunk)
+        {
+            ref var animator = ref animators[i];
+            if (timestamp - animator.LoadSkinTimestamp < LoadSkinFrequency || !crowdSkinProvider.HasSkin(animator.SkinIndex)) continue;
+            animator.LoadSkinTimestamp = timestamp;
+            hasSkin[i] = true;
+            instances[i].Mesh = crowdSkinProvider.GetMeshBatchId(animator.SkinIndex);
+            instances[i].Material = crowdSkinProvider.GetMaterialBatchId(animator.SkinIndex);
+            if (forceDisableUpdate) continue;
+            isOnGPU[i] = true;
+            isDrawn[i] = true;
+            hasMovementChanged[i] = true;
+        }
+    }
+}

@@ -1,0 +1,62 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Lets a custom animation wait when its pedestrian loses the skin.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class AnimatorCustomUnloadSkinListenerSystem : EntitySystem
+{
+    Query skinless = null!;
+
+    protected override void OnCreate()
+    {
+        skinless = Entities.Query().All<HasCustomAnimationTag>().Off<WaitForCustomAnimationTag>().None<HasSkinTag>();
+        RunsOnlyWith(skinless);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in skinless)
+        {
+            var isShown = chunk.Enabled<HasCustomAnimationTag>();
+            var waits = chunk.Enabled<WaitForCustomAnimationTag>();
+            foreach (var i in chunk)
+            {
+                isShown[i] = false;
+                waits[i] = true;
+            }
+        }
+    }
+}
+
+/// <summary>Shows the animation that waited again, as soon as there is a skin.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class AnimatorCustomWaitForSkinSystem : EntitySystem
+{
+    Query waiting = null!;
+
+    protected override void OnCreate()
+    {
+        waiting = Entities.Query().All<HasSkinTag, WaitForCustomAnimationTag>().Off<HasCustomAnimationTag, UpdateCustomAnimationTag>();
+        RunsOnlyWith(waiting);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in waiting)
+        {
+            var shown = chunk.Write<AnimationStateComponent>();
+            var waits = chunk.Enabled<WaitForCustomAnimationTag>();
+            var isShown = chunk.Enabled<HasCustomAnimationTag>();
+            var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
+            foreach (var i in chunk)
+            {
+                waits[i] = false;
+                isShown[i] = true;
+                isAskedFor[i] = true;
+                // Else whoever talked before would only stand.
+                if (shown[i].NewAnimationState == AnimationState.Default) shown[i].NewAnimationState = shown[i].AnimationState;
+            }
+        }
+    }
+}

@@ -1,0 +1,66 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Lets crowd skins sit down, get up and talk when their pedestrians are asked to.</summary>
+[CreatedOnRequest]
+[RunsIn<LateEventGroup>]
+public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
+{
+    static readonly int StartSitAnimHash = NameHash.Of("StartSit"), SitoutAnimHash = NameHash.Of("Sitout");
+
+    Query updateQuery = null!;
+    IReadOnlyDictionary<int, Entity> transitions = null!;
+    AnimatorDataProviderSystem.Singleton animatorDataProvider = null!;
+
+    protected override void OnCreate()
+    {
+        updateQuery = Entities.Query().All<GPUSkinTag, UpdateCustomAnimationTag>().Off<UpdateSkinTag, HasAnimTransitionTag>()
+            .Present<SkinAnimatorData, AnimationTransitionData>().Present<SkinUpdateComponent, AnimationStateComponent>().Present<ShaderAnimSpeed>();
+        RunsOnlyWith(updateQuery);
+        RunsOnlyWith(Entities.Query().Present<CrowdTransitionProviderSystem.InitTag>());
+        RunsOnlyWith(Entities.Query().Present<AnimatorDataProviderSystem.Singleton>());
+    }
+
+    protected override void OnUpdate()
+    {
+        transitions = World.Find<CrowdTransitionProviderSystem>()!.Transitions;
+        animatorDataProvider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        updateQuery.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var shown = chunk.Write<AnimationStateComponent>();
+        var speeds = chunk.Write<ShaderAnimSpeed>();
+        var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
+        foreach (var i in chunk)
+        {
+            isAskedFor[i] = false;
+            speeds[i].Value = 1;
+            shown[i].AnimationState = shown[i].NewAnimationState;
+            shown[i].NewAnimationState = AnimationState.Default;
+            Show(chunk, i, shown[i].AnimationState);
+        }
+    }
+
+    void Show(Chunk chunk, int i, AnimationState state)
+    {
+        var isSitting = chunk.Read<SkinAnimatorData>()[i].CurrentAnimationHash == animatorDataProvider.GetGPUAnimationData(AnimationState.SittingIdle).AnimationHash;
+        switch (state)
+        {
+            case AnimationState.StandToSit:
+                StartTransition(chunk, i, StartSitAnimHash);
+                break;
+            case AnimationState.SitToStand:
+                if (isSitting) StartTransition(chunk, i, SitoutAnimHash);
+                break;
+            default:
+                if (state == AnimationState.SittingIdle && isSitting) break;
+                var isChanging = chunk.Enabled<UpdateSkinTag>();
+                if (animatorDataProvider.PlayGPUAnimation(ref chunk.Write<SkinUpdateComponent>()[i], state, startTime: 0)) isChanging[i] = true;
+                break;
+        }
+    }
+
+    void StartTransition(Chunk chunk, int i, int trigger) => AnimEntitiesUtils.StartAnimationTransition(
+        transitions, ref chunk.Write<AnimationTransitionData>()[i], chunk.Enabled<HasAnimTransitionTag>(), i, trigger);
+}

@@ -1,0 +1,52 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Lets crowd skins walk, run and stand as their pedestrians do.</summary>
+[CreatedOnRequest]
+[RunsIn<LateEventGroup>]
+public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
+{
+    Query npcQuery = null!;
+    AnimatorDataProviderSystem.Singleton animatorDataProvider = null!;
+    CrowdSkinProviderSystem.Singleton crowdSkinProvider = null!;
+
+    protected override void OnCreate()
+    {
+        npcQuery = Entities.Query().All<MovementStateChangedEventTag, HasSkinTag, GPUSkinTag>().Off<UpdateSkinTag>().None<CustomAnimatorStateTag>()
+            .Present<PedestrianCommonSettings, PedestrianMovementSettings>().Present<StateComponent, SkinUpdateComponent>()
+            .Present<AnimationStateComponent, ShaderAnimSpeed>();
+        RunsOnlyWith(npcQuery);
+        RunsOnlyWith(Entities.Query().Present<CrowdSkinProviderSystem.Singleton>());
+        RunsOnlyWith(Entities.Query().Present<AnimatorDataProviderSystem.Singleton>());
+    }
+
+    protected override void OnUpdate()
+    {
+        animatorDataProvider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        crowdSkinProvider = Entities.Singleton<CrowdSkinProviderSystem.Singleton>();
+        npcQuery.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var states = chunk.Read<StateComponent>();
+        var common = chunk.Read<PedestrianCommonSettings>();
+        var movement = chunk.Read<PedestrianMovementSettings>();
+        var requests = chunk.Write<SkinUpdateComponent>();
+        var shown = chunk.Write<AnimationStateComponent>();
+        var speeds = chunk.Write<ShaderAnimSpeed>();
+        var isAskedFor = chunk.Enabled<UpdateSkinTag>();
+        var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
+        foreach (var i in chunk)
+        {
+            hasChanged[i] = false;
+            speeds[i].Value = movement[i].AnimationSpeed;
+            var state = animatorDataProvider.GetAnimationState(states[i].MovementState);
+            var clip = animatorDataProvider.GetGPUAnimationData(state).AnimationHash;
+            if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isAskedFor, i, common[i].SkinIndex, clip)) continue;
+            shown[i].PreviousAnimationState = shown[i].AnimationState;
+            shown[i].AnimationState = state;
+        }
+    }
+}
