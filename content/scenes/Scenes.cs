@@ -18,6 +18,7 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["shapes"] = ShapesScene.Fill,
+        ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,
         ["walk"] = scene => StrideScene.ShowSteps(scene, "Walking"),
         ["run"] = scene => StrideScene.ShowSteps(scene, "Running"),

@@ -9,4 +9,7 @@ public readonly record struct FigurePose(int From, int To, float Share)
     public static FigurePose None => new(-1, -1, 0);
 
     public bool IsNone => From < 0;
+
+    /// <summary>0 to 1: a figure that comes into sight far away grows from nothing.</summary>
+    public float Size { get; init; } = 1;
 }

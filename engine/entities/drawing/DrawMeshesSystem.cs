@@ -29,7 +29,7 @@ public sealed class DrawMeshesSystem : EntitySystem
                 ref readonly MeshInstance one = ref shown[i];
                 Matrix4x4 place = mayMove ? PlaceBetweenSteps(chunk.Entities[i], fraction) : places[i].Value;
                 if (poses.IsEmpty) rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
-                else rows.Add(one.Mesh, one.Material, place, poses[i], one.Layer, one.Tint);
+                else rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * place, poses[i], one.Layer, one.Tint);
             }
         }
     }

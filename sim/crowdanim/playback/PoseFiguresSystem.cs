@@ -1,3 +1,5 @@
+using Streethaul.Sim.Culling;
+
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>Looks up how each crowd skin stands at this moment. Its pose lies in the animation texture, so no bone is moved here.</summary>
@@ -6,12 +8,16 @@ namespace Streethaul.Sim.CrowdAnim;
 public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
 {
     Query figures = null!;
+    Query centre = null!;
     AnimationBlob blob = null!;
     float time;
+    CrowdSight sight;
+    Vector3 eye;
 
     protected override void OnCreate()
     {
-        figures = Entities.Query().All<MeshInstance>().Present<FigurePose, SkinAnimatorData>().Present<ShaderClipLength>();
+        figures = Entities.Query().All<MeshInstance>().Present<FigurePose, SkinAnimatorData>().Present<ShaderClipLength, LocalToWorld>();
+        centre = Entities.Query().All<CullPointTag>().Present<LocalToWorld>();
         RunsOnlyWith(figures);
         RunsOnlyWith(Entities.Query().Present<AnimationBlobReference>());
     }
@@ -20,6 +26,8 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
     {
         blob = Entities.Singleton<AnimationBlobReference>().BlobRef;
         time = (float)World.Time.ElapsedTime;
+        sight = Entities.HasSingleton<CrowdSight>() && !centre.IsEmpty ? Entities.Singleton<CrowdSight>() : CrowdSight.Unlimited;
+        if (!centre.IsEmpty) eye = Entities.Read<LocalToWorld>(centre.Single()).Position;
         figures.RunParallel(this);
     }
 
@@ -27,6 +35,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
     {
         var poses = chunk.Write<FigurePose>();
         var animators = chunk.Read<SkinAnimatorData>();
+        var places = chunk.Read<LocalToWorld>();
         var lengths = chunk.Read<ShaderClipLength>();
         var playback = chunk.Read<ShaderPlaybackTime>();
         var offsets = chunk.Read<ShaderTimeOffset>();
@@ -36,7 +45,8 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         foreach (var i in chunk)
         {
             var length = lengths[i].Value;
-            if (length <= 0)
+            var size = sight.SizeAt(Vector3.Distance(places[i].Position, eye));
+            if (length <= 0 || size <= 0)
             {
                 poses[i] = FigurePose.None;
                 continue;
@@ -44,7 +54,8 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
             var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % length;
             if (now < 0) now += length;
             var texels = blob.SkinDataArray[animators[i].SkinIndex].BoneCount * PoseTexture.TexelsPerBone;
-            poses[i] = blends.IsBlending(i) ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels) : clips.Between(i, now, texels);
+            var pose = blends.IsBlending(i) ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels) : clips.Between(i, now, texels);
+            poses[i] = pose with { Size = size };
         }
     }
 

@@ -1,0 +1,48 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Content;
+
+/// <summary>What the city's people are seen doing: their skins, and which clip shows what.</summary>
+static class PeopleAnimations
+{
+    static readonly AnimationState[] states = [.. Enum.GetValues<AnimationState>().Where(state => state != AnimationState.Default)];
+
+    /// <summary>All poses of all clips are one picture, so it is made once, when the first scene needs it.</summary>
+    static readonly Lazy<CharacterAnimationContainer> skins = new(() => CrowdBaker.Bake(People.Figures));
+
+    public static CharacterAnimationContainer Skins => skins.Value;
+
+    /// <summary>Clips are called after the states that they show.</summary>
+    public static AnimationCollectionContainer Clips { get; } = new()
+    {
+        animations = [.. states.Select(state => new AnimationCollectionContainer.AnimationData { Name = state.ToString(), Guid = state.ToString() })],
+    };
+
+    public static AnimatorDataPreset Preset()
+    {
+        var preset = new AnimatorDataPreset();
+        foreach (var state in states) preset.pureAnimationData[state] = new GPUAnimationData(state.ToString());
+        preset.movementAnimationBinding[MovementState.Idle] = AnimationState.Idle;
+        preset.movementAnimationBinding[MovementState.Walking] = AnimationState.Walking;
+        preset.movementAnimationBinding[MovementState.Running] = AnimationState.Running;
+        return preset;
+    }
+
+    /// <summary>Sitting down ends in sitting, getting up in standing.</summary>
+    public static AnimatorDataContainer Sequences() => new()
+    {
+        layers = [Sequence("StartSit", AnimationState.StandToSit, AnimationState.SittingIdle), Sequence("Sitout", AnimationState.SitToStand, AnimationState.Idle)],
+    };
+
+    static TransitionLayerData Sequence(string trigger, AnimationState first, AnimationState then)
+    {
+        var end = new AnimationNodeData { AnimName = then.ToString() };
+        var way = new TransitionNodeData { TransitionDuration = 0.3f, AnimationTransitionType = AnimationTransitionType.Blend, ConnectedNodes = [end] };
+        return new TransitionLayerData
+        {
+            ActivateTrigger = trigger,
+            EntryNode = new AnimationNodeData { AnimName = first.ToString(), ConnectedNodes = [way] },
+        };
+    }
+}

@@ -1,0 +1,50 @@
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Content;
+
+/// <summary>Animated people that a scene places and moves by itself, without a city that tells them what to do.</summary>
+sealed class ShownPeople
+{
+    readonly EntityManager entities;
+
+    public ShownPeople(Scene scene)
+    {
+        var services = scene.Create("People");
+        services.Add<EntityWorldService>();
+        var world = DefaultWorldHolder.Of(scene.Host);
+        entities = world.Entities;
+        entities.Add(entities.Create(), new GPUAnimationSettingsReference { Config = new GPUAnimationSettings() });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<UpdatePermamentGPUSkinSystem, SimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimatorBlendSystem, SimulationSystemGroup>(world);
+        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
+        provider.Initialize(services.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = PeopleAnimations.Skins));
+        provider.CreateBlobEntity();
+    }
+
+    /// <param name="seconds">By so much the person is ahead in the clip.</param>
+    public Entity Add(int skin, string clip, Vector3 place, float yaw, float speed = 1, float seconds = 0)
+    {
+        var look = PeopleAnimations.Skins.GetSkinData(skin)!;
+        var person = entities.Create(
+            ComponentType.Of<LocalToWorld>(), ComponentType.Of<GPUSkinTag>(), ComponentType.Of<HasSkinTag>(), ComponentType.Of<DisableUnloadSkinTag>(),
+            ComponentType.Of<UpdateSkinTag>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<BlendAnimatorTag>());
+        entities.SetEnabled<BlendAnimatorTag>(person, false);
+        entities.Add(person, LocalTransform.At(place, Rotations.Yaw(yaw)));
+        entities.Add(person, new MeshInstance { Mesh = look.GetMesh()!, Material = look.GetMaterial()! });
+        entities.Add(person, new SkinAnimatorData { SkinIndex = skin });
+        entities.Add(person, new SkinUpdateComponent { NewAnimationHash = AnimUtils.StringToHash(clip) });
+        var shader = new EntityCommandBuffer(entities);
+        ShaderUtils.AddShaderComponents(shader, person, includeTransition: true);
+        shader.Playback();
+        entities.Write<ShaderAnimSpeed>(person).Value = speed;
+        entities.Write<ShaderTimeOffset>(person).Value = seconds;
+        return person;
+    }
+
+    public void Play(Entity person, string clip)
+    {
+        entities.Write<SkinUpdateComponent>(person) = new SkinUpdateComponent { NewAnimationHash = AnimUtils.StringToHash(clip) };
+        entities.SetEnabled<UpdateSkinTag>(person, true);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Pedestrians;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody who is always seen, and is told what to do.</summary>
+public sealed class CrowdAnimationTest : IDisposable
+{
+    const float FrameTime = 1 / 50f;
+
+    readonly Host host = new();
+    readonly EntityWorld world;
+    readonly PictureTaker taker = new();
+
+    EntityManager Entities => world.Entities;
+
+    public CrowdAnimationTest()
+    {
+        host.Load("Test", scene =>
+        {
+            scene.Create("Eye").Add<Camera>(c => c.Transform.Position = new(0, 2, -20));
+            var authored = scene.Create("People");
+            authored.Add<GPUAnimationSettingsAuthoring>();
+            authored.Add<CrowdGPUAnimatorAuthoring>(a => a.animatorContainer = PeopleAnimations.Sequences());
+            var settings = new PedestrianSettingsConfig { pedestrianRigType = NpcRigType.PureGPU, pedestrianSkinType = NpcSkinType.RigShowAlways };
+            authored.Add<PedestrianAnimationStateAuthoring>(a =>
+            {
+                a.pedestrianSpawnerConfigHolder = authored.Add<PedestrianSpawnerConfigHolder>(h => h.pedestrianSettingsConfig = settings);
+                a.animationCollectionContainer = PeopleAnimations.Clips;
+                a.pedestrianAnimatorDataPreset = PeopleAnimations.Preset();
+            });
+            using var baking = new SceneBaking(typeof(GPUSkinTag).Assembly);
+            baking.Bake(authored);
+            DefaultWorldHolder.Of(host).Entities.CopyFrom(baking.Finish());
+            var skins = authored.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = PeopleAnimations.Skins);
+            CrowdSkinSystems.Create(host.EntityWorld!, settings, skins, clean: false);
+        });
+        world = host.EntityWorld!;
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Somebody_who_stops_slows_into_standing_and_can_sit_down_and_get_up()
+    {
+        var person = Add(skin: 3, Vector3.Zero);
+        Move(person, MovementState.Walking);
+        Step(FrameTime);
+        Assert.Equal(0, Shown());
+        Step(3 * FrameTime);
+        Assert.Equal(("Walking", 1), (ClipOf(person), Shown()));
+
+        Move(person, MovementState.Idle);
+        Step(0.14f);
+        var halfway = Entities.Read<FigurePose>(person);
+        Assert.InRange(halfway.Share, 0.2f, 0.8f);
+        Step(0.3f);
+        Assert.Equal("Idle", ClipOf(person));
+        Assert.False(Entities.IsEnabled<BlendAnimatorTag>(person));
+
+        Ask(person, AnimationState.StandToSit);
+        Step(0.2f);
+        Assert.Equal("StandToSit", ClipOf(person));
+        Step(4);
+        Assert.Equal("SittingIdle", ClipOf(person));
+        Ask(person, AnimationState.SitToStand);
+        Step(5);
+        Assert.Equal("Idle", ClipOf(person));
+        Assert.False(Entities.IsEnabled<HasAnimTransitionTag>(person));
+    }
+
+    [Fact]
+    public void A_talker_who_is_out_of_sight_for_a_while_talks_on()
+    {
+        var person = Add(skin: 0, Vector3.Zero);
+        Move(person, MovementState.Idle);
+        Step(0.2f);
+        Ask(person, AnimationState.Talking2);
+        Step(0.5f);
+        Assert.Equal("Talking2", ClipOf(person));
+
+        Entities.SetEnabled<HasSkinTag>(person, false);
+        Entities.SetEnabled<MeshInstance>(person, false);
+        Step(1);
+        Assert.Equal(("Talking2", 1), (ClipOf(person), Shown()));
+    }
+
+    [Fact]
+    public void A_crowd_takes_one_call_for_each_look_however_many_come()
+    {
+        Add(0, Vector3.Zero);
+        Add(1, Vector3.One);
+        foreach (var person in Entities.Query().Present<SkinAnimatorData>().ToArray()) Move(person, MovementState.Walking);
+        Step(0.2f);
+        var calls = taker.Take(host).Views[0].Runs.Count;
+        for (var i = 0; i < 300; i++) Move(Add(i % 2, new(i % 10 - 5, 0, i / 10)), MovementState.Walking);
+        Step(0.2f);
+        var picture = taker.Take(host);
+        Assert.Equal((302, 2, 2), (picture.Objects.Count, calls, picture.Views[0].Runs.Count));
+    }
+
+    Entity Add(int skin, Vector3 place)
+    {
+        var person = Entities.Create();
+        Entities.Add(person,
+            ComponentType.Of<LocalToWorld>(), ComponentType.Of<AliveTag>(), ComponentType.Of<DisableUnloadSkinTag>(), ComponentType.Of<StateComponent>(),
+            ComponentType.Of<SkinUpdateComponent>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<AnimationTransitionData>(),
+            ComponentType.Of<AnimationStateComponent>(), ComponentType.Of<GPUSkinTag>());
+        Entities.Add(person, LocalTransform.At(place, Quaternion.Identity));
+        Entities.Add(person, new SkinAnimatorData { SkinIndex = skin, LoadSkinTimestamp = -1 });
+        Entities.Add(person, new PedestrianCommonSettings { SkinIndex = skin });
+        Entities.Add(person, new PedestrianMovementSettings { AnimationSpeed = 1 });
+        Off<MeshInstance>(person);
+        Off<HasSkinTag>(person);
+        Off<MovementStateChangedEventTag>(person);
+        Off<UpdateSkinTag>(person);
+        Off<BlendAnimatorTag>(person);
+        Off<HasAnimTransitionTag>(person);
+        Off<CustomAnimatorStateTag>(person);
+        Off<HasCustomAnimationTag>(person);
+        Off<UpdateCustomAnimationTag>(person);
+        Off<WaitForCustomAnimationTag>(person);
+        Off<ExitCustomAnimationTag>(person);
+        Change(commands => ShaderUtils.AddShaderComponents(commands, person, includeTransition: true));
+        return person;
+    }
+
+    void Off<T>(Entity person)
+    {
+        Entities.Add<T>(person);
+        Entities.SetEnabled<T>(person, false);
+    }
+
+    void Change(Action<EntityCommandBuffer> record)
+    {
+        var commands = new EntityCommandBuffer(Entities);
+        record(commands);
+        commands.Playback();
+    }
+
+    void Move(Entity person, MovementState movement)
+    {
+        Entities.Write<StateComponent>(person).MovementState = movement;
+        Entities.SetEnabled<MovementStateChangedEventTag>(person, true);
+    }
+
+    void Ask(Entity person, AnimationState animation)
+    {
+        Change(commands => AnimatorStateExtension.AddCustomAnimatorState(commands, person, customMovement: false));
+        Entities.Write<AnimationStateComponent>(person).NewAnimationState = animation;
+    }
+
+    void Step(float seconds)
+    {
+        for (; seconds > FrameTime / 2; seconds -= FrameTime) host.Step(FrameTime);
+    }
+
+    int Shown() => taker.Take(host).Objects.Count;
+
+    string ClipOf(Entity person)
+    {
+        var skin = Entities.Read<SkinAnimatorData>(person);
+        return PeopleAnimations.Skins.GetSkinData(skin.SkinIndex)!.GetAnimations().FirstOrDefault(a => a.AnimationHash == skin.CurrentAnimationHash)?.ClipName ?? "";
+    }
+}
