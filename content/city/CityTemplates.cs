@@ -75,7 +75,8 @@ public static class CityTemplates
     static void FillTrafficLight(SceneObject o)
     {
         Props.TrafficLight.Fill(o);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (TrafficLightModel.Amber, CityMaterials.Signal, false));
+        var blinking = o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (TrafficLightModel.Amber, CityMaterials.Signal, false));
+        o.Add<SignalPost>(p => p.blinking = blinking);
     }
 
     /// <summary>Every climate has as many of them; which one holds is known only when a copy is made.</summary>

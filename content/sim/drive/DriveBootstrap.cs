@@ -7,6 +7,7 @@ namespace Streethaul.Content;
 sealed class DriveBootstrap : SimulationBootstrap
 {
     public MapRoads roads = null!;
+    public Transform truck = null!;
 
     /// <summary>Metres within which all streets must be there.</summary>
     public float sight;
@@ -22,13 +23,15 @@ sealed class DriveBootstrap : SimulationBootstrap
     }
 }
 
-/// <summary>Waits for the streets round the truck. They take as long as the map does; nobody waits for this step but the first cars.</summary>
+/// <summary>Waits for the streets round the truck, and for the ground below them. They take as long as the map does; nobody waits for this step but the first cars.</summary>
 sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
     protected override IEnumerator InternalRoutine()
     {
-        while (!AreComplete) yield return null;
+        while (!AreComplete || !HasGround) yield return null;
     }
+
+    bool HasGround => PhysicsWorld.Of(drive.Host).Raycast(drive.truck.Position + Vector3.UnitY, -Vector3.UnitY, 5, out _, 1 << Layers.Ground);
 
     bool AreComplete => drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
 }

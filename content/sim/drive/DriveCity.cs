@@ -16,17 +16,24 @@ static class DriveCity
         var services = scene.Create("City services");
         var worlds = services.Add<EntityWorldService>();
         services.Add<RuntimeHybridEntityService>();
+        var lights = services.Add<TrafficLightHybridService>(l =>
+        {
+            l.isActive = true;
+            l.registerLightStates = true;
+        });
+        services.Add<SignalLights>(s => s.service = lights);
         var roads = services.Add<MapRoads>();
         PlayerVehicle.AddTruck(truck);
 
         var authored = scene.Create("EntitySubScene");
         var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features);
+        lights.citySettingsInitializer = settings;
         var reach = DriveReach.Of(scene.Host);
         var traffic = AddTraffic(authored, settings, reach);
         var hulls = AddCars(authored, traffic);
         AddConfigs(authored, settings, traffic);
         Bake(authored);
-        return AddStart(scene, worlds, settings, traffic, hulls, roads, reach);
+        return AddStart(scene, worlds, settings, traffic, hulls, roads, truck.Transform, reach);
     }
 
     static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
@@ -70,6 +77,7 @@ static class DriveCity
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
+        authored.Add<TrafficChangeLaneConfigAuthoring>(); // without it no car minds those ahead, whether it changes lanes or not
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();
@@ -99,7 +107,7 @@ static class DriveCity
     }
 
     static DriveBootstrap AddStart(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,
-        TrafficCarPoolGlobal hulls, MapRoads roads, DriveReach reach)
+        TrafficCarPoolGlobal hulls, MapRoads roads, Transform truck, DriveReach reach)
     {
         var start = scene.Create("City start");
         var trafficInitializer = start.Add<TrafficInitializer>();
@@ -119,6 +127,7 @@ static class DriveCity
         return start.Add<DriveBootstrap>(b =>
         {
             b.roads = roads;
+            b.truck = truck;
             b.sight = reach.Visible;
             b.autoBootstrap = true;
             b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);

@@ -58,6 +58,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
             if (!roads.IsUnwanted)
             {
                 standing.Add(roads);
+                Get<SignalLights>()?.Add(roads);
                 blindStreets.Mark(standing, manager);
             }
         }
@@ -68,6 +69,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     {
         var streets = read();
         roads.Square = streets.Square;
+        roads.SignalCrosses = streets.SignalCrosses;
         roads.Pieces = StreetRoads.Build(streets);
     }
 
@@ -77,6 +79,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         var leaving = (TileRoads)roads;
         leaving.IsUnwanted = true;
         standing.Remove(leaving);
+        Get<SignalLights>()?.Remove(leaving);
         if (!leaving.IsHandedOver) return;
         changes++;
         manager.RemoveSegmentsBatched(leaving.Pieces, RemovalEnded, PiecesPerFrame);
@@ -96,5 +99,6 @@ sealed class TileRoads
 
     /// <summary>None where streets end for good at the end of their lines.</summary>
     public TileSquare? Square;
+    public IReadOnlyList<SignalCross> SignalCrosses = [];
     public bool IsUnwanted, IsHandedOver;
 }

@@ -69,9 +69,11 @@ public static class StreetRoads
     {
         var roads = RawRoadBuild.Run(settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
         foreach (var road in roads)
-            road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => Vector3.Distance(cross.Center, road.Position) < SameCross);
+            road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
         return roads;
     }
+
+    internal static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < SameCross;
 
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 using Streethaul.Tests.Shell;
 using Streethaul.Ui;
@@ -19,11 +21,42 @@ public sealed class DriveAmongTrafficTest : IDisposable
     {
         using var game = new StartedGame(folder, playsByItself: true);
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
-        game.Until(() => game.Host.FindAll<PalloweCarController>().Any() && UILoadingScreen.Instance!.CurrentState == UILoadingScreen.State.FadingOut);
+        UntilRoadIsSeen(game);
         var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
         Assert.InRange(DrawnCars(game.Host).Count(car => Vector3.Distance(car.Transform.Position, truck) < 100), 8, 60);
         Assert.Empty(game.Host.LogLines.Errors);
     }
+
+    [Fact]
+    public void Signals_show_what_the_cars_that_come_to_them_obey()
+    {
+        using var game = new StartedGame(folder, playsByItself: true);
+        UntilRoadIsSeen(game);
+        var shown = new HashSet<LightState>();
+        for (var second = 0; second < 45; second++)
+        {
+            game.Wait(1);
+            var lanes = LanesWithLights(game.Host.EntityWorld!.Entities);
+            foreach (var signal in game.Host.FindAll<TrafficLightFrame>().Where(signal => signal.CurrentLightState != LightState.Uninitialized))
+            {
+                Assert.Equal(lanes.MinBy(lane => Vector3.Distance(lane.End, signal.Transform.Position)).Light, signal.CurrentLightState);
+                shown.Add(signal.CurrentLightState);
+            }
+        }
+        Assert.True(shown.IsSupersetOf([LightState.Green, LightState.Yellow, LightState.Red]));
+    }
+
+    /// <summary>Each ends beside its own signal, nearer to it than any other.</summary>
+    static List<(Vector3 End, LightState Light)> LanesWithLights(EntityManager entities) =>
+    [
+        .. from lane in entities.Query().Present<TrafficNodeComponent>().ToArray()
+           let light = entities.Read<TrafficNodeComponent>(lane).LightEntity
+           where light != Entity.Null
+           select (entities.Read<LocalTransform>(lane).Position, entities.Read<LightHandlerComponent>(light).State),
+    ];
+
+    static void UntilRoadIsSeen(StartedGame game) =>
+        game.Until(() => game.Host.FindAll<PalloweCarController>().Any() && UILoadingScreen.Instance!.CurrentState == UILoadingScreen.State.FadingOut);
 
     static IEnumerable<ArcadeVehicleController> DrawnCars(Host host) =>
         host.FindAll<ArcadeVehicleController>().Where(car => car.allWheels[0].WheelTransform.Object.IsActiveInHierarchy);
