@@ -8,12 +8,16 @@ public class SimulationBootstrap : CityBootstrapBase
         var world = DefaultWorldUtils.DefaultWorld;
         Commands.Clear();
         if (!Singleplayer && !Server) return;
+        Commands.Add(new LaunchPedestrianConversionCommand(world));
         Commands.Add(new LaunchTrafficConversionCommand(world));
         RegisterPlayerSpawn();
         Commands.Add(new InitialNodeInitCommand(world, this));
         Commands.Add(new InitialGraphResolveCommand(world, this));
+        Commands.Add(new PedestrianSpawnCommand(world));
         Commands.Add(new TrafficSpawnCommand(world));
         Commands.Add(new WaitForTrafficCommand(world, this));
+        Commands.Add(new WaitForPedestrianCommand(world, this));
+        Commands.Add(new PostSpawnPedestrianCommand(world));
     }
 
     /// <summary>A place for steps that bring the player in.</summary>

@@ -1,7 +1,10 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
+/// <summary>For scenes with traffic or people.</summary>
 public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
 {
     public CityCoreInstaller coreInstaller = null!;
@@ -11,5 +14,14 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     public TrafficCarPoolGlobal? trafficCarPoolGlobal;
     public TrafficInitializer trafficInitializer = null!;
 
-    public override void Resolve() => trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal);
+    // Null in a city without people.
+    public PedestrianGlobalInitializer? pedestrianGlobalInitializer;
+    public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
+    public PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;
+
+    public override void Resolve()
+    {
+        trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal);
+        pedestrianGlobalInitializer?.Construct(coreInstaller.Settings, pedestrianSpawnerConfigHolder!, pedestrianCrowdSkinFactory);
+    }
 }

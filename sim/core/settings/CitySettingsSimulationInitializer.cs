@@ -16,12 +16,20 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     {
         if (settings.HasTraffic) CreateTrafficSystems(settings);
         else ForbidTraffic();
+        if (!settings.HasPedestrian) ForbidPedestrians();
     }
 
     static void CreateTrafficSystems(GeneralSettingDataSimulation settings)
     {
         if (settings.AntiStuckSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem, LateEventGroup>();
         if (settings.VehicleLightSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem, PreEarlyJobGroup>();
+    }
+
+    static void ForbidPedestrians()
+    {
+        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>();
+        spawner.Enabled = false;
+        spawner.ForceDisable = true;
     }
 
     static void ForbidTraffic()

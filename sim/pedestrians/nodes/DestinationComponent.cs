@@ -16,6 +16,12 @@ public struct DestinationComponent
     public float CustomAchieveDistance;
     public float CustomAchieveDistanceSQ;
 
+    public void SetCustomAchieveDistance(float distance)
+    {
+        CustomAchieveDistance = distance;
+        CustomAchieveDistanceSQ = distance * distance;
+    }
+
     /// <summary>The way back.</summary>
     public readonly DestinationComponent SwapBack() => new()
     {

@@ -26,6 +26,9 @@ public struct PedestrianCommonSettings
 /// <summary>The groups to whose nodes somebody keeps.</summary>
 public struct PedestrianGroupComponent
 {
+    /// <summary>Every group there is.</summary>
+    public const PedestrianGroupType All = (PedestrianGroupType)(-1);
+
     public PedestrianGroupType Value;
 }
 

@@ -19,6 +19,15 @@ public struct ProcessEnterDefaultNodeTag;
 /// <summary>Enabled for about a frame after somebody has reached a node.</summary>
 public struct PostReachEventTag;
 
+/// <summary>Enabled while somebody follows a way that was chosen for him.</summary>
+public struct CustomReachTargetTag;
+
+// Added to whoever has reached a node of that kind.
+public struct ProcessEnterSeatNodeTag;
+public struct ProcessEnterCarParkingNodeTag;
+public struct ProcessEnterTrafficStationNodeTag;
+public struct ProcessEnterTrafficEntryNodeTag;
+
 /// <summary>On whoever rests at a node.</summary>
 public struct IdleTimeComponent
 {

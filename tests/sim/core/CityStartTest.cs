@@ -28,7 +28,7 @@ public class CityStartTest
     [InlineData(WorldSimulationType.HybridScene, false)]
     public void A_scene_starts_its_city_without_an_error(WorldSimulationType simulation, bool hasTraffic)
     {
-        Start(new GeneralSettingDataSimulation { WorldSimulationType = simulation, HasTraffic = hasTraffic });
+        Start(new GeneralSettingDataSimulation { WorldSimulationType = simulation, HasTraffic = hasTraffic, HasPedestrian = false });
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal(1, bootstrap.Progress);
         Assert.Equal(hasTraffic, DefaultWorldUtils.DefaultWorld.Find<TrafficInputSystem>() is not null);
@@ -38,7 +38,7 @@ public class CityStartTest
     [Fact]
     public void Cars_drive_through_the_streets_of_a_town()
     {
-        Start(new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.HybridScene });
+        Start(new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.HybridScene, HasPedestrian = false });
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
         Assert.Equal(Cars, cars.Count);
         var driven = new Dictionary<Entity, float>();

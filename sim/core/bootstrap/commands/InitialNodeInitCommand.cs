@@ -1,5 +1,6 @@
 using System.Collections;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
@@ -21,7 +22,19 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
         if (cullPoints.IsEmpty)
             Log.Info("Cull point entity not found. Make sure that you have created cull point entity by adding a new sceneobject to the scene with the CullPointRuntimeAuthoring component.");
         yield return WaitWhile(() => entitiesInRange.Count < AwaitCullCount, MaxAwaitTime);
+        if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian) yield return WaitForPedestrianNodes();
         if (world.Entities.Singleton<TrafficGeneralSettingsReference>().Config.HasTraffic) yield return WaitForTrafficNodes();
+    }
+
+    IEnumerator WaitForPedestrianNodes()
+    {
+        var nodes = world.GetOrCreate<PedestrianNodeInitializerSystem>();
+        nodes.Launch();
+        int people = world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount;
+        if (people < 1 || world.Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal < 2) yield break;
+        yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
+        if (!nodes.IsInitialized)
+            Log.Info("PedestrianNode Initializer skipped. Make sure that you have added pedestrian nodes to the subscene, adjusted the culling distance & placed the spawn point not too far from the roads. Or disable pedestrians in the general settings.");
     }
 
     IEnumerator WaitForTrafficNodes()

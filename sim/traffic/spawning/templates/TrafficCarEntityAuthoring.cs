@@ -53,18 +53,3 @@ public struct TrafficEntityBakingTag;
 /// <summary>Marks templates that have yet to get what depends on the scene's configs.</summary>
 [BakingOnly]
 public struct TrafficEntityEditorBakingTag;
-
-static class DisabledComponents
-{
-    public static void AddDisabled<T>(this EntityManager entities, Entity entity)
-    {
-        entities.Add<T>(entity);
-        entities.SetEnabled<T>(entity, false);
-    }
-
-    public static void AddDisabled<T>(this EntityCommandBuffer commands, Entity entity)
-    {
-        commands.Add<T>(entity);
-        commands.SetEnabled<T>(entity, false);
-    }
-}

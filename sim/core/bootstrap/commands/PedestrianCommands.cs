@@ -1,0 +1,48 @@
+using System.Collections;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim;
+
+/// <summary>Turns the scene's templates of people into ones that can be spawned.</summary>
+sealed class LaunchPedestrianConversionCommand(EntityWorld world) : IBootstrapCommand
+{
+    public Task Execute()
+    {
+        DefaultWorldUtils.CreateAndAddSystemManaged<PedestrianEntityRuntimeConversionSystem, InitializationSystemGroup>(world, ignoreDuplicate: true).Enabled = true;
+        return Task.CompletedTask;
+    }
+}
+
+/// <summary>Puts the first people on the pavements.</summary>
+public sealed class PedestrianSpawnCommand(EntityWorld world) : IBootstrapCommand
+{
+    public Task Execute()
+    {
+        if (world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian) world.GetOrCreate<PedestrianEntitySpawnerSystem>().Launch();
+        return Task.CompletedTask;
+    }
+}
+
+sealed class WaitForPedestrianCommand(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
+{
+    protected override IEnumerator InternalRoutine()
+    {
+        while (!world.Entities.HasSingleton<PedestrianGeneralSettingsReference>()) yield return null;
+        if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.HasPedestrian) yield break;
+        if (world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount < 1) yield break;
+        while (!world.GetOrCreate<PedestrianEntitySpawnerSystem>().InitialSpawned) yield return null;
+    }
+}
+
+/// <summary>Lets places frighten people, once people are there.</summary>
+sealed class PostSpawnPedestrianCommand(EntityWorld world) : IBootstrapCommand
+{
+    public Task Execute()
+    {
+        if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.TriggerSupport) return Task.CompletedTask;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AreaTriggerSystem, LateSimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TriggerImpactSystem, MainThreadEventGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AreaTriggerPlaybackSystem, MainThreadEventPlaybackGroup>(world);
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Clears the city of people, for whoever asks.</summary>
+[RunsIn<StructuralSystemGroup>]
+public sealed class PedestrianCleanerSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().Present<PedestrianMovementSettings>().Off<PooledEventTag>();
+        Enabled = false;
+    }
+
+    public void Clear() => Enabled = true;
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in people)
+            foreach (int i in chunk) PoolEntityUtils.DestroyEntity(GetCommandBuffer(), chunk.Entities[i]);
+        Enabled = false;
+    }
+}

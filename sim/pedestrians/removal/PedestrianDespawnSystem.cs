@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Removes the dead. What lies on the ground is a ragdoll of its own, and stays.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class PedestrianDespawnSystem : EntitySystem
+{
+    const float HoldTime = 4; // seconds
+
+    Query dead = null!;
+
+    protected override void OnCreate()
+    {
+        dead = Entities.Query().Off<PooledEventTag, AliveTag>().Present<RagdollComponent>().All<RagdollActivateEventTag>();
+        RunsOnlyWith(dead);
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in dead)
+        {
+            var ragdolls = chunk.Read<RagdollComponent>();
+            var leaves = chunk.Enabled<PooledEventTag>();
+            foreach (int i in chunk)
+                if (now - ragdolls[i].ActivationTime >= HoldTime) leaves[i] = true;
+        }
+    }
+}

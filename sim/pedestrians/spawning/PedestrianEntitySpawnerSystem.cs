@@ -1,0 +1,154 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Fills the city with people at the start, and tops it up where the player doesn't see it.</summary>
+[RunsIn<SpawnerGroup>]
+public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
+{
+    readonly AvailableNodes available = new();
+    Query pedestrianGroup = null!;
+    SpawnNodeQueries? nodes;
+    PedestrianSpawnSettings spawnSettings = null!;
+    TalkSpawnSettings talkSettings = null!;
+    PedestrianSettings settings = null!;
+    double nextSpawnTime;
+    event Action Launched = static () => { };
+
+    /// <summary>Above 0, so many people appear in the next frame, however many there are.</summary>
+    public int ForceSpawnCount { get; set; }
+
+    /// <summary>Keeps the start-up from switching the spawner on.</summary>
+    public bool ForceDisable { get; set; }
+
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>The first fill of the city is done.</summary>
+    public bool InitialSpawned { get; private set; }
+
+    /// <summary>Without those who belong to talk areas.</summary>
+    public int PedestrianCount => pedestrianGroup.Count;
+
+    /// <summary>Nodes round the player.</summary>
+    public int NodeCount => nodes?.InRange.Count ?? 0;
+
+    public event Action OnInitialized { add => Launched += value; remove => Launched -= value; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        pedestrianGroup = Entities.Query().All<DestinationComponent>().Absent<TalkAreaComponent>();
+        Enabled = false;
+    }
+
+    /// <summary>Fills the city, and keeps it filled from now on.</summary>
+    public void Launch()
+    {
+        if (!ForceDisable)
+        {
+            InitializeInternal();
+            InitialSpawn();
+            Enabled = true;
+        }
+        IsInitialized = true;
+        Launched();
+    }
+
+    public void InitialSpawn()
+    {
+        Spawn(isInitialSpawn: true, GetSpawnCount(isInitialSpawn: true));
+        SetNextSpawnTime();
+        InitialSpawned = true;
+    }
+
+    /// <summary>At once round the player, or at the end of this phase where he doesn't see it.</summary>
+    public void Spawn(bool isInitialSpawn, int spawnCount)
+    {
+        if (spawnCount < 1 || ForceDisable || nodes is null) return;
+        var commands = isInitialSpawn ? new EntityCommandBuffer(Entities) : GetCommandBuffer();
+        available.Fill(isInitialSpawn ? nodes.InRange : nodes.Permitted, nodes.Limited);
+        var pass = new SpawnPass(Entities, available)
+        {
+            Commands = commands,
+            Templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>(),
+            Settings = settings,
+            Talk = talkSettings,
+            InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
+            Now = World.Time.ElapsedTime,
+        };
+        pass.Run(GetRandomSeeds(spawnCount));
+        if (isInitialSpawn) commands.Playback();
+    }
+
+    // Read the settings again, after they were replaced.
+    public void UpdateSpawnConfig() => spawnSettings = Entities.Singleton<PedestrianSpawnSettingsReference>().Config;
+    public void UpdateTalkSpawnConfig() => talkSettings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
+
+    /// <param name="includeWorld">Change the people who are there as well.</param>
+    public void UpdateSettingsConfig(bool includeWorld)
+    {
+        settings = Entities.Singleton<PedestrianSettingsReference>().Config;
+        if (includeWorld) UpdateCreatedPedestrianSettings();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsInitialized) return;
+        bool isDue = World.Time.ElapsedTime > nextSpawnTime && PedestrianCount < spawnSettings.MinPedestrianCount;
+        if (!isDue && ForceSpawnCount <= 0) return;
+        SetNextSpawnTime();
+        int count = ForceSpawnCount != 0 ? ForceSpawnCount : GetSpawnCount(isInitialSpawn: false);
+        ForceSpawnCount = 0;
+        Spawn(isInitialSpawn: false, count);
+    }
+
+    Random Random => Host.Current?.Random ?? Random.Shared;
+
+    void InitializeInternal()
+    {
+        nodes ??= new SpawnNodeQueries(Entities, Entities.Singleton<CitySpawnConfigReference>().Config.PedestrianSpawnStateNode);
+        UpdateSpawnConfig();
+        UpdateTalkSpawnConfig();
+        UpdateSettingsConfig(includeWorld: false);
+    }
+
+    int GetSpawnCount(bool isInitialSpawn)
+    {
+        int count = spawnSettings.MinPedestrianCount;
+        if (spawnSettings.MaxPedestrianPerNode > 0)
+            count = Math.Min(count, (int)(spawnSettings.MaxPedestrianPerNode * (isInitialSpawn ? nodes!.All : nodes!.Permitted).Count));
+        count = Math.Max(count - PedestrianCount, 0);
+        return spawnSettings.MaxSpawnCountByIteration >= 1 ? Math.Min(count, spawnSettings.MaxSpawnCountByIteration) : count;
+    }
+
+    void SetNextSpawnTime() =>
+        nextSpawnTime = World.Time.ElapsedTime + float.Lerp(spawnSettings.MinSpawnDelay, spawnSettings.MaxSpawnDelay, Random.NextSingle());
+
+    uint[] GetRandomSeeds(int count)
+    {
+        var seeds = new uint[count];
+        foreach (ref uint seed in seeds.AsSpan()) seed = MathUtilMethods.GetRandomSeed(Random);
+        return seeds;
+    }
+
+    void UpdateCreatedPedestrianSettings()
+    {
+        int index = 0;
+        foreach (var chunk in Entities.Query().Present<PedestrianMovementSettings, StateComponent>())
+        {
+            var movements = chunk.Write<PedestrianMovementSettings>();
+            var states = chunk.Write<StateComponent>();
+            var health = chunk.Write<HealthComponent>();
+            var colliders = chunk.Write<CircleColliderComponent>();
+            foreach (int i in chunk)
+            {
+                movements[i] = PedestrianInitUtils.GetMovement(settings, VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));
+                // The present speed is 0 now. The state system sets it only when the way of moving seems new.
+                states[i].PreviousMovementState = MovementState.Default;
+                if (!health.IsEmpty) health[i] = new HealthComponent(settings.Health);
+                if (!colliders.IsEmpty) colliders[i].Radius = settings.ColliderRadius;
+                index++;
+            }
+        }
+    }
+}

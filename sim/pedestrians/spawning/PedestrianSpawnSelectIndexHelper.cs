@@ -1,0 +1,93 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>The nodes at which people may appear in one pass of a spawner, and how many of them still fit in.</summary>
+public sealed class AvailableNodes
+{
+    readonly HashSet<Entity> set = [];
+
+    public List<Entity> All { get; } = [];
+
+    /// <summary>Free places, for nodes that have a limit.</summary>
+    public Dictionary<Entity, int> Capacity { get; } = [];
+
+    public bool Contains(Entity node) => set.Contains(node);
+
+    public bool HasCapacity(Entity node) => !Capacity.TryGetValue(node, out int free) || free > 0;
+
+    /// <summary>The node has a limit, and room.</summary>
+    public bool HasPlaces(Entity node) => Capacity.TryGetValue(node, out int free) && free > 0;
+
+    public void Take(Entity node) => Capacity[node] = Capacity.GetValueOrDefault(node) - 1;
+
+    public void Fill(Query nodes, Query limitedNodes)
+    {
+        All.Clear();
+        set.Clear();
+        Capacity.Clear();
+        foreach (var chunk in nodes)
+            foreach (int i in chunk)
+            {
+                All.Add(chunk.Entities[i]);
+                set.Add(chunk.Entities[i]);
+            }
+        foreach (var chunk in limitedNodes)
+        {
+            var capacities = chunk.Read<NodeCapacityComponent>();
+            foreach (int i in chunk) Capacity[chunk.Entities[i]] = capacities[i].CurrentCount;
+        }
+    }
+}
+
+/// <summary>Chooses between which two nodes somebody appears. Tries a few times at random: there are far too many nodes to look at them all.</summary>
+public static class PedestrianSpawnSelectIndexHelper
+{
+    const int SourceAttempts = 11, TargetAttempts = 10;
+
+    /// <summary>Null if chance finds none.</summary>
+    public static Entity GetRandomAvailableSpawnpointIndex(EntityManager entities, uint baseSeed, AvailableNodes nodes, PedestrianGroupType allowedGroups)
+    {
+        if (nodes.All.Count == 0) return Entity.Null;
+        for (uint attempt = 0; attempt < SourceAttempts; attempt++)
+        {
+            var node = nodes.All[new XorShift(unchecked(baseSeed + 1337 * attempt)).NextInt(nodes.All.Count)];
+            if (!nodes.HasCapacity(node) || !entities.Read<NodeCapacityComponent>(node).IsAvailable) continue;
+            var settings = entities.Read<NodeSettingsComponent>(node);
+            if (settings.CanSpawn(new XorShift(unchecked(baseSeed + 1 + 1338 * attempt))) && settings.IsAvailableForGroup(allowedGroups)) return node;
+        }
+        return Entity.Null;
+    }
+
+    /// <summary>One of the nodes to which the source leads, and at which people may appear too; null if chance finds none.</summary>
+    /// <param name="tried">Scratch space.</param>
+    public static Entity GetRandomAvailablePedestrianNodeTargetEntity(EntityManager entities, Entity source, uint baseSeed, bool allowCrosswalk, AvailableNodes nodes,
+        HashSet<Entity> tried, PedestrianGroupType allowedGroups)
+    {
+        tried.Clear();
+        var links = entities.Read<DynamicBuffer<NodeConnectionDataElement>>(source);
+        float sumWeight = entities.Read<NodeSettingsComponent>(source).SumWeight;
+        for (int attempt = 0; attempt < TargetAttempts; attempt++)
+        {
+            uint seed = MathUtilMethods.ModifySeed(baseSeed, attempt);
+            var candidate = NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups);
+            if (candidate == Entity.Null || tried.Count >= links.Length) return Entity.Null;
+            if (tried.Add(candidate) && nodes.Contains(candidate) && HasRoom(entities, candidate, nodes) && MayCross(entities, source, candidate, allowCrosswalk))
+                return candidate;
+        }
+        return Entity.Null;
+    }
+
+    static bool HasRoom(EntityManager entities, Entity node, AvailableNodes nodes) =>
+        nodes.HasCapacity(node) || entities.Read<NodeCapacityComponent>(node).IgnoreCapacityForDst;
+
+    /// <summary>True also for two nodes that aren't the ends of one crossing.</summary>
+    static bool MayCross(EntityManager entities, Entity source, Entity candidate, bool allowCrosswalk)
+    {
+        var from = entities.Read<NodeLightSettingsComponent>(source);
+        var to = entities.Read<NodeLightSettingsComponent>(candidate);
+        if (from.CrosswalkIndex == -1 || from.CrosswalkIndex != to.CrosswalkIndex) return true;
+        bool isLit = from.LightEntity != Entity.Null && from.LightEntity == to.LightEntity;
+        return to.HasCrosswalk && (allowCrosswalk || !isLit);
+    }
+}

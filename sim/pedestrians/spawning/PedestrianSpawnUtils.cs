@@ -1,0 +1,98 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Where somebody appears, and where he goes first.</summary>
+public struct SpawnParams
+{
+    public DestinationComponent DestinationComponent;
+    public Vector3 Position;
+    public Quaternion Rotation;
+
+    /// <summary>The node of whose places he takes one, or null.</summary>
+    public Entity CapturedNode;
+    public uint Seed;
+
+    /// <summary>-1 for any.</summary>
+    public int SkinIndex;
+}
+
+/// <summary>Places new people between two nodes, as the first one's kind wants it.</summary>
+public static class PedestrianSpawnUtils
+{
+    public readonly record struct SpawnRequestParams(Entity PedestrianEntity, Entity SourceEntity, Entity DstEntity, uint BaseSeed, bool GroupSpawn, bool HasTarget);
+
+    public static SpawnParams GetSpawnParams(EntityManager entities, EntityCommandBuffer commands, in SpawnRequestParams request, AvailableNodes nodes)
+    {
+        var source = new SpawnNode(entities, request.SourceEntity);
+        var target = new SpawnNode(entities, request.DstEntity);
+        uint ownSeed = MathUtilMethods.ModifySeed(request.BaseSeed, request.PedestrianEntity.Index);
+        var sourceDraws = new XorShift(MathUtilMethods.ModifySeed(request.BaseSeed, unchecked(source.Entity.Index * target.Entity.Index)));
+        sourceDraws.NextUInt();
+        var sourcePoint = DestinationNodeUtils.GetDestination(sourceDraws, source.Settings, source.Place);
+        var targetPoint = DestinationNodeUtils.GetDestination(new XorShift(ownSeed), target.Settings, target.Place);
+        uint ruleSeed = MathUtilMethods.ModifySeed(ownSeed, request.PedestrianEntity.Index);
+
+        var type = request.GroupSpawn ? PedestrianNodeType.Default : source.Settings.NodeType;
+        var position = type switch
+        {
+            PedestrianNodeType.House => StartAtNode(commands, request.PedestrianEntity, source),
+            PedestrianNodeType.Sit => source.Place.Position,
+            _ => StartOnTheWay(commands, request.PedestrianEntity, source, target, sourcePoint, targetPoint, new XorShift(ruleSeed)),
+        };
+        if (request.HasTarget) commands.SetEnabled<HasTargetTag>(request.PedestrianEntity, true);
+
+        bool captures = type is PedestrianNodeType.Default or PedestrianNodeType.Sit && nodes.HasPlaces(source.Entity);
+        var destination = new DestinationComponent
+        {
+            Value = targetPoint,
+            PreviousDestination = sourcePoint,
+            DestinationNode = target.Entity,
+            PreviuosDestinationNode = source.Entity,
+            DestinationLightEntity = target.Light.LightEntity,
+            PreviousLightEntity = source.Light.LightEntity,
+        };
+        return new SpawnParams
+        {
+            // Whoever takes one of a node's places goes there first.
+            DestinationComponent = captures ? destination.SwapBack() : destination,
+            Position = position,
+            Rotation = MathUtilMethods.LookRotationSafe(VectorOrZero(targetPoint - sourcePoint)),
+            CapturedNode = captures ? source.Entity : Entity.Null,
+            Seed = ruleSeed,
+            SkinIndex = -1,
+        };
+    }
+
+    static Vector3 StartAtNode(EntityCommandBuffer commands, Entity pedestrian, in SpawnNode source)
+    {
+        commands.Set(pedestrian, new NextStateComponent(ActionState.MovingToNextTargetPoint));
+        return source.Place.Position;
+    }
+
+    /// <summary>Somewhere between the nodes; nobody appears on a crossing, but before it.</summary>
+    static Vector3 StartOnTheWay(EntityCommandBuffer commands, Entity pedestrian, in SpawnNode source, in SpawnNode target, Vector3 sourcePoint, Vector3 targetPoint,
+        XorShift random)
+    {
+        bool isCrossing = source.Light.CrosswalkIndex != -1 && source.Light.CrosswalkIndex == target.Light.CrosswalkIndex;
+        if (target.Settings.ChanceToSpawn > 0 && !isCrossing)
+        {
+            commands.Set(pedestrian, new NextStateComponent(ActionState.MovingToNextTargetPoint));
+            return Vector3.Lerp(sourcePoint, targetPoint, random.NextFloat());
+        }
+        commands.SetEnabled<HasTargetTag>(pedestrian, false);
+        commands.SetEnabled<IdleTag>(pedestrian, true);
+        commands.Set(pedestrian, new NextStateComponent(ActionState.WaitForGreenLight));
+        return sourcePoint;
+    }
+
+    internal static Vector3 VectorOrZero(Vector3 direction) => direction.LengthSquared() > 1.1754944e-38f ? Vector3.Normalize(direction) : Vector3.Zero;
+
+    readonly struct SpawnNode(EntityManager entities, Entity entity)
+    {
+        public readonly Entity Entity = entity;
+        public readonly NodeSettingsComponent Settings = entities.Read<NodeSettingsComponent>(entity);
+        public readonly NodeLightSettingsComponent Light = entities.Read<NodeLightSettingsComponent>(entity);
+        public readonly LocalToWorld Place = entities.Read<LocalToWorld>(entity);
+    }
+}

@@ -1,0 +1,101 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Fills a number of places with single people and with groups that stand and talk. Everything is drawn from the seeds, one for each place.</summary>
+sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
+{
+    const int MIN_TALK_GROUP_COUNT = 2, MAX_TALK_GROUP_COUNT = 4;
+
+    readonly HashSet<Entity> tried = [];
+    int spawned, talkers;
+
+    public required EntityCommandBuffer Commands { get; init; }
+    public required DynamicBuffer<PedestrianEntityTemplateContainer> Templates { get; init; }
+    public required PedestrianSettings Settings { get; init; }
+    public required TalkSpawnSettings Talk { get; init; }
+
+    /// <summary>Whoever appears says so.</summary>
+    public required bool InvokeSpawnEvent { get; init; }
+
+    /// <summary>On the world's clock.</summary>
+    public required double Now { get; init; }
+
+    public void Run(uint[] seeds)
+    {
+        while (spawned < seeds.Length) spawned += Fill(seeds);
+    }
+
+    /// <summary>Returns how many places were used up.</summary>
+    int Fill(uint[] seeds)
+    {
+        uint seed = seeds[spawned];
+        int remaining = seeds.Length - spawned;
+        // The chance has draws of its own: the seed's first one chooses the node, and groups would gather on the first few nodes.
+        bool isGroup = remaining > 1 && VantrelMathematicsExtension.ChanceDropped(Talk.TalkingPedestrianSpawnChance, XorShift.FromIndex(seed));
+        int size = isGroup ? Math.Min(remaining, new XorShift(MathUtilMethods.ModifySeed(seed, remaining)).NextInt(MIN_TALK_GROUP_COUNT, MAX_TALK_GROUP_COUNT + 1)) : 1;
+        var single = isGroup ? default : Templates.GetRandomTemplateData(new XorShift(MathUtilMethods.ModifySeed(seed, spawned)), out _);
+        var groups = isGroup ? PedestrianGroupComponent.All : single.GroupType;
+
+        var source = PedestrianSpawnSelectIndexHelper.GetRandomAvailableSpawnpointIndex(entities, seed, nodes, groups);
+        if (source == Entity.Null) return 1;
+        var target = PedestrianSpawnSelectIndexHelper.GetRandomAvailablePedestrianNodeTargetEntity(entities, source, MathUtilMethods.ModifySeed(seed, source.Index),
+            allowCrosswalk: !isGroup, nodes, tried, groups);
+        if (target == Entity.Null) return 1;
+        Spawn(seeds, source, target, isGroup, size);
+        return size;
+    }
+
+    void Spawn(uint[] seeds, Entity source, Entity target, bool isGroup, int size)
+    {
+        uint seed = seeds[spawned];
+        bool isCrossing = entities.Read<NodeLightSettingsComponent>(source).IsCrosswalk(entities.Read<NodeLightSettingsComponent>(target));
+        SpawnParams spawn = default;
+        TalkGroup group = default;
+        for (int i = 0; i < size; i++)
+        {
+            int draw = isGroup ? (i + 1) * spawned : spawned;
+            var template = Templates.GetRandomTemplate(new XorShift(MathUtilMethods.ModifySeed(seed, draw)), out int skinIndex);
+            var pedestrian = Commands.Instantiate(template);
+            if (i == 0)
+            {
+                spawn = PedestrianSpawnUtils.GetSpawnParams(entities, Commands, new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup), nodes);
+                if (spawn.Position == Vector3.Zero)
+                {
+                    Commands.Destroy(pedestrian);
+                    return;
+                }
+                if (spawn.CapturedNode != Entity.Null) nodes.Take(spawn.CapturedNode);
+                if (isGroup) group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
+            }
+            spawn.SkinIndex = skinIndex;
+            PedestrianInitUtils.Initialize(Commands, pedestrian, spawn, Settings, isCrossing, i);
+            if (InvokeSpawnEvent) Commands.SetEnabled<SpawnEventTag>(pedestrian, true);
+            if (isGroup) Place(pedestrian, group, i, seeds[talkers++]);
+        }
+    }
+
+    void Place(Entity pedestrian, in TalkGroup group, int indexInGroup, uint seed)
+    {
+        TalkPeopleSpawnHelper.GetSpawnPosition(indexInGroup, group.Angle, group.Middle, seed, out var position, out var rotation);
+        PedestrianInitUtils.InitTalkState(Commands, pedestrian, Now + group.TalkTime, position, rotation);
+    }
+
+    /// <summary>Where a group stands, how it is turned, and how long it talks.</summary>
+    readonly struct TalkGroup
+    {
+        const float MAX_SHIFT_FROM_SPAWN_AXIS = 0.2f; // metres
+
+        public readonly Vector3 Middle;
+        public readonly int Angle;
+        public readonly float TalkTime;
+
+        public TalkGroup(uint seed, Vector3 place, TalkSpawnSettings settings)
+        {
+            Angle = new XorShift(seed).NextInt(360);
+            int shiftAngle = new XorShift(MathUtilMethods.ModifySeed(seed, Angle)).NextInt(360);
+            Middle = place + MAX_SHIFT_FROM_SPAWN_AXIS * Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(shiftAngle));
+            TalkTime = new XorShift(MathUtilMethods.ModifySeed(seed, shiftAngle)).NextFloat(settings.MinTalkTime, settings.MaxTalkTime);
+        }
+    }
+}

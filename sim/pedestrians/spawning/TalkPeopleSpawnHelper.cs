@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Stands people in a ring, so that they look at each other.</summary>
+public static class TalkPeopleSpawnHelper
+{
+    // Metres from the middle.
+    const float DISTANCE_FROM_SPAWN_POINT = 0.6f, DEVIATION_FROM_SPAWN_POINT = 0.2f;
+    const float MAX_RANDOM_DEVIATION_ANGLE = 20; // degrees
+
+    /// <summary>The first two stand opposite each other, the next two across.</summary>
+    /// <param name="groupAngle">Degrees.</param>
+    public static void GetSpawnPosition(int indexInGroup, int groupAngle, Vector3 middle, uint baseSeed, out Vector3 position, out Quaternion rotation)
+    {
+        float deviation = new XorShift(baseSeed).NextFloat(-MAX_RANDOM_DEVIATION_ANGLE, MAX_RANDOM_DEVIATION_ANGLE);
+        float angle = deviation + groupAngle - (indexInGroup / 2 % 2 == 0 ? 0 : 90);
+        float side = indexInGroup % 2 == 0 ? 1 : -1;
+        var distanceDraw = new XorShift(MathUtilMethods.ModifySeed(baseSeed, (int)MathF.Floor(deviation)));
+        float distance = DISTANCE_FROM_SPAWN_POINT + distanceDraw.NextFloat(-DEVIATION_FROM_SPAWN_POINT, DEVIATION_FROM_SPAWN_POINT);
+        var offset = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(angle)) * (side * distance);
+        position = middle + offset;
+        rotation = MathUtilMethods.LookRotationSafe(-Vector3.Normalize(offset));
+    }
+}

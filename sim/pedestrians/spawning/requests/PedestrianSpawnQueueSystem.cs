@@ -1,0 +1,46 @@
+using System.Collections.Concurrent;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets single people appear at nodes, for whoever asks for them.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
+{
+    /// <param name="SkinIndex">-1 for any.</param>
+    public readonly record struct EventData(Entity NodeEntity, int SkinIndex);
+
+    /// <summary>Takes requests from any thread.</summary>
+    public struct Singleton
+    {
+        public ConcurrentQueue<EventData> eventQueue;
+
+        public readonly void AddSpawnEvent(Entity nodeEntity, int skinIndex) => eventQueue.Enqueue(new EventData(nodeEntity, skinIndex));
+    }
+
+    readonly ConcurrentQueue<EventData> eventQueue = new();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Entities.Add(Entities.Create(), new Singleton { eventQueue = eventQueue });
+    }
+
+    protected override void OnUpdate()
+    {
+        while (eventQueue.TryDequeue(out var request)) Spawn(request);
+    }
+
+    void Spawn(EventData request)
+    {
+        if (!Entities.Has<NodeSettingsComponent>(request.NodeEntity)) return; // its road has gone meanwhile
+        var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
+        uint seed = VantrelMathematicsExtension.GetSeed((float)World.Time.ElapsedTime, request.NodeEntity.Index, 0);
+        int skinIndex = request.SkinIndex;
+        var template = skinIndex == -1
+            ? templates.GetRandomTemplate(XorShift.FromIndex(seed), out skinIndex)
+            : templates.GetTemplate(skinIndex).TemplateEntity;
+        if (template == Entity.Null) return;
+        ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(), new(seed, template, skinIndex, request.NodeEntity), Entities.Singleton<PedestrianSettingsReference>().Config);
+    }
+}

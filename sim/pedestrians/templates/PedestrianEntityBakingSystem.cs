@@ -1,0 +1,119 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Converts the templates of people with their scene, if the settings want that.</summary>
+public sealed class PedestrianEntityBakingSystem : BakingSystem
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        templates = Entities.Query().Present<BakingTag, CircleColliderComponent>().WithTemplates();
+        RunsOnlyWith(templates);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Entities.Singleton<PedestrianGeneralSettingsReference>().Config.EntityBakingType == EntityBakingType.EditorSubscene)
+            PedestrianEntityBakingUtils.BakeAll(Entities, templates);
+    }
+}
+
+/// <summary>Converts them once when the city starts, if the settings want that.</summary>
+[CreatedOnRequest]
+[RunsIn<InitializationSystemGroup>(OrderFirst = true)]
+public sealed class PedestrianEntityRuntimeConversionSystem : SimpleSystemBase
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        templates = Entities.Query().Present<StateComponent, CircleColliderComponent>().WithTemplates();
+        RunsOnlyWith(templates);
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        Enabled = false;
+        if (Entities.Singleton<PedestrianGeneralSettingsReference>().Config.EntityBakingType == EntityBakingType.Runtime)
+            PedestrianEntityBakingUtils.BakeAll(Entities, templates);
+    }
+}
+
+/// <summary>Adds the events that the settings ask for.</summary>
+public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        templates = Entities.Query().Present<PedestrianEntityEditorBakingTag>().WithTemplates();
+        RunsOnlyWith(templates);
+    }
+
+    protected override void OnUpdate()
+    {
+        bool tellsOfArrival = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
+        bool tellsOfSpawn = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
+        foreach (var template in templates.ToArray())
+        {
+            if (tellsOfArrival) AddDisabled<PostReachEventTag>(template);
+            if (tellsOfSpawn) AddDisabled<SpawnEventTag>(template);
+        }
+    }
+
+    void AddDisabled<T>(Entity template)
+    {
+        Entities.Add<T>(template);
+        Entities.SetEnabled<T>(template, false);
+    }
+}
+
+/// <summary>Lets people and cars take part in crowd avoidance, in a city that has it.</summary>
+public sealed class CrowdAvoidanceBakingSystem : BakingSystem
+{
+    Query agents = null!;
+
+    protected override void OnCreate()
+    {
+        agents = Entities.Query().Present<CrowdAgentBaking>().WithTemplates();
+        RunsOnlyWith(agents);
+        RunsOnlyWith<PedestrianCrowdAvoidanceReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!Entities.Singleton<MiscConversionSettingsReference>().Config.CrowdAvoidance) return;
+        float personRadius = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config.NpcRadius;
+        foreach (var agent in agents.ToArray())
+        {
+            var baked = Entities.Read<CrowdAgentBaking>(agent);
+            bool isCar = baked.Type == AgentType.Car;
+            Entities.Add(agent, new CrowdAgent { Radius = isCar ? baked.Extents.X : personRadius });
+            if (!isCar) Entities.Add<AvoidanceSteeringData>(agent);
+        }
+    }
+}
+
+/// <summary>Lets a game give its people components of their own.</summary>
+public abstract class PedestrianEntityCustomBakingSystemBase : BakingSystem
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        templates = Entities.Query().Present<CustomBakingTag>().WithTemplates();
+        RunsOnlyWith(templates);
+    }
+
+    protected virtual void OnUpdateBegin() { }
+    protected abstract void Bake(EntityCommandBuffer commandBuffer, Entity entity);
+
+    protected override void OnUpdate()
+    {
+        var commands = new EntityCommandBuffer(Entities);
+        OnUpdateBegin();
+        foreach (var template in templates.ToArray()) Bake(commands, template);
+        commands.Playback();
+    }
+}

@@ -1,0 +1,83 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Gives templates of people what the settings ask for.</summary>
+public static class PedestrianEntityBakingUtils
+{
+    public static void BakeAll(EntityManager entities, Query templates)
+    {
+        var commands = new EntityCommandBuffer(entities);
+        var settings = entities.Singleton<MiscConversionSettingsReference>().Config;
+        var core = entities.Singleton<GeneralCoreSettingsDataReference>().Config;
+        var common = entities.Singleton<CommonGeneralSettingsReference>().Config;
+        var features = entities.Singleton<PedestrianGeneralSettingsReference>().Config;
+        foreach (var template in templates.ToArray()) Bake(commands, entities, template, settings, core, common, features);
+        commands.Playback();
+    }
+
+    /// <summary>Records all changes of one template.</summary>
+    public static void Bake(EntityCommandBuffer commands, EntityManager entities, Entity template, MiscConversionSettings settings, GeneralCoreSettingsData core,
+        CommonGeneralSettingsData common, PedestrianGeneralSettingsData features)
+    {
+        commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
+        if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
+            commands.AddDisabled<EnabledNavigationTag>(template);
+        commands.Set(template, new NavAgentComponent());
+        bool isWithoutPhysics = core.KelvoSimulation && core.SimulationType == PhysicsSimulationType.None;
+        if (common.HealthSupport && settings.HasRagdoll && !isWithoutPhysics) AddRagdollComponents(commands, template, settings);
+        if (!common.HealthSupport) commands.Remove<HealthComponent>(template);
+        if (common.BulletSupport) commands.Add(template, new FactionTypeComponent { Value = FactionType.City });
+        if (settings.PedestrianRigType != NpcRigType.HybridAndGPU && settings.PedestrianSkinType == NpcSkinType.RigShowAlways)
+            commands.Add<DisableUnloadSkinTag>(template);
+        if (settings.HasRig && settings.PedestrianRigType == NpcRigType.PureGPU)
+        {
+            AddGPUSkinComponents(commands, template);
+            AddRenderComponents(commands, template);
+        }
+        AddAnimatorCustomStateComponents(commands, template);
+    }
+
+    public static void AddGPUSkinComponents(EntityCommandBuffer commands, Entity template)
+    {
+        commands.Add<GPUSkinTag>(template);
+        commands.Add<SkinUpdateComponent>(template);
+        commands.AddDisabled<UpdateSkinTag>(template);
+        commands.AddDisabled<BlendAnimatorTag>(template);
+        commands.Add<SkinAnimatorData>(template);
+        commands.Add<BlendAnimatorData>(template);
+        commands.Add<AnimationTransitionData>(template);
+        commands.AddDisabled<HasAnimTransitionTag>(template);
+        ShaderUtils.AddShaderComponents(commands, template, includeTransition: true);
+    }
+
+    /// <summary>Nothing is drawn before a skin is loaded.</summary>
+    public static void AddRenderComponents(EntityCommandBuffer commands, Entity template)
+    {
+        commands.AddDisabled<MeshInstance>(template);
+        commands.Add<PoseBefore>(template);
+    }
+
+    public static void AddAnimatorCustomStateComponents(EntityCommandBuffer commands, Entity template)
+    {
+        commands.AddDisabled<CustomAnimatorStateTag>(template);
+        commands.AddDisabled<HasCustomAnimationTag>(template);
+        commands.AddDisabled<UpdateCustomAnimationTag>(template);
+        commands.AddDisabled<WaitForCustomAnimationTag>(template);
+        commands.AddDisabled<ExitCustomAnimationTag>(template);
+    }
+
+    static void AddRagdollComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
+    {
+        commands.Add<RagdollComponent>(template);
+        commands.AddDisabled<RagdollActivateEventTag>(template);
+        if (settings.AllowTemporalRagdoll)
+        {
+            commands.AddDisabled<TemporaryRagdollTag>(template);
+            commands.AddDisabled<CustomSkinTag>(template);
+            commands.AddDisabled<ProcessHitReactionTag>(template);
+        }
+        if (settings.RagdollType == RagdollType.Custom) commands.Add<CustomRagdollTag>(template);
+    }
+}

@@ -1,0 +1,58 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Bakes the kinds of people that the settings call for.</summary>
+public sealed class PedestrianEntityTemplateAuthoring : SceneComponent
+{
+    public PedestrianSettingsConfig pedestrianSettingsConfig = null!;
+    public CitySettingsInitializerBase? citySettingsInitializerBase;
+    public PedestrianTemplateEntityData? pedestrianTemplateEntityData;
+
+    public GeneralSettingDataSimulation? GeneralSettings => citySettingsInitializerBase?.GetSettings<GeneralSettingDataSimulation>();
+
+    /// <summary>Null, and an error in the log, if the registry has none.</summary>
+    public IReadOnlyList<Template?>? GetTemplates()
+    {
+        string key = GetKey();
+        if (pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(key) is { } templates) return templates.List;
+        Log.Error($"PedestrianEntityTemplateAuthoring. TemplateKey {key} not found!");
+        return null;
+    }
+
+    string GetKey()
+    {
+        switch (pedestrianSettingsConfig.pedestrianRigType)
+        {
+            case NpcRigType.Morvath or NpcRigType.MorvathHybrid: return PedestrianTemplateEntityData.Morvath;
+            case NpcRigType.Zelkin or NpcRigType.ZelkinHybrid: return PedestrianTemplateEntityData.Zelkin;
+        }
+        bool hasNoPhysics = GeneralSettings is { SimulationType: PhysicsSimulationType.None };
+        return (hasNoPhysics ? EntityType.NoPhysics : pedestrianSettingsConfig.pedestrianEntityType).ToString();
+    }
+}
+
+sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemplateAuthoring>
+{
+    protected override void Bake(PedestrianEntityTemplateAuthoring authored)
+    {
+        var entity = CreateAdditionalEntity();
+        AddBuffer<PedestrianEntityTemplateContainer>(entity);
+        if (authored.GetTemplates() is not { } templates) return;
+
+        // The authored people stay until the scene is baked, but never wake.
+        var shelf = authored.Object.Scene.Create("People", authored.Object);
+        shelf.SetActive(false);
+        PedestrianAuthoring[] people = [.. templates.OfType<Template>().Select(template => authored.Object.Scene.Create(template, shelf).Get<PedestrianAuthoring>()!)];
+        float sum = people.Sum(static person => person.spawnWeight);
+        foreach (var person in people)
+        {
+            var template = new PedestrianEntityTemplateContainer
+            {
+                TemplateEntity = Baking.BakeTemplate(person.Object),
+                SpawnWeight = person.spawnWeight,
+                SumWeight = sum,
+                GroupType = person.groupType,
+            };
+            Entities.Buffer<PedestrianEntityTemplateContainer>(entity).Add(template);
+        }
+    }
+}

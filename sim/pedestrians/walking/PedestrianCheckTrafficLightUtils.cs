@@ -1,0 +1,34 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people wait before they cross a road.</summary>
+public static class PedestrianCheckTrafficLightUtils
+{
+    /// <summary>Notes the lights at both ends of somebody's new way, and asks for walking, waiting or crossing.</summary>
+    public static void Process(EntityManager entities, ref DestinationComponent destination, ref NextStateComponent next)
+    {
+        entities.TryRead(destination.PreviuosDestinationNode, out NodeLightSettingsComponent from);
+        entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to);
+        destination.DestinationLightEntity = to.LightEntity;
+        destination.PreviousLightEntity = from.LightEntity;
+        next.TryToSetNextState(GetState(entities, from, to), ref destination);
+    }
+
+    /// <summary>Whether somebody's way leads from one end of a crossing to the other.</summary>
+    public static ActionState GetCrossingState(EntityManager entities, in DestinationComponent destination)
+    {
+        bool isCrossing = entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to)
+            && entities.TryRead(destination.PreviuosDestinationNode, out NodeLightSettingsComponent from)
+            && to.CrosswalkIndex != -1 && to.CrosswalkIndex == from.CrosswalkIndex;
+        return isCrossing ? ActionState.CrossingTheRoad : ActionState.MovingToNextTargetPoint;
+    }
+
+    /// <summary>Without a light people stop as well: the state system sends them on when the road is free.</summary>
+    static ActionState GetState(EntityManager entities, in NodeLightSettingsComponent from, in NodeLightSettingsComponent to)
+    {
+        if (!from.IsCrosswalk(to)) return ActionState.MovingToNextTargetPoint;
+        bool isGreen = entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green;
+        return isGreen ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
+    }
+}

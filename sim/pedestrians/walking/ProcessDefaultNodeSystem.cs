@@ -1,0 +1,80 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Gives those who ask for it their next node.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class ProcessDefaultNodeSystem : EntitySystem
+{
+    Query waiting = null!;
+
+    protected override void OnCreate()
+    {
+        waiting = Entities.Query().All<ProcessEnterDefaultNodeTag>().Off<IdleTag>().Present<HasTargetTag, DestinationComponent>()
+            .Present<NextStateComponent, PedestrianGroupComponent>().Present<LocalToWorld>().None<CustomReachTargetTag>();
+        RunsOnlyWith(waiting);
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<DestinationConfigReference>().Config;
+        float timestamp = (float)World.Time.ElapsedTime;
+        foreach (var chunk in waiting)
+        {
+            var destinations = chunk.Write<DestinationComponent>();
+            var requests = chunk.Write<NextStateComponent>();
+            var groups = chunk.Read<PedestrianGroupComponent>();
+            var places = chunk.Read<LocalToWorld>();
+            var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
+            var hasTarget = chunk.Enabled<HasTargetTag>();
+            var hasArrived = chunk.Enabled<PostReachEventTag>();
+            bool tells = config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
+            foreach (int i in chunk)
+            {
+                Process(Entities, config, timestamp, chunk.Entities[i], ref destinations[i], ref requests[i], places[i].Position, groups[i].Value);
+                hasTarget[i] = true;
+                needsNextNode[i] = false;
+                if (tells) hasArrived[i] = true;
+            }
+        }
+    }
+
+    /// <summary>Chooses the node that follows the one just reached. Where there is none, the pedestrian turns back.</summary>
+    public static void Process(EntityManager entities, DestinationConfig config, float timestamp, Entity pedestrian, ref DestinationComponent destination,
+        ref NextStateComponent next, Vector3 position, PedestrianGroupType allowedGroups)
+    {
+        if (entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached))
+        {
+            uint seed = VantrelMathematicsExtension.GetSeed(timestamp, pedestrian.Index, position, 0);
+            var node = GetNewDestination(entities, config, destination, seed, reached.SumWeight, allowedGroups);
+            if (entities.Has<NodeSettingsComponent>(node))
+            {
+                SetNewDestination(entities, ref destination, ref next, new XorShift(seed), node);
+                return;
+            }
+        }
+        destination = destination.SwapBack();
+    }
+
+    /// <summary>Sends somebody to a node, if he may do what the way asks for.</summary>
+    public static void SetNewDestination(EntityManager entities, ref DestinationComponent destination, ref NextStateComponent next, XorShift random, Entity node)
+    {
+        var settings = entities.Read<NodeSettingsComponent>(node);
+        destination.PreviuosDestinationNode = destination.DestinationNode;
+        destination.DestinationNode = node;
+        destination.PreviousDestination = destination.Value;
+        destination.Value = DestinationNodeUtils.GetDestination(random, settings, entities.Read<LocalToWorld>(node));
+        destination.SetCustomAchieveDistance(settings.CustomAchieveDistance);
+        PedestrianCheckTrafficLightUtils.Process(entities, ref destination, ref next);
+    }
+
+    static Entity GetNewDestination(EntityManager entities, DestinationConfig config, in DestinationComponent destination, uint seed, float sumWeight,
+        PedestrianGroupType allowedGroups)
+    {
+        if (!entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(destination.DestinationNode, out var links)) return destination.PreviuosDestinationNode;
+        if (links.Length == 0) return destination.DestinationNode;
+        var ignored = config.IgnorePreviousDst ? destination.PreviuosDestinationNode : Entity.Null;
+        return NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups, ignored);
+    }
+}
