@@ -18,7 +18,11 @@ static class PeopleScene
         var figures = People.Figures;
         for (var skin = 0; skin < figures.Count; skin++)
             for (var row = 0; row < figures[skin].Clips.Count; row++)
-                people.Add(skin, figures[skin].Clips[row].Name, new((skin - (figures.Count - 1) / 2f) * Apart, 0, row * RowsApart), yaw: 205, seconds: skin * 0.37f);
+            {
+                var place = Matrix4x4.CreateTranslation((skin - (figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
+                var person = people.Add(skin, figures[skin].Clips[row].Name, seconds: skin * 0.37f);
+                people.Place(person, Matrix4x4.CreateRotationY(Rotations.Radians(205)) * place);
+            }
 
         var eye = scene.Create("Camera");
         eye.Transform.Place(new(0, 9.5f, -11.5f), Rotations.Look(new(0, -0.5f, 1)));

@@ -5,11 +5,11 @@ sealed class Walker : SceneComponent
 {
     const float Room = 0.9f, StepAsideSpeed = 4.5f, TurnSpeed = 6;
 
+    /// <summary>Metres a second that the clip's feet take.</summary>
+    public const float ClipSpeed = 1.4f;
+
     public Vector3[] Way = [];
     public float Speed = 1.35f;
-
-    /// <summary>One mesh for each moment of two steps.</summary>
-    public Mesh[] Moments = [];
 
     /// <summary>Metres walked since the way's last corner, and that corner's number.</summary>
     public float Walked;
@@ -17,14 +17,14 @@ sealed class Walker : SceneComponent
 
     public StreetUsers Users = null!;
 
-    MeshRenderer? shown;
-    float phase, yaw;
+    ShownPerson shown = null!;
+    float yaw;
     Vector3 aside;
     bool waits;
 
     protected override void FirstFrame()
     {
-        shown = Get<MeshRenderer>();
+        shown = Get<ShownPerson>()!;
         yaw = YawAlong(Way[(Corner + 1) % Way.Length] - Way[Corner]);
     }
 
@@ -48,9 +48,7 @@ sealed class Walker : SceneComponent
         yaw += MathF.IEEERemainder(YawAlong(to - from) - yaw, 360) * MathF.Min(1, TurnSpeed * seconds);
         Transform.Place(place + aside, Rotations.Yaw(yaw));
 
-        phase = (phase + step / 1.5f) % 1;
-        var moment = Moments[(int)(phase * Moments.Length) % Moments.Length];
-        if (shown is not null && shown.Mesh != moment) shown.Mesh = moment;
+        shown.Clip = step > 0 ? "Walking" : "Idle";
     }
 
     /// <summary>On the asphalt a vehicle is right ahead; on the pavement people walk round it.</summary>

@@ -22,29 +22,33 @@ sealed class ShownPeople
         provider.CreateBlobEntity();
     }
 
-    /// <param name="seconds">By so much the person is ahead in the clip.</param>
-    public Entity Add(int skin, string clip, Vector3 place, float yaw, float speed = 1, float seconds = 0)
+    /// <summary>A person at the origin.</summary>
+    /// <param name="speed">Of the clips.</param>
+    /// <param name="seconds">By so much the person is ahead of others.</param>
+    public Entity Add(int skin, string clip, float speed = 1, float seconds = 0)
     {
         var look = PeopleAnimations.Skins.GetSkinData(skin)!;
         var person = entities.Create(
-            ComponentType.Of<LocalToWorld>(), ComponentType.Of<GPUSkinTag>(), ComponentType.Of<HasSkinTag>(), ComponentType.Of<DisableUnloadSkinTag>(),
-            ComponentType.Of<UpdateSkinTag>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<BlendAnimatorTag>());
+            ComponentType.Of<GPUSkinTag>(), ComponentType.Of<HasSkinTag>(), ComponentType.Of<DisableUnloadSkinTag>(), ComponentType.Of<UpdateSkinTag>(),
+            ComponentType.Of<SkinUpdateComponent>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<BlendAnimatorTag>());
         entities.SetEnabled<BlendAnimatorTag>(person, false);
-        entities.Add(person, LocalTransform.At(place, Rotations.Yaw(yaw)));
+        entities.Add(person, new LocalToWorld { Value = Matrix4x4.Identity });
         entities.Add(person, new MeshInstance { Mesh = look.GetMesh()!, Material = look.GetMaterial()! });
         entities.Add(person, new SkinAnimatorData { SkinIndex = skin });
-        entities.Add(person, new SkinUpdateComponent { NewAnimationHash = AnimUtils.StringToHash(clip) });
         var shader = new EntityCommandBuffer(entities);
         ShaderUtils.AddShaderComponents(shader, person, includeTransition: true);
         shader.Playback();
         entities.Write<ShaderAnimSpeed>(person).Value = speed;
         entities.Write<ShaderTimeOffset>(person).Value = seconds;
+        Play(person, clip);
         return person;
     }
 
+    public void Place(Entity person, in Matrix4x4 place) => entities.Write<LocalToWorld>(person).Value = place;
+
     public void Play(Entity person, string clip)
     {
-        entities.Write<SkinUpdateComponent>(person) = new SkinUpdateComponent { NewAnimationHash = AnimUtils.StringToHash(clip) };
+        entities.Write<SkinUpdateComponent>(person).NewAnimationHash = AnimUtils.StringToHash(clip);
         entities.SetEnabled<UpdateSkinTag>(person, true);
     }
 }
