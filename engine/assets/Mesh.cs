@@ -25,6 +25,9 @@ public sealed class Mesh : EngineObject
 
     /// <summary>The bone of a <see cref="Skeleton"/> that moves the vertex.</summary>
     public byte[] Bones = [];
+
+    /// <summary>One for each bone: takes the mesh, as it was built, into the bone's own space.</summary>
+    public Matrix4x4[] BindPoses = [];
     public readonly Vector2[]?[] Uvs = new Vector2[]?[MostUvs];
     public Bounds Bounds;
 
@@ -50,6 +53,7 @@ public sealed class Mesh : EngineObject
         Tangents = [];
         Colors = [];
         Bones = [];
+        BindPoses = [];
         Array.Clear(Uvs);
         Bounds = default;
         Changed();

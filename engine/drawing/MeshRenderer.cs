@@ -12,6 +12,7 @@ public class MeshRenderer : Component
     bool isVisible = true, castsShadow = true, receivesShadow = true;
     int sortingOrder;
     Vector3? variantPlace;
+    FigurePose? pose;
 
     /// <summary>Place in the table of what can be seen, -1 outside it.</summary>
     internal int Row = -1;
@@ -48,6 +49,9 @@ public class MeshRenderer : Component
 
     /// <summary>Picks a façade's colour and windows; null takes the place where the object was first seen.</summary>
     public Vector3? VariantPlace { get => variantPlace; set { variantPlace = value; Changed(); } }
+
+    /// <summary>How the figure stands, for materials with <see cref="Shaders.Figure"/>.</summary>
+    public FigurePose? Pose { get => pose; set { pose = value; Changed(); } }
 
     /// <summary>Makes the next picture look at this renderer again.</summary>
     public void Changed()

@@ -1,9 +1,16 @@
+using Streethaul.Sim.CrowdAnim;
+
 namespace Streethaul.Content;
 
-/// <summary>Everybody side by side: a column for each look, a row for each of their movements.</summary>
+/// <summary>
+/// Everybody side by side: a column for each look, a row for each of their movements. The first row walks with a bag in the hand; every other one
+/// in it is a scene object of its own.
+/// </summary>
 static class PeopleScene
 {
     const float Apart = 1.2f, RowsApart = 2.2f;
+
+    static readonly Mesh bagMesh = MakeBag();
 
     public static void Fill(Scene scene)
     {
@@ -16,16 +23,49 @@ static class PeopleScene
 
         var people = new ShownPeople(scene);
         var figures = People.Figures;
+        for (var skin = 0; skin < figures.Count; skin++) AddWithBag(scene, people, skin, PlaceOf(skin, -1));
         for (var skin = 0; skin < figures.Count; skin++)
             for (var row = 0; row < figures[skin].Clips.Count; row++)
             {
-                var place = Matrix4x4.CreateTranslation((skin - (figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
                 var person = people.Add(skin, figures[skin].Clips[row].Name, seconds: skin * 0.37f);
-                people.Place(person, Matrix4x4.CreateRotationY(Rotations.Radians(205)) * place);
+                people.Place(person, PlaceOf(skin, row));
             }
 
         var eye = scene.Create("Camera");
         eye.Transform.Place(new(0, 9.5f, -11.5f), Rotations.Look(new(0, -0.5f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+    }
+
+    static Matrix4x4 PlaceOf(int skin, int row) =>
+        Matrix4x4.CreateRotationY(Rotations.Radians(205)) * Matrix4x4.CreateTranslation((skin - (People.Figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
+
+    static void AddWithBag(Scene scene, ShownPeople people, int skin, in Matrix4x4 place)
+    {
+        var bag = scene.Create("Bag");
+        bag.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (bagMesh, CityMaterials.Plain));
+        if (skin % 2 == 0)
+        {
+            var person = people.Add(skin, "Walking", seconds: skin * 0.37f);
+            people.Place(person, place);
+            bag.Add<GPUAttachmentLink>().Attach(person, localBoneIndex: 0);
+            return;
+        }
+        var model = scene.Create("Model");
+        model.Transform.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
+        model.Add<GPUAnimationModel>(m =>
+        {
+            m.Template = PeopleAnimations.Skins.GetSkinData(skin)!.Template;
+            m.TimeOffset = skin * 0.37f;
+            m.AttachmentObject = bag;
+            m.SetBone((int)PersonBone.RightHand);
+            m.Play(AnimUtils.StringToHash("Walking"));
+        });
+    }
+
+    static Mesh MakeBag()
+    {
+        var bag = new MeshBuilder();
+        bag.Box(new(-0.05f, -0.42f, -0.18f), new(0.05f, -0.12f, 0.18f), Color.Hex("3a6ea5"));
+        return bag.ToMesh("Bag");
     }
 }

@@ -9,7 +9,7 @@ static class PeopleAnimations
     static readonly AnimationState[] states = [.. Enum.GetValues<AnimationState>().Where(state => state != AnimationState.Default)];
 
     /// <summary>All poses of all clips are one picture, so it is made once, when the first scene needs it.</summary>
-    static readonly Lazy<CharacterAnimationContainer> skins = new(() => CrowdBaker.Bake(People.Figures));
+    static readonly Lazy<CharacterAnimationContainer> skins = new(() => CrowdBaker.Bake(People.Figures, nameof(PersonBone.RightHand)));
 
     public static CharacterAnimationContainer Skins => skins.Value;
 

@@ -20,6 +20,7 @@ sealed class ShownPeople
         var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
         provider.Initialize(services.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = PeopleAnimations.Skins));
         provider.CreateBlobEntity();
+        DefaultWorldUtils.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem, InitGroup>(world);
     }
 
     /// <summary>A person at the origin.</summary>
@@ -33,7 +34,7 @@ sealed class ShownPeople
             ComponentType.Of<SkinUpdateComponent>(), ComponentType.Of<BlendAnimatorData>(), ComponentType.Of<BlendAnimatorTag>());
         entities.SetEnabled<BlendAnimatorTag>(person, false);
         entities.Add(person, new LocalToWorld { Value = Matrix4x4.Identity });
-        entities.Add(person, new MeshInstance { Mesh = look.GetMesh()!, Material = look.GetMaterial()! });
+        entities.Add(person, new MeshInstance { Mesh = look.GetMesh(), Material = look.GetMaterial() });
         entities.Add(person, new SkinAnimatorData { SkinIndex = skin });
         var shader = new EntityCommandBuffer(entities);
         ShaderUtils.AddShaderComponents(shader, person, includeTransition: true);

@@ -36,8 +36,9 @@ public sealed class LooseRows
     /// <summary>For materials with <see cref="Shaders.Figure"/>.</summary>
     public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, Color? tint = null)
     {
-        var share = (uint)(Math.Clamp(pose.Share, 0, 1) * ushort.MaxValue) << 16;
-        Append(mesh, material, place, layer, tint, BitConverter.Int32BitsToSingle(pose.To), BitConverter.Int32BitsToSingle(pose.From), share, castsShadow: true);
+        var standing = new ObjectData();
+        standing.Stand(pose);
+        Append(mesh, material, place, layer, tint, standing.Value, standing.Seed, standing.Flags, castsShadow: true);
     }
 
     void Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, Color? tint, float value, float seed, uint flags, bool castsShadow)

@@ -21,6 +21,14 @@ public struct ObjectData
 
     public const uint NoShadowOnIt = 1, HasOwnTint = 2, HasOwnValue = 4;
 
+    /// <summary>Figures have their two poses in place of value and seed, and the share of the second one in the upper half of the flags.</summary>
+    public void Stand(in FigurePose pose)
+    {
+        Value = BitConverter.Int32BitsToSingle(pose.To);
+        Seed = BitConverter.Int32BitsToSingle(pose.From);
+        Flags = Flags & ushort.MaxValue | (uint)(Math.Clamp(pose.Share, 0, 1) * ushort.MaxValue) << 16;
+    }
+
     public void Place(in Matrix4x4 m)
     {
         X = new Vector4(m.M11, m.M21, m.M31, m.M41);

@@ -147,6 +147,7 @@ public sealed class RenderTable
         o.Flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
         o.Tint = uint.MaxValue;
         o.Value = 0;
+        if (r.Pose is { } pose) o.Stand(pose);
         if (r.Properties is not { } own) return;
         if (own.Has(customColor) || own.Has(baseColor) || own.Has(color))
         {

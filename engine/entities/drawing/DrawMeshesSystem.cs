@@ -22,12 +22,16 @@ public sealed class DrawMeshesSystem : EntitySystem
             var shown = chunk.Read<MeshInstance>();
             var places = chunk.Read<LocalToWorld>();
             var poses = chunk.Read<FigurePose>();
-            bool mayMove = chunk.Has<PoseBefore>() || chunk.Has<Parent>();
+            var before = chunk.Read<PoseBefore>();
+            var now = chunk.Read<LocalTransform>();
+            bool hasParent = chunk.Has<Parent>();
             foreach (int i in chunk)
             {
                 if (!poses.IsEmpty && poses[i].IsNone) continue;
                 ref readonly MeshInstance one = ref shown[i];
-                Matrix4x4 place = mayMove ? PlaceBetweenSteps(chunk.Entities[i], fraction) : places[i].Value;
+                Matrix4x4 place = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
+                    : before.IsEmpty ? places[i].Value
+                    : before[i].Towards(now[i], fraction).ToMatrix();
                 if (poses.IsEmpty) rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
                 else rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * place, poses[i], one.Layer, one.Tint);
             }

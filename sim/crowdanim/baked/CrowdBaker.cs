@@ -3,41 +3,52 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>Makes a crowd's skins of figures: all their poses go into one texture. Figures that share their clips also share the poses.</summary>
 public static class CrowdBaker
 {
-    public static CharacterAnimationContainer Bake(IReadOnlyList<Figure> figures)
+    /// <param name="carriedOn">Names of the bones on which things can be carried.</param>
+    public static CharacterAnimationContainer Bake(IReadOnlyList<Figure> figures, params ReadOnlySpan<string> carriedOn)
     {
-        var skins = new CharacterAnimationContainer();
         var poses = new PoseTexture();
-        var material = new Material(Shaders.Figure) { Name = "Crowd" };
-        var known = new Dictionary<(Skeleton, AnimationClip), AnimationData>();
+        var clips = new List<AnimationTextureData>();
+        var known = new Dictionary<(Skeleton, AnimationClip), AnimationTextureData>();
+        var container = new AnimationTextureDataContainer { animationMaterial = new Material(Shaders.Figure) { Name = "Crowd" } };
+        var skins = new CharacterAnimationContainer();
         foreach (var figure in figures)
         {
-            var lod = new SkinLODData { Mesh = figure.Mesh, Material = material };
+            container.skins.Add(new AnimSkinData(clips.Count, figure.Clips.Count));
             foreach (var clip in figure.Clips)
             {
-                var key = (figure.Skeleton, clip);
-                if (!known.TryGetValue(key, out var animation)) known[key] = animation = Bake(figure.Skeleton, clip, poses);
-                lod.Animations.Add(animation);
+                if (!known.TryGetValue((figure.Skeleton, clip), out var baked)) known[(figure.Skeleton, clip)] = baked = Bake(figure.Skeleton, clip, poses);
+                clips.Add(baked);
             }
-            skins.AddEntry(figure.Name, new SkinData { LODs = [lod] });
+            figure.Mesh.BindPoses = [.. figure.Skeleton.Bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.RestPosition))];
+            skins.AddEntry(new GPUAnimationTemplate(
+                figure.Name, figure.Mesh, container.animationMaterial, container, container.skins.Count - 1, Attachments(figure.Skeleton, carriedOn)));
         }
-        material.SetTexture(Constans.AnimationTexture, poses.ToTexture());
+        container.texture = poses.ToTexture();
+        container.textureDatas = [.. clips];
+        container.animationMaterial.SetTexture(Constans.AnimationTexture, container.texture);
         return skins;
     }
 
-    static AnimationData Bake(Skeleton skeleton, AnimationClip clip, PoseTexture poses)
+    static GPUAnimAttachmentData Attachments(Skeleton skeleton, ReadOnlySpan<string> bones)
+    {
+        var attachments = new GPUAnimAttachmentData();
+        foreach (var bone in bones) attachments.Bones.Add(new(bone, skeleton.IndexOf(bone), Vector3.Zero, Vector3.Zero));
+        return attachments;
+    }
+
+    static AnimationTextureData Bake(Skeleton skeleton, AnimationClip clip, PoseTexture poses)
     {
         var start = poses.Add(skeleton, clip);
-        return new AnimationData
+        return new AnimationTextureData
         {
-            Guid = clip.Name,
-            ClipName = clip.Name,
+            AnimationGUID = clip.Name,
+            AnimationName = clip.Name,
             AnimationHash = AnimUtils.StringToHash(clip.Name),
             ClipLength = clip.Length,
             OriginalFrameRate = AnimationClip.FrameRate,
             FrameRate = AnimationClip.FrameRate,
-            VertexCount = skeleton.Count,
-            FrameOffsetX = start / PoseTexture.Height,
-            FrameOffsetY = start % PoseTexture.Height,
+            TextureOffset = (start / PoseTexture.Height, start % PoseTexture.Height),
+            BoneCount = skeleton.Count,
             FrameCount = clip.Frames.Count,
             Interpolate = true,
         };

@@ -59,24 +59,17 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         }
     }
 
-    static int FirstTexel(Vector2 frameOffset) => (int)frameOffset.X * PoseTexture.Height + (int)frameOffset.Y;
-
     readonly ref struct ClipFrames(Chunk chunk)
     {
         readonly ReadOnlySpan<ShaderFrameCount> counts = chunk.Read<ShaderFrameCount>();
         readonly ReadOnlySpan<ShaderFrameOffset> offsets = chunk.Read<ShaderFrameOffset>();
         readonly ReadOnlySpan<ShaderFrameStepInv> steps = chunk.Read<ShaderFrameStepInv>();
 
-        public FigurePose Between(int i, float now, int texels)
-        {
-            var (start, count) = (FirstTexel(offsets[i].Value), (int)counts[i].Value);
-            var place = now * steps[i].Value;
-            var frame = (int)place;
-            return new(start + frame % count * texels, start + (frame + 1) % count * texels, place - frame);
-        }
+        public FigurePose Between(int i, float now, int texels) =>
+            ClipPoses.Between(ClipPoses.FirstTexel(offsets[i].Value), (int)counts[i].Value, texels, now * steps[i].Value);
 
         public int Nearest(int i, float now, int texels) =>
-            FirstTexel(offsets[i].Value) + Math.Min((int)(now * steps[i].Value + 0.5f), (int)counts[i].Value - 1) * texels;
+            ClipPoses.Nearest(ClipPoses.FirstTexel(offsets[i].Value), (int)counts[i].Value, texels, now * steps[i].Value);
     }
 
     /// <summary>PERF: while two clips are mixed, each gives a single frame.</summary>
@@ -90,6 +83,6 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         public bool IsBlending(int i) => !offsets.IsEmpty && offsets[i].Value.X >= 0 && steps[i].Value > 0 && durations[i].Value > 0;
 
         public FigurePose Mix(int i, int from, float secondsLeft, int texels) =>
-            new(from, FirstTexel(offsets[i].Value) + (int)(times[i].Value * steps[i].Value) * texels, Math.Clamp(1 - secondsLeft / durations[i].Value, 0, 1));
+            new(from, ClipPoses.FirstTexel(offsets[i].Value) + (int)(times[i].Value * steps[i].Value) * texels, Math.Clamp(1 - secondsLeft / durations[i].Value, 0, 1));
     }
 }

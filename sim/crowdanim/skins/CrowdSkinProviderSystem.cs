@@ -12,8 +12,8 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
         IReadOnlyDictionary<SkinAnimationHash, HashToIndexData> HashToLocalData, AnimationBlob AnimationBlob, SkinData[] Skins)
     {
         public bool HasSkin(int skinIndex) => (uint)skinIndex < (uint)Skins.Length;
-        public Mesh GetMeshBatchId(int skinIndex) => Skins[skinIndex].GetMesh()!;
-        public Material GetMaterialBatchId(int skinIndex) => Skins[skinIndex].GetMaterial()!;
+        public Mesh GetMeshBatchId(int skinIndex) => Skins[skinIndex].GetMesh();
+        public Material GetMaterialBatchId(int skinIndex) => Skins[skinIndex].GetMaterial();
 
         /// <summary>-1 for a clip that the skin lacks.</summary>
         public int GetLocalAnimationIndex(int skinIndex, int hash) =>
@@ -44,19 +44,12 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
     public Entity CreateBlobEntity()
     {
         SkinData[] skins = [.. crowdSkinFactory!.CharacterAnimationContainer!.values];
-        var blob = new AnimationBlob([.. skins.Select(ToBlob)]);
+        var blob = new AnimationBlobBuilder().Build(skins);
         var entity = Entities.Create();
         Entities.Add(entity, new AnimationBlobReference { BlobRef = blob });
         Entities.Add(entity, new Singleton(IndexClips(skins), blob, skins));
         OnInitialized();
         return entity;
-    }
-
-    static SkinAnimationData ToBlob(SkinData skin)
-    {
-        var clips = skin.GetAnimations();
-        return new([.. clips.Select(static a => new ClipBlobData(a.ClipLength, a.FrameRate, a.FrameOffset, a.FrameCount, a.FrameStepInv))],
-            clips.Count > 0 ? clips[0].VertexCount : 0);
     }
 
     /// <summary>Where two clips of a skin have one name, the first one is found.</summary>
@@ -66,8 +59,8 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
         for (var skin = 0; skin < skins.Length; skin++)
         {
             var clips = skins[skin].GetAnimations();
-            for (var i = 0; i < clips.Count; i++) indexes.TryAdd(new(skin, clips[i].AnimationHash), new(i, before + i));
-            before += clips.Count;
+            for (var i = 0; i < clips.Length; i++) indexes.TryAdd(new(skin, clips[i].AnimationHash), new(i, before + i));
+            before += clips.Length;
         }
         return indexes;
     }

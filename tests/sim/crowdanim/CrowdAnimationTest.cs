@@ -105,6 +105,36 @@ public sealed class CrowdAnimationTest : IDisposable
         Assert.Equal((302, 2, 2), (picture.Objects.Count, calls, picture.Views[0].Runs.Count));
     }
 
+    [Theory]
+    [InlineData(0.4f)]
+    [InlineData(7.3f)]
+    public void What_somebody_carries_stays_in_the_hand_and_single_models_move_as_the_crowd_does(float seconds)
+    {
+        var (skin, hand) = (5, (int)PersonBone.RightHand);
+        var person = Add(skin, new(3, 0, 1));
+        world.GetOrCreate<InitGroup>().Add(world.GetOrCreate<GPUSceneObjectAttachmentSystem>());
+        var scene = host.ActiveScene!;
+        var (bag, second) = (scene.Create("Bag"), scene.Create("Second bag"));
+        bag.Add<GPUAttachmentLink>().Attach(person, localBoneIndex: 0);
+        var model = scene.Create("Model");
+        model.Transform.Position = new(-3, 0, 1);
+        var player = model.Add<GPUAnimationModel>(m => (m.Template, m.AttachmentObject) = (PeopleAnimations.Skins.GetSkinData(skin)!.Template, second));
+        Move(person, MovementState.Walking);
+        Step(seconds);
+
+        var clip = People.Figures[skin].Clip("Walking");
+        var now = (float)world.Time.ElapsedTime % clip.Length;
+        player.ManualTime = 0;
+        player.Play(AnimUtils.StringToHash(clip.Name));
+        player.SetBone(hand);
+        player.ManualTime = now;
+        host.Step(0);
+        var places = new Matrix4x4[People.Figures[skin].Skeleton.Count];
+        People.Figures[skin].Skeleton.Place(clip.Frames[(int)MathF.Round(now * AnimationClip.FrameRate)], places);
+        Assert.True(Vector3.Distance(places[hand].Translation, bag.Transform.Position - new Vector3(3, 0, 1)) < 0.06f, $"{places[hand].Translation} {bag.Transform.Position}");
+        Assert.True(Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)) < 0.03f, $"{places[hand].Translation} {second.Transform.Position}");
+    }
+
     Entity Add(int skin, Vector3 place)
     {
         var person = Entities.Create();
@@ -166,6 +196,6 @@ public sealed class CrowdAnimationTest : IDisposable
     string ClipOf(Entity person)
     {
         var skin = Entities.Read<SkinAnimatorData>(person);
-        return PeopleAnimations.Skins.GetSkinData(skin.SkinIndex)!.GetAnimations().FirstOrDefault(a => a.AnimationHash == skin.CurrentAnimationHash)?.ClipName ?? "";
+        return PeopleAnimations.Skins.GetSkinData(skin.SkinIndex)!.GetAnimations().FirstOrDefault(a => a.AnimationHash == skin.CurrentAnimationHash)?.AnimationName ?? "";
     }
 }

@@ -33,8 +33,18 @@ static class CrowdSkinSystems
         var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
         provider.Initialize(skins);
         provider.CreateBlobEntity();
+        CreateAdditions(world);
         if (clean) return;
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimatorCustomWaitForSkinSystem, MainThreadEventGroup>(world);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimatorCustomUnloadSkinListenerSystem, MainThreadEventGroup>(world);
+    }
+
+    static void CreateAdditions(EntityWorld world)
+    {
+        if (!DefaultWorldUtils.TryToGetConfig(out GPUAnimationSettingsReference animations, logException: true)) return;
+        if (animations.Config.RuntimeAttachments) DefaultWorldUtils.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem, InitGroup>(world);
+        if (!animations.Config.AnimationEvents) return;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimationEventSystem, SimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimationEventCleanupSystem, SimulationGroup>(world);
     }
 }

@@ -1,0 +1,185 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Plays baked clips on a scene object, without an entity. It can carry something on one of its bones.</summary>
+public sealed class GPUAnimationModel : SceneComponent
+{
+    public enum TransitionState
+    {
+        None = 0,
+
+        /// <summary>The first clip plays to its end.</summary>
+        PrimaryAnimation = 1,
+
+        /// <summary>The second clip plays.</summary>
+        TargetAnimation = 2,
+        Complete = 3,
+    }
+
+    public GPUAnimationTemplate Template = null!;
+
+    /// <summary>Carried on the bone that <see cref="SetBone"/> names.</summary>
+    public SceneObject? AttachmentObject;
+    public Vector3 AttachmentPosOffset;
+
+    /// <summary>Degrees about x, y and z.</summary>
+    public Vector3 AttachmentRotOffset;
+
+    /// <summary>Seconds by which the model is ahead of the game's time.</summary>
+    public float TimeOffset;
+
+    /// <summary>Taken in place of the game's time unless it is -1.</summary>
+    public float ManualTime = -1;
+
+    AnimationTextureData? currentAnimation, targetAnimation;
+    CarriedBone? carried;
+    MeshRenderer shown = null!;
+    TransitionState transitionState;
+    float playStartTime, previousTime, transitionDuration, lastLocalTime = -1, timeBeforePause;
+
+    public event Action<TransitionState> OnStateChanged = static _ => { };
+    public event Action<AnimationTextureData.AnimationEventData> OnAnimationEvent = static _ => { };
+
+    public bool IsPlaying { get; private set; }
+    public bool PreviewIsPaused { get; private set; }
+    public float PlaybackTime { get; private set; }
+    public bool TransitionIsPlaying => transitionState != TransitionState.None;
+    public float CurrentTime => ManualTime != -1 ? ManualTime : (float)Host.Time.Now + TimeOffset;
+
+    public TransitionState CurrentTransitionState
+    {
+        get => transitionState;
+        set
+        {
+            if (transitionState == value) return;
+            transitionState = value;
+            OnStateChanged(value);
+        }
+    }
+
+    public AnimationTextureData[] GetAnimations() => Template.GetAnimations();
+    public AnimationTextureData? GetAnimationByHash(int hash) => Array.Find(GetAnimations(), clip => clip.AnimationHash == hash);
+
+    public void Play(int hash)
+    {
+        if (GetAnimationByHash(hash) is { } clip) Play(clip);
+    }
+
+    public void Play(AnimationTextureData animationTextureData)
+    {
+        lastLocalTime = -1;
+        playStartTime = CurrentTime;
+        currentAnimation = animationTextureData;
+        transitionState = TransitionState.None;
+        IsPlaying = true;
+    }
+
+    /// <summary>Plays the first clip to its end and the second one once. They are mixed over the first one's last seconds.</summary>
+    public void PlayTransition(AnimationTextureData srcAnimation, AnimationTextureData dstAnimation, float transitionDuration)
+    {
+        Play(srcAnimation);
+        targetAnimation = dstAnimation;
+        transitionState = TransitionState.PrimaryAnimation;
+        this.transitionDuration = transitionDuration;
+        previousTime = CurrentTime;
+        PlaybackTime = 0;
+    }
+
+    public void Stop()
+    {
+        playStartTime = 0;
+        IsPlaying = false;
+        transitionState = TransitionState.None;
+        currentAnimation = targetAnimation = null;
+    }
+
+    public void PauseOrPlay()
+    {
+        PreviewIsPaused = !PreviewIsPaused;
+        if (PreviewIsPaused) timeBeforePause = PlaybackTime;
+        else playStartTime = CurrentTime - timeBeforePause;
+    }
+
+    /// <summary>By its number in the skeleton; -1 for none.</summary>
+    public void SetBone(int index) => carried = index < 0 ? null : new CarriedBone(Template, index);
+
+    protected override void Wake()
+    {
+        shown = Get<MeshRenderer>() ?? Object.Add<MeshRenderer>();
+        shown.Mesh = Template.Mesh;
+        shown.Material = Template.Material;
+    }
+
+    protected override void FirstFrame()
+    {
+        if (currentAnimation is null && GetAnimations() is [var first, ..]) Play(first);
+    }
+
+    protected override void LateFrame() => Tick(CurrentTime);
+
+    public void Tick(float time)
+    {
+        if (currentAnimation is null || !IsPlaying) return;
+        if (!TransitionIsPlaying)
+        {
+            if (!PreviewIsPaused) PlaybackTime = time - playStartTime;
+        }
+        else Advance(time);
+        ProcessEvents();
+        Show();
+    }
+
+    void Advance(float time)
+    {
+        PlaybackTime += time - previousTime;
+        previousTime = time;
+        if (PlaybackTime < currentAnimation!.ClipLength) return;
+        PlaybackTime -= currentAnimation.ClipLength;
+        if (transitionState == TransitionState.PrimaryAnimation)
+        {
+            currentAnimation = targetAnimation;
+            targetAnimation = null;
+            CurrentTransitionState = TransitionState.TargetAnimation;
+        }
+        else if (transitionState == TransitionState.TargetAnimation)
+        {
+            // The clip's end, not its start again.
+            PlaybackTime = currentAnimation.ClipLength;
+            IsPlaying = false;
+            CurrentTransitionState = TransitionState.Complete;
+        }
+    }
+
+    void ProcessEvents()
+    {
+        var clip = currentAnimation!;
+        if (clip.ClipLength <= 0) return;
+        var now = PlaybackTime % clip.ClipLength;
+        if (lastLocalTime < 0) lastLocalTime = now;
+        var last = lastLocalTime;
+        lastLocalTime = now;
+        foreach (var e in clip.Events)
+            if (now >= last ? e.Time > last && e.Time <= now : e.Time <= now || e.Time > last && e.Time <= clip.ClipLength) OnAnimationEvent(e);
+    }
+
+    void Show()
+    {
+        var clip = currentAnimation!;
+        var time = IsPlaying ? PlaybackTime % clip.ClipLength : clip.ClipLength;
+        if (time < 0) time += clip.ClipLength;
+        var (texels, frame) = (clip.BoneCount * PoseTexture.TexelsPerBone, time * clip.FrameStepInverted);
+        var target = transitionState == TransitionState.PrimaryAnimation ? targetAnimation : null;
+        var share = target is null ? 0 : Math.Clamp(1 - (clip.ClipLength - time) / transitionDuration, 0, 1);
+        var start = ClipPoses.FirstTexel(clip.FrameOffset);
+        shown.Pose = share > 0
+            ? new FigurePose(ClipPoses.Nearest(start, clip.FrameCount, texels, frame), ClipPoses.FirstTexel(target!.FrameOffset), share)
+            : ClipPoses.Between(start, clip.FrameCount, texels, Math.Min(frame, clip.FrameCount - 1));
+        if (AttachmentObject is { IsDestroyed: false } thing && carried is not null) Carry(thing.Transform, carried.PlaceAt(clip, time, target, share));
+    }
+
+    void Carry(Transform thing, in Matrix4x4 bone)
+    {
+        var turn = Matrix4x4.CreateFromQuaternion(Rotations.Euler(AttachmentRotOffset.X, AttachmentRotOffset.Y, AttachmentRotOffset.Z));
+        var place = turn * Matrix4x4.CreateTranslation(AttachmentPosOffset) * bone * Transform.World;
+        thing.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
+    }
+}
