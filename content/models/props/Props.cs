@@ -31,7 +31,7 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
     {
         var radius = Size.Y / 2;
         o.Add<CapsuleCollider>(c => (c.Lies, c.Radius, c.Height, c.Center) = (true, radius, Size.X + 2 * radius, new(0, 1.5f * radius, Size.Z / 2 - radius)));
-        o.Add<RailingPiece>();
+        o.Add<CollisionGroup>(g => g.Key = CollisionGroup.Railings);
     }
 }
 

@@ -20,7 +20,7 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     /// <summary>Share of the reward that all hits together can cost.</summary>
     public float maxTotalPenaltyPercent = DEFAULT_MAX_TOTAL_PENALTY_PERCENTAGE;
 
-    /// <summary>Seconds in which the same collider costs nothing more.</summary>
+    /// <summary>Seconds in which the same collider, or another one of its group, costs nothing more.</summary>
     public float colliderCooldown = 1;
     public int penaltyLayers = Layers.Everything;
 
@@ -29,8 +29,8 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     public float initialReward, cargoCollisionPenalty;
     public readonly List<Collider> collidersToRemove = [];
 
-    /// <summary>The first piece of railing that was hit stands for all: one graze touches several, and would cost the most there is.</summary>
-    Collider? railing;
+    /// <summary>The same for every <see cref="CollisionGroup"/>: one graze touches many pieces of a railing, and would cost the most there is.</summary>
+    readonly Dictionary<object, double> recentGroups = [];
 
     /// <summary>This hit's penalty and the mission's total after it.</summary>
     public event Action<float, float>? OnPenaltyApplied;
@@ -59,13 +59,17 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     {
         var other = collision.Other;
         if ((penaltyLayers & 1 << other.Object.Layer) == 0) return;
-        if (other.Object.Get<RailingPiece>() is not null) other = railing ??= other;
-        if (recentCollisions.TryGetValue(other, out var last) && Host.Time.Now - last < colliderCooldown) return;
+        var group = other.Object.Get<CollisionGroup>()?.Key;
+        if (IsRecent(recentCollisions, other) || group is not null && IsRecent(recentGroups, group)) return;
         var speed = MathF.Abs(carController?.currentSpeed ?? 0);
         if (speed < minSpeedForPenalty) return;
         ApplyPenalty(speed);
         recentCollisions[other] = Host.Time.Now;
+        if (group is not null) recentGroups[group] = Host.Time.Now;
     }
+
+    bool IsRecent<T>(Dictionary<T, double> hits, T hit) where T : notnull =>
+        hits.TryGetValue(hit, out var last) && Host.Time.Now - last < colliderCooldown;
 
     /// <param name="speed">Km/h.</param>
     public void ApplyPenalty(float speed)
@@ -87,5 +91,7 @@ public sealed class CollisionPenaltyHandler : SceneComponent
             if (Host.Time.Now - last > colliderCooldown) collidersToRemove.Add(collider);
         foreach (var collider in collidersToRemove) recentCollisions.Remove(collider);
         collidersToRemove.Clear();
+        foreach (var group in recentGroups.Keys)
+            if (!IsRecent(recentGroups, group)) recentGroups.Remove(group);
     }
 }

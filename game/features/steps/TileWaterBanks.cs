@@ -1,21 +1,23 @@
 namespace Streethaul.Features;
 
-/// <summary>Gives lakes and rivers their banks.</summary>
+/// <summary>Gives lakes and rivers their banks, and the tile its <see cref="OpenWater"/>.</summary>
 public sealed class TileWaterBanks : TileStep
 {
     readonly List<(WaterPolygon Water, PolygonMeshInfo Banks)> made = [];
+    OpenWater? open;
 
     public override string StepTitle => "Water banks";
 
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
         made.Clear();
-        var open = new OpenWater(tile);
+        open = new OpenWater(tile);
         foreach (var water in tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot])) made.Add((water, Banks.Along(water, open.EdgesOf(water))));
     }
 
     public override void FinalizeProcessing(Tile tile)
     {
+        tile.Water = open;
         foreach (var (water, banks) in made) water.BankMesh = banks;
     }
 

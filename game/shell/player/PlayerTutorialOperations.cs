@@ -45,13 +45,16 @@ public sealed class PlayerTutorialOperations(Player player)
 
     public void UpdateTutorialLists()
     {
-        // The hint that calls the truck dirty comes next, and must be true.
-        When(eTutorialStep.FirstCompanyLevelUp, () => player.Trucks.Truck_SetActiveTruckWear(1));
-        When(eTutorialStep.PowerWashing_Garage_1, () => player.Trucks.Truck_SetActiveTruckWear(1));
+        // The hint after the first level calls the truck dirty, and must be true. A company that was saved between the two steps
+        // may still have a clean one when it opens the wash.
+        When(eTutorialStep.FirstCompanyLevelUp, SoilTruck);
+        When(eTutorialStep.PowerWashing_Garage_1, SoilTruck);
         When(eTutorialStep.PowerWashing_Garage_2, () => Game.Instance.Alert(Game_Static.CLEAN_TO_FINISH_TUTORIAL_MESSAGE));
         When(eTutorialStep.PowerWashing_Garage_4, () => Game.Instance.Alert(Game_Static.SPOTLESS_PAINT_TUTORIAL_MESSAGE));
         When(eTutorialStep.LocationChange_4, () => Game.Instance.uiOperations.UI_ShowElement(eUIType.TutorialCompleteOutro, false));
     }
+
+    void SoilTruck() => player.Trucks.Truck_SetActiveTruckWear(1);
 
     void When(eTutorialStep completed, Action action) => onTutorialStepCompleteAction[(int)completed] = action;
 

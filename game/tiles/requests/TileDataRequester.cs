@@ -75,16 +75,26 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         RequestTile(id.X, id.Y, routine, onComplete, onFailed);
 
     /// <summary>False, and nothing happens, for a tile that is there or on its way, and during a cooldown. Look at the store, not at the callbacks.</summary>
-    public bool RequestTile(int column, int row, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null)
+    public bool RequestTile(int column, int row, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null) =>
+        !(useCooldown && onCooldown) && RequestTileAtOnce(column, row, routine, onComplete, onFailed);
+
+    /// <summary>Doesn't wait for the cooldown, but begins a new one.</summary>
+    public bool RequestTileAtOnce(int column, int row, eTileRoutine routine, Action<string>? onComplete = null, Action<string>? onFailed = null)
     {
         var identifier = TileData.GetIdentifier(column, row);
-        if (useCooldown && onCooldown || TileData.Instance.HasTile(identifier)) return false;
+        if (TileData.Instance.HasTile(identifier)) return false;
         lock (pendingTileRequests)
             if (!pendingTileRequests.Add(identifier)) return false;
-        if (useCooldown) StartRoutine(CoolDown());
+        if (useCooldown)
+        {
+            StopRoutine(coolDown);
+            coolDown = StartRoutine(CoolDown());
+        }
         StartRoutine(new TileRequest(this, column, row, routine, onComplete, onFailed).Run());
         return true;
     }
+
+    Routine? coolDown;
 
     IEnumerator CoolDown()
     {

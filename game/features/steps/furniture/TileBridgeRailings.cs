@@ -4,7 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Lines the streets with railings wherever water lies behind their pavement, which makes them bridges; and the walled banks of
-/// rivers, so that no truck drives out into the air. Needs the lanes.
+/// rivers, so that no truck drives out into the air. Needs the lanes and the open water.
 /// </summary>
 public sealed class TileBridgeRailings : TileStep
 {
@@ -24,7 +24,7 @@ public sealed class TileBridgeRailings : TileStep
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
         pieces.Clear();
-        var water = tile.Water = new OpenWater(tile);
+        if (tile.Water is not { } water) return;
         foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
             if (water.MayTouch(FootprintBox.Around(road.featureWorldPoints, Offset))) AddAlong(new SplineRuler(road.splinePoints), water, tile.Lanes);
         foreach (var river in tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot) ?? [])

@@ -28,11 +28,7 @@ sealed class TileBeforeDrive(int column, int row)
     }
 
     /// <summary>The cooldown spares a running drive. Behind the cover it would only make the player wait, for each tile anew.</summary>
-    void Ask()
-    {
-        TileDataRequester.Instance.onCooldown = false;
-        TileDataRequester.Instance.RequestTile(column, row, Kind, null, _ => Failed = true);
-    }
+    void Ask() => TileDataRequester.Instance.RequestTileAtOnce(column, row, Kind, null, _ => Failed = true);
 
     void Show()
     {
