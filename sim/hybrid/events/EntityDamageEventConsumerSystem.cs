@@ -1,3 +1,5 @@
+using Streethaul.Sim.Pedestrians;
+
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>Takes the hits of the last frame off their victims' health.</summary>
@@ -10,8 +12,12 @@ public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<Da
             if (Entities.Has<HealthComponent>(hit.DamagedEntity)) Apply(hit, ref Entities.Write<HealthComponent>(hit.DamagedEntity));
     }
 
+    /// <summary>What throws people to the ground. It can't hurt those who lie there.</summary>
+    int ThrowingDamage => Entities.HasSingleton<RagdollConfigReference>() ? Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex : -1;
+
     void Apply(in DamageHitData hit, ref HealthComponent health)
     {
+        if (health.TemporalRagdoll && hit.DamageType == ThrowingDamage) return;
         health.Hit(hit.Damage, hit.HitDirection, hit.HitPosition);
         health.ForceMultiplier = hit.ForceMultiplier;
         health.DamageDealerID = hit.DamageDealerID;

@@ -15,7 +15,16 @@ static class PedestrianAvoidanceSystems
         }
         else plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
         if (DefaultWorldUtils.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true) && antistuck.Config.AntistuckEnabled) CreateAntistuck(plan);
+        if (FindsCollisions(plan.People)) plan.Create<CalculateCollisionSystem, SimulationGroup>();
     }
+
+    /// <summary>Bodies that don't exist can't collide, so the cars' outlines have to do. A crowd finds out by itself.</summary>
+    static bool FindsCollisions(PedestrianSettingsConfig people) => !people.CustomCollisionSystem && people.pedestrianCollisionType switch
+    {
+        CollisionType.Calculate => true,
+        CollisionType.Physics => people.NoPhysics,
+        _ => false,
+    };
 
     static void CreateAntistuck(PedestrianPlan plan)
     {

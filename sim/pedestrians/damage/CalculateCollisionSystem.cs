@@ -1,0 +1,88 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Finds out which car touches whom, where nobody else steers people round cars. A car that moves reaches a little ahead.</summary>
+[CreatedOnRequest]
+[RunsIn<SimulationGroup>]
+public sealed class CalculateCollisionSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<CollisionComponent, LocalToWorld, PedestrianMovementSettings, CircleColliderComponent>()
+            .Present<HasCollisionTag>();
+        RunsOnlyWith(people);
+        RunsOnlyWith<CarHashMapSystem.Singleton>();
+    }
+
+    protected override void OnUpdate() =>
+        people.RunParallel(new CollisionJob(Entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap!, (float)World.Time.ElapsedTime));
+
+    readonly struct CollisionJob(MultiMap<int, CarHashEntityComponent> cars, float timestamp) : IChunkJob
+    {
+        const float PedestrianHeight = 2; // metres
+        const float VelocityPredictionFactor = 0.2f; // seconds
+        const float MaxZExtension = 1; // metres
+        const float BasePushForce = 5;
+        const float VelocityImpactFactor = 0.8f;
+        const float LeastDistanceSq = 0.001f; // square metres
+
+        public void Execute(Chunk chunk)
+        {
+            var collisions = chunk.Write<CollisionComponent>();
+            var hasCollision = chunk.Enabled<HasCollisionTag>();
+            var places = chunk.Read<LocalToWorld>();
+            var colliders = chunk.Read<CircleColliderComponent>();
+            foreach (int i in chunk) hasCollision[i] = Collide(places[i].Position, colliders[i].Radius, ref collisions[i]);
+        }
+
+        /// <summary>Looks at the cars of the person's cell and of those towards which he stands in it. The first that touches him counts.</summary>
+        bool Collide(Vector3 position, float radius, ref CollisionComponent collision)
+        {
+            const float CellSize = HashMapHelper.DEFAULT_CELL_RADIUS;
+            var cell = HashMapHelper.GetHashPosition(position.Flat());
+            int besideX = position.X / CellSize - cell.X < 0.5f ? -1 : 1;
+            int besideZ = position.Z / CellSize - cell.Z < 0.5f ? -1 : 1;
+            for (int x = 0; x <= 1; x++)
+                for (int z = 0; z <= 1; z++)
+                    foreach (ref readonly var car in cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x * besideX, 0, cell.Z + z * besideZ))])
+                    {
+                        if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
+                            || !CheckDynamicOBB(position, radius, car, out bool isInside, out var force)) continue;
+                        collision = new CollisionComponent
+                        {
+                            CollidablePosition = car.Position,
+                            Position = car.Position,
+                            Force = isInside ? force : Vector3.Zero,
+                            LastCollisionTimestamp = timestamp,
+                            FirstCollisionTime = collision.FirstCollisionTime == 0 ? timestamp : collision.FirstCollisionTime,
+                            LastDamageDealerID = (int)car.FactionType,
+                        };
+                        return true;
+                    }
+            collision = default;
+            return false;
+        }
+
+        /// <param name="isInsideThreshold">The whole person stands in the car's box.</param>
+        static bool CheckDynamicOBB(Vector3 pPos, float pRadius, in CarHashEntityComponent car, out bool isInsideThreshold, out Vector3 force)
+        {
+            isInsideThreshold = false;
+            force = default;
+            var local = Vector3.Transform(pPos - car.Position, Quaternion.Conjugate(car.Rotation));
+            float speed = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, car.Rotation), car.Velocity);
+            var half = new Vector2(car.BoundsExtents.X, car.BoundsExtents.Z + Math.Clamp(speed * VelocityPredictionFactor, 0, MaxZExtension));
+            var place = Vector2.Abs(local.To2DSpace());
+            if (place.X > half.X + pRadius || place.Y > half.Y + pRadius) return false;
+            var within = Vector2.Max(half - new Vector2(pRadius), Vector2.Zero);
+            isInsideThreshold = place.X <= within.X && place.Y <= within.Y;
+            var away = local.Flat();
+            var direction = away.LengthSquared() < LeastDistanceSq ? Vector3.UnitZ : Vector3.Normalize(away);
+            force = Vector3.Transform(direction, car.Rotation) * BasePushForce + car.Velocity * VelocityImpactFactor;
+            return true;
+        }
+    }
+}

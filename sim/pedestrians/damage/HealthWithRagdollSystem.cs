@@ -1,0 +1,53 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people fall who have died in view of the camera, and takes the others away.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
+{
+    Query dead = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        dead = Entities.Query().All<LocalTransform, RagdollComponent, HealthComponent, StateComponent>().Off<AliveTag, RagdollActivateEventTag>();
+        RunsOnlyWith(dead);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in dead)
+        {
+            var ragdolls = chunk.Write<RagdollComponent>();
+            var transforms = chunk.Read<LocalTransform>();
+            var healths = chunk.Read<HealthComponent>();
+            var isInView = chunk.Enabled<InViewOfCameraTag>();
+            var falls = chunk.Enabled<RagdollActivateEventTag>();
+            bool canBeUnseen = chunk.Has<InViewOfCameraTag>();
+            foreach (int i in chunk)
+            {
+                Note(ref ragdolls[i], transforms[i], healths[i]);
+                if (float.IsNaN(transforms[i].Position.X)) continue;
+                if (canBeUnseen && !isInView[i])
+                {
+                    PoolEntityUtils.DestroyEntity(GetCommandBuffer(), chunk.Entities[i]);
+                    continue;
+                }
+                ragdolls[i].ActivationTime = (float)World.Time.ElapsedTime;
+                falls[i] = true;
+            }
+        }
+    }
+
+    static void Note(ref RagdollComponent ragdoll, in LocalTransform transform, in HealthComponent health)
+    {
+        ragdoll.Position = transform.Position;
+        ragdoll.Rotation = transform.Rotation;
+        ragdoll.ForceDirection = health.HitDirection;
+        ragdoll.ForceMultiplier = health.ForceMultiplier;
+        ragdoll.DamageDealerID = health.DamageDealerID;
+        ragdoll.DamageType = health.DamageType;
+    }
+}

@@ -1,0 +1,53 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets cars hurt the people whom they hit hard enough.</summary>
+[CreatedOnRequest]
+[RunsIn<SimulationGroup>]
+public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
+{
+    // Lengths of a contact's force.
+    const float MinForceToDeath = 1.5f;
+    const float ImpulseRelativeRate = 20;
+
+    // How hard somebody is thrown, by the force.
+    const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2;
+
+    const int Deadly = 9999;
+
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<HasCollisionTag, AliveTag, HealthComponent, CollisionComponent>().All<LocalToWorld>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<RagdollConfigReference>().Config;
+        var hits = EntityDamageEventConsumerSystem.CreateConsumerWriter();
+        foreach (var chunk in people)
+        {
+            var collisions = chunk.Read<CollisionComponent>();
+            var places = chunk.Read<LocalToWorld>();
+            foreach (int i in chunk)
+            {
+                float impact = collisions[i].Force.Length();
+                if (!collisions[i].HasCollision || impact <= MinForceToDeath) continue;
+                hits.Add(new DamageHitData
+                {
+                    DamagedEntity = chunk.Entities[i],
+                    Damage = config.TemporalRagdoll ? (int)MathF.Round(impact * config.ForceToDamageMultiplier) : Deadly,
+                    HitDirection = collisions[i].Force / impact,
+                    HitPosition = places[i].Position,
+                    ForceMultiplier = float.Lerp(MinForceMultiplier, MaxForceMultiplier, MathF.Min(impact / ImpulseRelativeRate, 1)),
+                    DamageDealerID = collisions[i].LastDamageDealerID,
+                    DamageType = config.DamageTypeIndex,
+                });
+            }
+        }
+    }
+}
