@@ -12,30 +12,31 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A world in which people stand and walk as a crowd, and nobody gives them new targets.</summary>
+/// <summary>A world in which people stand and walk, and nobody gives them new targets.</summary>
 sealed class PeopleWorld : IDisposable
 {
     public const float FrameTime = 1 / 50f;
 
-    readonly PedestrianCrowdAvoidanceBlob crowd;
-
     public EntityWorld World { get; } = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
     public EntityManager Entities => World.Entities;
 
-    public PeopleWorld(PedestrianCrowdAvoidanceBlob? crowd = null)
+    public PeopleWorld(bool isCrowd = true)
     {
-        this.crowd = crowd ?? CrowdValues.Avoidance;
         new PedestrianStateAuthoring().AddTo(Entities);
         Add(new PedestrianSettingsReference { Config = new PedestrianSettings() });
-        Add(new PedestrianCrowdAvoidanceReference { Config = this.crowd });
+        Add(new PedestrianCrowdAvoidanceReference { Config = CrowdValues.Avoidance });
         Add(new MiscConversionSettingsReference { Config = new MiscConversionSettings() });
         Add(new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
         Add(new TrafficNpcObstacleConfigReference { Config = new TrafficNpcObstacleConfig() });
         Add(new TrafficSpawnerConfigBlobReference { Reference = new TrafficSpawnerConfigBlob() });
         Create<NpcHashMapSystem, HashMapGroup>();
         Create<PedestrianStateSystem, PreEarlyJobGroup>();
-        Create<CrowdAvoidanceSystem, HashMapGroup>();
-        Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+        if (isCrowd)
+        {
+            Create<CrowdAvoidanceSystem, HashMapGroup>();
+            Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+        }
+        else Create<PedestrianMovementSystem, PreEarlyJobGroup>();
     }
 
     public void Add<T>(T config) => Entities.Add(Entities.Create(), config);
@@ -54,10 +55,13 @@ sealed class PeopleWorld : IDisposable
         Entities.Add(person, new PedestrianMovementSettings { WalkingValue = speed, RunningValue = 2 * speed, RotationSpeed = 4 });
         Entities.Add(person, new DestinationComponent { Value = target, PreviousDestination = place });
         Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });
-        Entities.Add(person, new CrowdAgent { Radius = crowd.NpcRadius });
+        Entities.Add(person, new CrowdAgent { Radius = CrowdValues.Avoidance.NpcRadius });
         Entities.Add(person, ComponentType.Of<AvoidanceSteeringData>(), ComponentType.Of<CollisionComponent>(), ComponentType.Of<NavAgentSteeringComponent>(),
             ComponentType.Of<NavAgentComponent>(), ComponentType.Of<AnimationStateComponent>(), ComponentType.Of<AliveTag>(),
-            ComponentType.Of<HasTargetTag>(), ComponentType.Of<TriggerConsumerTag>());
+            ComponentType.Of<HasTargetTag>(), ComponentType.Of<TriggerConsumerTag>(), ComponentType.Of<DestinationDistanceComponent>());
+        Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
+        Entities.Add(person, new HealthComponent(1000));
+        AddSwitchedOff<PooledEventTag>(person);
         AddSwitchedOff<HasCollisionTag>(person);
         AddSwitchedOff<CustomMovementTag>(person);
         AddSwitchedOff<IdleTag>(person);
@@ -82,7 +86,7 @@ sealed class PeopleWorld : IDisposable
 
     public void Step(float seconds)
     {
-        for (int i = 0; i < seconds / FrameTime; i++) World.Update(FrameTime);
+        for (int frames = (int)MathF.Round(seconds / FrameTime); frames > 0; frames--) World.Update(FrameTime);
     }
 
     public void Dispose() => World.Dispose();

@@ -11,12 +11,14 @@ public sealed class AreaTriggerSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        playback = World.GetOrCreate<AreaTriggerPlaybackSystem>();
         triggers = Entities.Query().All<TriggerComponent>();
         people = Entities.Query().All<LocalToWorld, TriggerConsumerTag>().None<HasImpactTriggerTag>();
         RunsOnlyWith(triggers);
         RunsOnlyWith<TriggerConfigReference>();
     }
+
+    /// <summary>Whoever gives the world these systems makes the other one after this.</summary>
+    protected override void OnStartRunning() => playback = World.GetOrCreate<AreaTriggerPlaybackSystem>();
 
     protected override void OnUpdate()
     {

@@ -1,0 +1,33 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people walk again when their fright is over.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class DisableScaryStateSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<ScaryRunningTag, NextStateComponent, DestinationComponent>().None<CustomMovementTag, HasImpactTriggerTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in people)
+        {
+            var requests = chunk.Write<NextStateComponent>();
+            var destinations = chunk.Read<DestinationComponent>();
+            foreach (int i in chunk)
+            {
+                requests[i].TryToSetNextState(PedestrianCheckTrafficLightUtils.GetCrossingState(Entities, destinations[i]));
+                requests[i].RemoveState = ActionState.ScaryRunning;
+                GetCommandBuffer().Remove<ScaryRunningTag>(chunk.Entities[i]);
+                GetCommandBuffer().Remove<ProcessScaryRunningTag>(chunk.Entities[i]);
+                GetCommandBuffer().Remove<ImpactTriggerData>(chunk.Entities[i]);
+            }
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets those who wait at a light cross once it is green, and notices who no longer stands idle.</summary>
+[RunsIn<PreEarlyJobGroup>]
+public sealed class IdleSystem : EntitySystem, IChunkJob
+{
+    Query people = null!;
+    ActionState idleStates;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<IdleTag, StateComponent, DestinationComponent, NextStateComponent>()
+            .Off<CrosswalkIdleTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        idleStates = Entities.Singleton<CommonStateData>().IdleStates;
+        people.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var states = chunk.Read<StateComponent>();
+        var destinations = chunk.Read<DestinationComponent>();
+        var requests = chunk.Write<NextStateComponent>();
+        var isIdle = chunk.Enabled<IdleTag>();
+        var looksOut = chunk.Enabled<CrosswalkIdleTag>();
+        bool rests = chunk.Has<IdleTimeComponent>();
+        foreach (int i in chunk)
+        {
+            if (IsWaiting(states[i], requests[i]))
+            {
+                var next = AfterWaiting(states[i], destinations[i], out bool waitsForCars);
+                if (waitsForCars) looksOut[i] = true;
+                if (next == ActionState.WaitForGreenLight) continue;
+                if (next != ActionState.Default) requests[i].TryToSetNextState(next);
+            }
+            if (!rests && !StandsIdle(states[i], requests[i])) isIdle[i] = false;
+        }
+    }
+
+    static bool IsWaiting(in StateComponent state, in NextStateComponent next) => state.HasActionState(next, ActionState.WaitForGreenLight);
+
+    /// <summary>What follows the wait: itself as long as it lasts, none for somebody whom something else has stopped.</summary>
+    ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, out bool waitsForCars)
+    {
+        waitsForCars = false;
+        bool stands = state.IsMovementState(MovementState.Idle);
+        if (stands && state.HasAnyAdditiveStateFlags()) return ActionState.Default;
+        if (stands)
+        {
+            if (Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light))
+                return light.State == LightState.Green ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
+            waitsForCars = Entities.Has<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(destination.DestinationNode);
+            if (waitsForCars) return ActionState.WaitForGreenLight;
+        }
+        return PedestrianCheckTrafficLightUtils.GetCrossingState(Entities, destination);
+    }
+
+    bool StandsIdle(in StateComponent state, in NextStateComponent next) =>
+        !state.HasAnyAdditiveStateFlags() && ((state.ActionState | next.NextActionState) & idleStates) != 0;
+}

@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Counts people among all others once they have left their talk area's group.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+[RunsAfter<StopTalkStateSystem>]
+public sealed class DisableTalkStateSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<TalkAreaComponent>().None<TalkComponent>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in people)
+            foreach (int i in chunk) GetCommandBuffer().Remove<TalkAreaComponent>(chunk.Entities[i]);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What people do besides walking, and how they get back to it.</summary>
+public sealed class PeopleStatesTest : IDisposable
+{
+    static readonly Vector3 North = new(0, 0, 100);
+
+    readonly PeopleWorld world = new();
+
+    EntityManager Entities => world.Entities;
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void People_wait_at_red_and_cross_at_green()
+    {
+        var light = Entities.Create(ComponentType.Of<LightHandlerComponent>());
+        var person = world.AddPerson(Vector3.Zero, North, state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationLightEntity = light;
+        foreach (var state in (LightState[])[LightState.Red, LightState.RedYellow, LightState.Yellow])
+        {
+            Entities.Write<LightHandlerComponent>(light).State = state;
+            world.Step(3);
+            Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
+        }
+        Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
+        world.Step(3);
+        Assert.Equal(ActionState.CrossingTheRoad, Entities.GetActionState(person));
+        Assert.InRange(world.PlaceOf(person).Z, 3.5f, 4.3f);
+    }
+
+    [Fact]
+    public void People_who_talk_change_their_gestures_and_walk_on_when_they_have_talked_enough()
+    {
+        world.Add(new TalkSpawnSettingsReference { Config = new TalkSpawnSettings() });
+        world.Create<StopTalkStateSystem, MainThreadEventGroup>();
+        world.Create<DisableTalkStateSystem, MainThreadEventGroup>();
+        world.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
+        var talker = AddTalker(until: 20);
+        int gestures = 0;
+        for (int second = 0; second < 20; second++)
+        {
+            world.Step(1);
+            // Nobody draws him here, so nobody else takes the gesture.
+            if (Entities.IsEnabled<UpdateCustomAnimationTag>(talker)) gestures++;
+            Entities.SetEnabled<UpdateCustomAnimationTag>(talker, false);
+        }
+        Assert.InRange(gestures, 4, 7);
+        Assert.InRange(world.PlaceOf(talker).Length(), 0, 0.1f);
+        world.Step(3);
+        Assert.False(Entities.Has<TalkComponent>(talker));
+        Assert.InRange(world.PlaceOf(talker).Z, 3, 4.3f);
+    }
+
+    [Fact]
+    public void People_run_from_what_frightens_them_until_they_have_calmed_down()
+    {
+        const float Fright = 5; // seconds
+        world.Add(new TriggerConfigReference { Config = new TriggerConfig { TriggerDataConfigs = [default, new TriggerDataConfig { ImpactTriggerDuration = Fright }] } });
+        world.Create<AreaTriggerSystem, LateSimulationGroup>();
+        world.Create<AreaTriggerPlaybackSystem, MainThreadEventPlaybackGroup>();
+        world.Create<TriggerImpactSystem, MainThreadEventGroup>();
+        world.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();
+        world.Create<DisableScaryStateSystem, MainThreadEventGroup>();
+        world.Create<CustomAreaTriggerCreatorSystem, BeginSimulationGroup>();
+        var towards = world.AddPerson(new Vector3(0, 0, -8), North);
+        var away = world.AddPerson(new Vector3(2, 0, 8), North + new Vector3(2, 0, 0));
+        var farOff = world.AddPerson(new Vector3(4, 0, 20), North + new Vector3(4, 0, 0));
+        Entities.Write<DestinationComponent>(towards).PreviousDestination = -North;
+
+        world.World.Find<CustomAreaTriggerCreatorSystem>()!.CreateAreaTrigger(Vector3.Zero);
+        world.Step(4);
+        Assert.InRange(world.PlaceOf(towards).Z, -8 - 4 * 2.8f, -15);
+        Assert.InRange(world.PlaceOf(away).Z, 8 + 3.5f * 2.8f, 8 + 4 * 2.8f);
+        Assert.InRange(world.PlaceOf(farOff).Z, 20 + 3.5f * 1.4f, 20 + 4 * 1.4f);
+
+        world.Step(Fright);
+        float calm = world.PlaceOf(away).Z;
+        world.Step(1);
+        Assert.InRange(world.PlaceOf(away).Z - calm, 1.2f, 1.5f);
+        Assert.True(Entities.Query().All<TriggerComponent>().IsEmpty);
+    }
+
+    [Fact]
+    public void Somebody_whom_a_car_touches_steps_aside_and_walks_on()
+    {
+        world.Add(new AntistuckConfigReference { Config = new AntistuckConfig() });
+        world.Create<AntistuckActivateSystem, MainThreadEventGroup>();
+        world.Create<AntistuckTargetSystem, LateEventGroup>();
+        world.Create<AntistuckMovementSystem, PedestrianFixedSimulationGroup>();
+        world.Create<AntistuckDeactivateSystem, MainThreadEventGroup>();
+        var person = world.AddPerson(new Vector3(1.1f, 0, 0), North);
+        world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        world.Step(1);
+        Assert.True(Entities.IsEnabled<CustomMovementTag>(person));
+        world.Step(12);
+        Assert.False(Entities.Has<AntistuckDestinationComponent>(person));
+        Assert.InRange(world.PlaceOf(person).Z, 8, 18);
+    }
+
+    Entity AddTalker(double until)
+    {
+        var talker = world.AddPerson(Vector3.Zero, North, state: ActionState.Talking);
+        Entities.Add(talker, new TalkComponent { StopTalkingTime = until });
+        Entities.Add(talker, ComponentType.Of<CustomAnimatorStateTag>(), ComponentType.Of<HasCustomAnimationTag>(), ComponentType.Of<WaitForCustomAnimationTag>(),
+            ComponentType.Of<UpdateCustomAnimationTag>(), ComponentType.Of<ExitCustomAnimationTag>());
+        Entities.SetEnabled<CustomMovementTag>(talker, true);
+        return talker;
+    }
+}
