@@ -106,6 +106,32 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 8, 18);
     }
 
+    [Fact]
+    public void People_sit_down_with_their_backs_to_the_bench_and_get_up_from_it()
+    {
+        var bench = new Vector3(5, 0, 5.6f);
+        world.Add(new BenchConfigReference { Config = new BenchConfig() });
+        world.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
+        var person = world.AddPerson(new Vector3(5, 0, 5), North);
+        Entities.SetEnabled<CustomMovementTag>(person, true);
+        Entities.Add(person, ComponentType.Of<BenchCustomMovementTag>(), ComponentType.Of<SeatAchievedTargetTag>());
+        foreach (var (state, target) in (ReadOnlySpan<(SitState, Vector3)>)[(SitState.SittingIn, bench), (SitState.SittingOut, new Vector3(5, 0, 5))])
+        {
+            Entities.SetEnabled<SeatAchievedTargetTag>(person, false);
+            Entities.Add(person, new SeatSlotLinkedComponent
+            {
+                SitState = state,
+                SeatPosition = bench,
+                SeatRotation = Engine.Rotations.Yaw(180),
+                EnterSeatPosition = new Vector3(5, 0, 5),
+            });
+            world.Step(5);
+            Assert.True(Entities.IsEnabled<SeatAchievedTargetTag>(person));
+            Assert.InRange(Vector3.Distance(world.PlaceOf(person), target), 0, 0.15f);
+            Assert.InRange(Entities.Read<LocalTransform>(person).Forward.Z, -1, -0.98f);
+        }
+    }
+
     Entity AddTalker(double until)
     {
         var talker = world.AddPerson(Vector3.Zero, North, state: ActionState.Talking);
