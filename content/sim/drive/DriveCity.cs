@@ -32,8 +32,11 @@ static class DriveCity
         var traffic = AddTraffic(authored, settings, reach);
         var hulls = AddCars(authored, traffic);
         AddConfigs(authored, settings, traffic);
+        var people = PeopleOfDrive.Author(authored, settings);
         Bake(authored);
-        return AddStart(scene, worlds, settings, traffic, hulls, roads, truck.Transform, reach);
+        var start = AddStart(scene, worlds, settings, traffic, hulls, roads, truck.Transform, reach);
+        PeopleOfDrive.AddTo(start.Object, people);
+        return start;
     }
 
     static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)

@@ -12,7 +12,7 @@ static class TrafficValues
     public static readonly GeneralSettingDataSimulation Features = new()
     {
         WorldSimulationType = WorldSimulationType.HybridScene,
-        HasPedestrian = false,
+        BenchSystemSupport = false,
         ChangeLaneSupport = false,
         TrafficPublicSupport = false,
         TrainSupport = false,

@@ -1,0 +1,89 @@
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Content;
+
+/// <summary>The people on the pavements of a drive.</summary>
+static class PeopleOfDrive
+{
+    static readonly Template person = new("Person", static o => o.Add<PedestrianAuthoring>());
+
+    static readonly PedestrianTemplateEntityData templates = new()
+    {
+        pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } },
+    };
+
+    /// <summary>Adds all that is baked.</summary>
+    public static PedestrianSpawnerConfigHolder Author(SceneObject authored, CitySettingsInitializerBase features)
+    {
+        var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
+        {
+            h.pedestrianSettingsConfig = PeopleValues.People;
+            h.pedestrianSpawnerConfig = PeopleValues.Spawner(GraphicsSettings.Of(authored.Scene.Host).Quality);
+            h.pedestrianTemplateEntityData = templates;
+        });
+        authored.Add<PedestrianEntityTemplateAuthoring>(t =>
+        {
+            t.pedestrianSettingsConfig = PeopleValues.People;
+            t.citySettingsInitializerBase = features;
+            t.pedestrianTemplateEntityData = templates;
+        });
+        AddConfigs(authored, people, features);
+        AddAnimations(authored, people);
+        return people;
+    }
+
+    /// <summary>Lets the people come when the city starts.</summary>
+    public static void AddTo(SceneObject start, PedestrianSpawnerConfigHolder people)
+    {
+        var installer = start.Get<TrafficSimulationInstaller>()!;
+        installer.pedestrianSpawnerConfigHolder = people;
+        installer.pedestrianCrowdSkinFactory = people.Object.Get<PedestrianCrowdSkinFactory>();
+        installer.pedestrianGlobalInitializer = start.Add<PedestrianGlobalInitializer>();
+        start.Get<CityBootstrapBase>()!.Initializers.Add(installer.pedestrianGlobalInitializer);
+        var spawner = DefaultWorldHolder.Of(start.Scene.Host).GetOrCreate<PedestrianEntitySpawnerSystem>();
+        spawner.OnInitialized += () => FillStreets(spawner);
+    }
+
+    /// <summary>Later people come only where nobody sees it, so the streets have to be full from the start.</summary>
+    static void FillStreets(PedestrianEntitySpawnerSystem spawner) =>
+        spawner.Spawn(isInitialSpawn: true, (int)(PeopleValues.FirstForEachNode * spawner.NodeCount) - spawner.PedestrianCount);
+
+    static void AddConfigs(SceneObject authored, PedestrianSpawnerConfigHolder people, CitySettingsInitializerBase features)
+    {
+        var skins = authored.Add<PedestrianCrowdSkinFactory>(f =>
+        {
+            f.animationCollectionContainer = PeopleAnimations.Clips;
+            f.characterAnimationContainer = PeopleAnimations.Skins;
+        });
+        authored.Add<PedestrianSettingsConfigAuthoring>(c =>
+        {
+            c.pedestrianSpawnerConfigHolder = people;
+            c.citySettingsInitializer = features;
+            c.Construct(skins);
+        });
+        authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(people));
+        authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(people));
+        authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = people);
+        authored.Add<PedestrianStateAuthoring>();
+        authored.Add<PedestrianCrowdAvoidanceAuthoring>(c => c.Config = CrowdValues.Avoidance);
+        authored.Add<PedestrianAntistuckConfigAuthoring>();
+        authored.Add<PedestrianTriggerConfigAuthoring>(c => c.Config = PeopleValues.Triggers);
+        authored.Add<PedestrianScaryTriggerConfigAuthoring>(c => c.Config = PeopleValues.Fear);
+        authored.Add<NpcCommonConfigAuthoring>(c => c.npcCommonSettingsConfig = new NpcCommonSettingsConfig());
+    }
+
+    static void AddAnimations(SceneObject authored, PedestrianSpawnerConfigHolder people)
+    {
+        authored.Add<GPUAnimationSettingsAuthoring>();
+        authored.Add<PedestrianAnimationStateAuthoring>(a =>
+        {
+            a.pedestrianSpawnerConfigHolder = people;
+            a.animationCollectionContainer = PeopleAnimations.Clips;
+            a.pedestrianAnimatorDataPreset = PeopleAnimations.Preset();
+        });
+        authored.Add<CrowdGPUAnimatorAuthoring>(a => a.animatorContainer = PeopleAnimations.Sequences());
+    }
+}

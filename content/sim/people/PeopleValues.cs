@@ -1,0 +1,41 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Content;
+
+/// <summary>How many people are about in a drive, and how they walk.</summary>
+static class PeopleValues
+{
+    /// <summary>Nodes lie 10 metres apart on either side of a street.</summary>
+    public const float FirstForEachNode = 0.8f;
+
+    public static readonly PedestrianSettingsConfig People = new()
+    {
+        pedestrianRigType = NpcRigType.PureGPU,
+
+        // One draw chooses all three, and a step's length doesn't change: the feet would slide otherwise.
+        walkingSpeed = new(1.12f, 1.61f),
+        runningSpeed = new(2.56f, 3.68f),
+        animationSpeed = new(0.8f, 1.15f),
+
+        // Nobody dies in a drive.
+        health = 1000,
+    };
+
+    /// <summary>By the level of quality, since people live as far away as <see cref="DriveReach"/> says.</summary>
+    static readonly int[] counts = [1100, 1300, 1600, 2000];
+
+    public static PedestrianSpawnerConfig Spawner(int quality) => new()
+    {
+        minPedestrianCount = counts[quality],
+        maxPedestrianPerNode = 1.25f, // counts only the nodes out of sight: about as many people for all nodes as at first
+        maxSpawnCountByIteration = 60,
+        minMaxSpawnDelay = new(0.3f, 0.6f),
+    };
+
+    public static readonly TriggerConfig Triggers = new()
+    {
+        TriggerDataConfigs = [new TriggerDataConfig(), new TriggerDataConfig { ImpactTriggerDuration = 10 }],
+    };
+
+    public static readonly ScaryTriggerConfig Fear = new() { DeathTriggerSqDistance = 12 * 12 };
+}
