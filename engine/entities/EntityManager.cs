@@ -265,8 +265,7 @@ public sealed class EntityManager
 
     (ChunkStore Chunk, int Row) Append(Entity entity, Archetype archetype)
     {
-        if (Loops > 0)
-            throw new InvalidOperationException("Entities cannot change their components while a query is being walked.");
+        RefuseInLoops();
         ChunkStore chunk = archetype.Open();
         int row = chunk.Count++;
         chunk.Entities[row] = entity;
@@ -346,8 +345,17 @@ public sealed class EntityManager
     {
         ComponentType[] sorted = [.. types.OrderBy(type => type.Id)];
         Archetype? archetype = Archetypes.Find(other => other.Types.AsSpan().SequenceEqual(sorted));
-        if (archetype == null)
-            Archetypes.Add(archetype = new Archetype(sorted));
+        if (archetype != null)
+            return archetype;
+        // Refused before it can be added: two threads that both try would break the list.
+        RefuseInLoops();
+        Archetypes.Add(archetype = new Archetype(sorted));
         return archetype;
+    }
+
+    void RefuseInLoops()
+    {
+        if (Loops > 0)
+            throw new InvalidOperationException("Entities cannot change their components while a query is being walked.");
     }
 }
