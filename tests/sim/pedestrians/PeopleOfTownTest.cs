@@ -28,6 +28,7 @@ public class PeopleOfTownTest
         ],
     };
 
+    readonly PedestrianSettingsConfig settings = new() { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0 };
     readonly Host host = new() { Random = new Random(3) };
     SimulationBootstrap bootstrap = null!;
     RuntimeRoadManagerCustom roads = null!;
@@ -58,6 +59,28 @@ public class PeopleOfTownTest
         }
         Assert.NotEmpty(crossedAt);
         Assert.All(crossedAt, light => Assert.Equal(LightState.Green, light));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Groups_stand_and_talk_all_over_the_town_until_they_walk_on()
+    {
+        settings.talkingPedestrianSpawnChance = 0.3f;
+        settings.minMaxTalkTime = new(10, 20);
+        Start();
+        Entity[] talkers = [.. Entities.Query().All<TalkComponent>().ToArray()];
+        Assert.Equal(4, talkers.Select(PlaceOf).GroupBy(static place => (place.X > 0, place.Z > 0)).Count());
+        foreach (var talker in talkers)
+        {
+            var others = talkers.Where(other => other != talker).Select(other => PlaceOf(other) - PlaceOf(talker)).Where(static way => way.Length() < 2).ToArray();
+            Assert.InRange(others.Min(static way => way.Length()), 0.3f, 2);
+            var forward = Entities.Read<LocalTransform>(talker).Forward;
+            Assert.Contains(others, way => Vector3.Dot(Vector3.Normalize(way), forward) > 0.5f);
+        }
+
+        var places = talkers.ToDictionary(static talker => talker, PlaceOf);
+        for (int frame = 0; frame < 60 * 50; frame++) host.Step(0.02f);
+        Assert.All(talkers, talker => Assert.True(Vector3.Distance(PlaceOf(talker), places[talker]) > 2));
         Assert.Equal([], host.LogLines.Errors);
     }
 
@@ -130,19 +153,19 @@ public class PeopleOfTownTest
             [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), people, trafficInitializer]);
     }
 
-    static PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
+    PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
     {
         var person = new Template("person", static o => o.Add<PedestrianAuthoring>());
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
-            h.pedestrianSettingsConfig = new PedestrianSettingsConfig { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0 };
+            h.pedestrianSettingsConfig = settings;
             h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = People };
             h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
                 { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } } };
         });
         authored.Add<PedestrianEntityTemplateAuthoring>(t =>
         {
-            t.pedestrianSettingsConfig = holder.pedestrianSettingsConfig!;
+            t.pedestrianSettingsConfig = settings;
             t.citySettingsInitializerBase = features;
             t.pedestrianTemplateEntityData = holder.pedestrianTemplateEntityData;
         });
