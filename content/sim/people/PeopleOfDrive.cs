@@ -67,6 +67,7 @@ static class PeopleOfDrive
         authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(people));
         authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(people));
         authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = people);
+        authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = people);
         authored.Add<PedestrianStateAuthoring>();
         authored.Add<PedestrianCrowdAvoidanceAuthoring>(c => c.Config = CrowdValues.Avoidance);
         authored.Add<PedestrianAntistuckConfigAuthoring>();

@@ -17,12 +17,19 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
         if (settings.HasTraffic) CreateTrafficSystems(settings);
         else ForbidTraffic();
         if (!settings.HasPedestrian) ForbidPedestrians();
+        else if (settings.HealthSystemSupport) CreateHealthSystems();
     }
 
     static void CreateTrafficSystems(GeneralSettingDataSimulation settings)
     {
         if (settings.AntiStuckSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem, LateEventGroup>();
         if (settings.VehicleLightSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem, PreEarlyJobGroup>();
+    }
+
+    static void CreateHealthSystems()
+    {
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<HealthWithRagdollSystem, MainThreadEventGroup>();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<HealthNoRagdollSystem, MainThreadEventPlaybackGroup>();
     }
 
     static void ForbidPedestrians()

@@ -1,3 +1,5 @@
+using Streethaul.Sim.CrowdAnim;
+
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Converts the templates of people with their scene, if the settings want that.</summary>
@@ -55,8 +57,10 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
     {
         bool tellsOfArrival = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
         bool tellsOfSpawn = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
+        bool tellsOfClips = Entities.HasSingleton<GPUAnimationSettingsReference>() && Entities.Singleton<GPUAnimationSettingsReference>().Config.AnimationEvents;
         foreach (var template in templates.ToArray())
         {
+            if (tellsOfClips) Entities.Add(template, ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
             if (tellsOfArrival) AddDisabled<PostReachEventTag>(template);
             if (tellsOfSpawn) AddDisabled<SpawnEventTag>(template);
         }

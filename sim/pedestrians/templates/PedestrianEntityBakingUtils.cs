@@ -22,6 +22,7 @@ public static class PedestrianEntityBakingUtils
         CommonGeneralSettingsData common, PedestrianGeneralSettingsData features)
     {
         commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
+        if (features.TriggerSupport) commands.Add<TriggerConsumerTag>(template);
         if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
             commands.AddDisabled<EnabledNavigationTag>(template);
         commands.Set(template, new NavAgentComponent());

@@ -177,6 +177,7 @@ public class PeopleOfTownTest
         authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(holder));
         authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(holder));
         authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = holder);
+        authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = holder);
         authored.Add<PedestrianStateAuthoring>();
         authored.Add<PedestrianCrowdAvoidanceAuthoring>();
         authored.Add<PedestrianAntistuckConfigAuthoring>();
