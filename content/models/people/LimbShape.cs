@@ -55,10 +55,13 @@ static class LimbShape
             Round(ankle, -0.01f, (hasTrousers ? 0.052f : 0.04f) * thick, shin), Round(knee, -0.13f, 0.06f * thick, shin, -0.012f),
             Round(knee, -0.045f, 0.058f * thick, shin), aboveKnee);
         var hem = look.Legwear == Legwear.Shorts ? Round(knee, 0.03f, 0.084f * build.Girth, thigh) : aboveKnee;
-        // As deep as the seat of the trousers, into which it runs; under a skirt or a coat it must not show.
-        var top = look.Legwear == Legwear.Skirt || look.HasCoat
-            ? Round(hip, -0.02f, 0.06f * build.Girth, thigh)
-            : new Loop(hip + new Vector3(0, -0.015f, -0.005f), 0.083f * build.Girth, 0.12f * MathF.Sqrt(build.Belly), thigh);
+        // Trousers turn inside their seat. What a skirt or a coat covers would only poke through it.
+        var top = look switch
+        {
+            { Legwear: Legwear.Skirt } => Round(knee, 0.13f, 0.064f * thick, thigh),
+            { HasCoat: true } => Round(knee, 0.26f, 0.074f * thick, thigh),
+            _ => new Loop(hip + new Vector3(0, 0.02f, -0.005f), 0.08f * build.Girth, 0.104f * MathF.Sqrt(build.Belly), thigh),
+        };
         m.Tube(LegSides, look.Legwear == Legwear.Skirt ? look.Skin : look.Bottom, hem, top);
         AddShoe(m, look, ankle, foot);
     }

@@ -31,14 +31,14 @@ static class TrunkShape
     static void AddBelow(BodyShape m, PersonLook look, float hips, Loop hem)
     {
         var build = look.Build;
-        var seat = new Loop(build.HeightOf(0.9f), hips, 0.118f * MathF.Sqrt(build.Belly), Hips, -0.006f);
+        var seat = new Loop(build.HeightOf(0.885f), hips, 0.118f * MathF.Sqrt(build.Belly), Hips, -0.006f);
         if (look.HasCoat)
         {
             m.Tube(Sides, look.Top, RoundLegs(0.68f, hips + 0.04f, 0.14f), seat with { HalfWidth = hips + 0.012f, HalfDepth = seat.HalfDepth + 0.01f }, hem);
             if (look.Legwear == Legwear.Skirt) m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.02f, 0.11f), RoundLegs(0.75f, hips, 0.1f));
         }
         else if (look.Legwear == Legwear.Skirt) m.Tube(Sides, look.Bottom, RoundLegs(0.54f, hips + 0.03f, 0.12f), seat, hem);
-        else m.Tube(Sides, look.Bottom, new Loop(build.HeightOf(0.84f), hips * 0.6f, 0.05f, Hips), seat, hem);
+        else m.Tube(Sides, look.Bottom, new Loop(build.HeightOf(0.83f), hips * 0.6f, 0.05f, Hips), seat, hem);
 
         Loop RoundLegs(float height, float halfWidth, float halfDepth) =>
             new(build.HeightOf(height), halfWidth, halfDepth, LeftThigh) { RightBone = RightThigh };

@@ -47,7 +47,8 @@ static class StrideScene
             Stand(scene, figure, frames[i * (frames.Count - 1) / count], middle + new Vector3((i - (count - 1) / 2f) * Column, 0, 0), yaw);
     }
 
-    static Figure SomebodyOf(PersonBuild build) => People.Figures.First(figure => figure.Skeleton == build.Skeleton);
+    static Figure SomebodyOf(PersonBuild build) =>
+        People.Figures.Where((_, skin) => PersonLooks.All[skin] is { Legwear: Legwear.Trousers, HasCoat: false }).First(figure => figure.Skeleton == build.Skeleton);
 
     static void Stand(Scene scene, Figure figure, SkeletonPose pose, Vector3 place, float yaw)
     {

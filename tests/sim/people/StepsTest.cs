@@ -45,6 +45,20 @@ public class StepsTest
         }
     }
 
+    /// <summary>Knees and backs are soft when somebody lies; bags and skirts may hang lower.</summary>
+    [Fact]
+    public void Nobody_sinks_into_the_ground_or_jerks_when_a_loop_starts_again()
+    {
+        foreach (var figure in People.Figures.Where((_, skin) => PersonLooks.All[skin] is { Bag: Bag.None, Legwear: not Legwear.Skirt }))
+            foreach (var clip in figure.Clips)
+            {
+                var moments = clip.Frames.Select(pose => PosedFigure.At(figure, pose)).ToList();
+                Assert.InRange(moments.Min(mesh => mesh.Bounds.Min.Y), clip.Name.StartsWith("GetUp") ? -0.05f : -0.01f, 0.01f);
+                if (clip.Name is "StandToSit" or "SitToStand" || clip.Name.StartsWith("GetUp")) continue;
+                Assert.All(moments[0].Positions.Zip(moments[^1].Positions), p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, 0.001f));
+            }
+    }
+
     static Vector3[] ShoeAt(Figure figure, IReadOnlyList<SkeletonPose> frames, int step, int foot)
     {
         var (frame, part) = (step / Between, step % Between / (float)Between);

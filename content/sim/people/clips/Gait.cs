@@ -12,7 +12,7 @@ sealed class Gait
         HeelLift = new Curve(1, (0, -18), (0.08f, 0), (0.37f, 0), (0.48f, 20), (0.6f, 57), (0.66f, 62), (0.78f, 34), (0.89f, -5), (0.96f, -18)),
         Clearance = new Curve(0, (0.55f, -0.02f), (0.6f, 0), (0.65f, 0.02f), (0.78f, 0.024f), (0.9f, 0.035f), (1, 0), (1.05f, -0.02f)),
         HipsHeight = -0.035f, Rise = 0.02f, Shift = 0.02f, HipsYaw = 5, Drop = 4, ChestYaw = 5, Lean = 2,
-        ArmMiddle = -8, ArmSwing = 20, ElbowMiddle = 27, ElbowSwing = 13, ArmsOut = 6, ArmsInward = 5,
+        ArmMiddle = -8, ArmSwing = 20, ElbowMiddle = 27, ElbowSwing = 13, ArmsOut = 6, ArmsInward = 5, HandsHang = Posture.HandsHang,
     };
 
     public static readonly Gait Running = new()
@@ -21,7 +21,7 @@ sealed class Gait
         HeelLift = new Curve(1, (0, -8), (0.05f, 0), (0.16f, 0), (0.25f, 22), (0.35f, 58), (0.52f, 100), (0.66f, 78), (0.86f, 4), (0.95f, -8)),
         Clearance = new Curve(0, (0.3f, -0.04f), (0.35f, 0), (0.55f, 0.17f), (0.75f, 0.12f), (0.9f, 0.07f), (1, 0), (1.05f, -0.03f)),
         HipsHeight = -0.05f, Rise = -0.035f, Shift = 0.01f, HipsYaw = 8, Drop = 4, ChestYaw = 10, Lean = 8,
-        ArmMiddle = -6, ArmSwing = 34, ElbowMiddle = 85, ElbowSwing = 12, ArmsOut = 9, ArmsInward = 20,
+        ArmMiddle = -6, ArmSwing = 34, ElbowMiddle = 85, ElbowSwing = 12, ArmsOut = 9, ArmsInward = 20, HandsHang = 0,
     };
 
     /// <summary>Metres a second, the same for all builds.</summary>
@@ -67,6 +67,7 @@ sealed class Gait
     public required float ElbowSwing { get; init; }
     public required float ArmsOut { get; init; }
     public required float ArmsInward { get; init; }
+    public required float HandsHang { get; init; }
 
     /// <summary>Arms follow the legs a little late.</summary>
     const float ArmDelay = 0.04f;
@@ -99,7 +100,7 @@ sealed class Gait
 
     /// <param name="ahead">1 when the arm is farthest in front, -1 behind.</param>
     Arm ArmAt(float ahead) =>
-        new(ArmMiddle + ArmSwing * ahead, ArmsOut, ArmsInward, ElbowMiddle + ElbowSwing * ahead);
+        new(ArmMiddle + ArmSwing * ahead, ArmsOut, ArmsInward, ElbowMiddle + ElbowSwing * ahead, Hang: HandsHang);
 
     Foot FootAt(float phase, float stride, int side)
     {

@@ -7,91 +7,110 @@ namespace Streethaul.Content;
 static class GettingUpClips
 {
     const float Length = 2.5f; // s
-
-    /// <summary>Height of the hips above the ground while lying, seen from their height at rest.</summary>
-    const float Lying = 0.12f - 0.96f;
+    const float HandHeight = 0.045f; // m
 
     public static AnimationClip[] Of(PersonBuild build)
     {
         var standing = IdleClip.Start(build);
+        // From where the hips are at rest.
+        var lying = (0.125f * MathF.Sqrt(build.Belly) - build.HeightOf(0.96f)) / build.Legs;
         return
         [
-            PersonClip.Of(build, "GetUpFromBack", Length, FromBack(standing)),
-            PersonClip.Of(build, "GetUpFromBelly", Length, FromBelly(standing)),
+            Clip(build, "GetUpFromBack", FromBack(standing, lying)),
+            Clip(build, "GetUpFromBelly", FromBelly(standing, lying)),
         ];
     }
 
+    static AnimationClip Clip(PersonBuild build, string name, PostureTrack track) =>
+        PersonClip.Of(build, name, (int)(Length * AnimationClip.FrameRate), frame =>
+        {
+            var posture = track.At(frame / (float)AnimationClip.FrameRate);
+            posture.LeftFoot = AboveGround(posture.LeftFoot);
+            posture.RightFoot = AboveGround(posture.RightFoot);
+            return posture;
+        });
+
+    /// <summary>A foot that turns on its way from one place to another would dip into the ground.</summary>
+    static Foot AboveGround(Foot foot) =>
+        foot with { Ankle = foot.Ankle with { Y = MathF.Max(foot.Ankle.Y, Sole.AnkleOver(foot.Turn.X).Y) } };
+
     /// <summary>Sits up on the hands, draws the feet in, leans over them and rises; two small steps find the balance.</summary>
-    static PostureTrack FromBack(Posture standing)
+    static PostureTrack FromBack(Posture standing, float hipsOnGround)
     {
-        var (leftHand, rightHand) = (new Vector3(-0.3f, 0.045f, -0.38f), new Vector3(0.3f, 0.045f, -0.38f));
         var lying = new Posture
         {
-            Hips = new(0, Lying, 0), HipsTurn = new(-90, 0, 0), ChestTurn = new(-88, 0, 0), HeadTurn = new(-84, 0, 0),
-            LeftFoot = Flat(-0.13f, 0.85f, 0.09f, -68), RightFoot = Flat(0.13f, 0.85f, 0.09f, -68),
-            LeftArm = new(4, 24, 0, 12, 0, leftHand), RightArm = new(4, 24, 0, 12, 0, rightHand),
+            Hips = new(0, hipsOnGround, 0), HipsTurn = new(-90, 0, 0), ChestTurn = new(-88, 0, 0), HeadTurn = new(-86, 0, 0),
+            LeftFoot = Flat(-0.13f, 0.86f, 0.09f, -68), RightFoot = Flat(0.13f, 0.86f, 0.09f, -68),
+            LeftArm = Propping(-0.34f, 0), RightArm = Propping(0.34f, 0),
         };
         var propped = lying with
         {
             HipsTurn = new(-58, 0, 0), ChestTurn = new(-42, 0, 0), HeadTurn = new(-12, 0, 0),
             LeftFoot = Flat(-0.13f, 0.72f, 0.08f, -30), RightFoot = Flat(0.13f, 0.45f),
-            LeftArm = new(-30, 20, 0, 20, 1, leftHand), RightArm = new(-30, 20, 0, 20, 1, rightHand),
+            LeftArm = Propping(-0.32f, -0.36f), RightArm = Propping(0.32f, -0.36f),
         };
         var seated = propped with
         {
-            HipsTurn = new(-12, 0, 0), ChestTurn = new(14, 0, 0), HeadTurn = new(8, 0, 0), LeftFoot = Flat(-0.13f, 0.3f), RightFoot = Flat(0.13f, 0.3f),
-            LeftArm = new(-20, 20, 0, 15, 0.4f, leftHand), RightArm = new(-20, 20, 0, 15, 0.4f, rightHand),
+            HipsTurn = new(-12, 0, 0), ChestTurn = new(8, 0, 0), HeadTurn = new(8, 0, 0), LeftFoot = Flat(-0.13f, 0.3f), RightFoot = Flat(0.13f, 0.3f),
+            LeftArm = Propping(-0.3f, -0.2f), RightArm = Propping(0.3f, -0.2f),
         };
-        var crouching = seated with
+        var reaching = seated with
         {
-            Hips = new(0, -0.56f, 0.06f), HipsTurn = new(42, 0, 0), ChestTurn = new(62, 0, 0), HeadTurn = new(20, 0, 0),
-            LeftArm = new(50, 10, 10, 30, 0, leftHand), RightArm = new(50, 10, 10, 30, 0, rightHand),
+            Hips = new(0, hipsOnGround + 0.08f, 0.02f), HipsTurn = new(16, 0, 0), ChestTurn = new(40, 0, 0), HeadTurn = new(14, 0, 0),
+            LeftArm = new(70, 14, 10, 70), RightArm = new(70, 14, 10, 70),
+        };
+        var crouching = reaching with
+        {
+            Hips = new(0, -0.5f, 0.08f), HipsTurn = new(42, 0, 0), ChestTurn = new(60, 0, 0), HeadTurn = new(20, 0, 0),
+            LeftArm = new(90, 10, 10, 40), RightArm = new(90, 10, 10, 40),
         };
         var rising = crouching with
         {
-            Hips = new(0, -0.2f, 0.16f), HipsTurn = new(24, 0, 0), ChestTurn = new(36, 0, 0), HeadTurn = new(14, 0, 0), LeftArm = new(30, 12, 8, 24), RightArm = new(30, 12, 8, 24),
+            Hips = new(0, -0.2f, 0.16f), HipsTurn = new(24, 0, 0), ChestTurn = new(36, 0, 0), HeadTurn = new(14, 0, 0), LeftArm = new(36, 12, 8, 24), RightArm = new(36, 12, 8, 24),
         };
         var steppingLeft = standing with
         {
             Hips = new(0.03f, -0.05f, 0.15f), ChestTurn = new(12, 0, 0), LeftFoot = Flat(-0.1f, 0.14f, 0.13f, 14), RightFoot = Flat(0.13f, 0.3f),
         };
+        var between = standing with { Hips = new(0, -0.035f, 0.1f), RightFoot = Flat(0.13f, 0.3f) };
         var steppingRight = standing with { Hips = new(-0.03f, -0.025f, 0.06f), RightFoot = Flat(0.11f, 0.13f, 0.13f, 14) };
-        var between = steppingRight with { Hips = new(0, -0.035f, 0.1f), RightFoot = Flat(0.13f, 0.3f) };
-        return new PostureTrack(0, (0, lying), (0.5f, propped), (0.95f, seated), (1.35f, crouching), (1.7f, rising), (1.92f, steppingLeft), (2.08f, between),
-            (2.25f, steppingRight), (Length, standing));
+        return new PostureTrack(0, (0, lying), (0.5f, propped), (0.85f, seated), (1.1f, reaching), (1.4f, crouching), (1.7f, rising), (1.92f, steppingLeft),
+            (2.08f, between), (2.25f, steppingRight), (Length, standing));
     }
 
-    /// <summary>Pushes up onto hands and knees, sets one foot forward, and rises over it.</summary>
-    static PostureTrack FromBelly(Posture standing)
+    /// <summary>Pushes back onto hands and knees, sets one foot forward, and rises over it.</summary>
+    static PostureTrack FromBelly(Posture standing, float hipsOnGround)
     {
-        var (leftHand, rightHand) = (new Vector3(-0.27f, 0.045f, 0.44f), new Vector3(0.27f, 0.045f, 0.44f));
         var lying = new Posture
         {
-            Hips = new(0, Lying, 0), HipsTurn = new(90, 0, 0), ChestTurn = new(88, 0, 0), HeadTurn = new(78, 0, 0),
-            LeftFoot = Flat(-0.13f, -0.85f, 0.12f, 140), RightFoot = Flat(0.13f, -0.85f, 0.12f, 140),
-            LeftArm = new(-30, 40, 0, 110, 1, leftHand), RightArm = new(-30, 40, 0, 110, 1, rightHand),
+            Hips = new(0, hipsOnGround, 0), HipsTurn = new(90, 0, 0), ChestTurn = new(90, 0, 0), HeadTurn = new(80, 0, 0),
+            LeftFoot = Flat(-0.13f, -0.88f, 0.11f, 140), RightFoot = Flat(0.13f, -0.88f, 0.11f, 140),
+            LeftArm = Pushing(-0.29f, 0.32f), RightArm = Pushing(0.29f, 0.32f),
         };
-        var pushing = lying with { Hips = new(0, Lying + 0.05f, -0.02f), HipsTurn = new(76, 0, 0), ChestTurn = new(58, 0, 0), HeadTurn = new(30, 0, 0) };
+        var pushing = lying with { Hips = new(0, hipsOnGround + 0.05f, -0.03f), HipsTurn = new(80, 0, 0), ChestTurn = new(64, 0, 0), HeadTurn = new(30, 0, 0) };
         var onAllFours = lying with
         {
-            Hips = new(0, -0.46f, -0.06f), HipsTurn = new(78, 0, 0), ChestTurn = new(74, 0, 0), HeadTurn = new(40, 0, 0),
-            LeftFoot = Flat(-0.12f, -0.45f, 0.125f, 130), RightFoot = Flat(0.12f, -0.45f, 0.125f, 130),
+            Hips = new(0, -0.45f, -0.34f), HipsTurn = new(80, 0, 0), ChestTurn = new(82, 0, 0), HeadTurn = new(45, 0, 0),
+            LeftArm = Pushing(-0.25f, 0.22f), RightArm = Pushing(0.25f, 0.22f),
         };
         var kneeling = onAllFours with
         {
-            Hips = new(0.02f, -0.42f, -0.1f), HipsTurn = new(36, 0, 0), ChestTurn = new(46, 0, 0), HeadTurn = new(20, 0, 0),
-            LeftFoot = Flat(-0.11f, 0.1f), LeftArm = new(40, 10, 10, 50, 0, leftHand), RightArm = new(40, 14, 0, 20, 0.3f, rightHand),
+            Hips = new(0.02f, -0.42f, -0.16f), HipsTurn = new(36, 0, 0), ChestTurn = new(46, 0, 0), HeadTurn = new(20, 0, 0),
+            LeftFoot = Flat(-0.1f, 0.03f), RightFoot = Flat(0.12f, -0.6f, 0.2f, 95), LeftArm = new(60, 10, 10, 50), RightArm = new(44, 14, 0, 30),
         };
         var rising = standing with
         {
-            Hips = new(-0.02f, -0.2f, 0), HipsTurn = new(20, 0, 0), ChestTurn = new(32, 0, 0), HeadTurn = new(10, 0, 0),
-            LeftFoot = Flat(-0.11f, 0.1f), RightFoot = Flat(0.12f, -0.36f, 0.2f, 60),
+            Hips = new(-0.02f, -0.2f, -0.05f), HipsTurn = new(20, 0, 0), ChestTurn = new(32, 0, 0), HeadTurn = new(10, 0, 0), RightFoot = Flat(0.12f, -0.42f, 0.2f, 62),
         };
-        var closing = standing with { Hips = new(-0.02f, -0.06f, 0.03f), ChestTurn = new(12, 0, 0), LeftFoot = Flat(-0.11f, 0.1f), RightFoot = Flat(0.11f, -0.1f, 0.14f, 20) };
-        var standingWide = standing with { Hips = new(0.02f, -0.015f, 0.02f), LeftFoot = Flat(-0.1f, 0.06f, 0.11f, 8) };
-        return new PostureTrack(0, (0, lying), (0.45f, pushing), (0.95f, onAllFours), (1.4f, kneeling), (1.8f, rising), (2.05f, closing), (2.28f, standingWide),
-            (Length, standing));
+        var closing = standing with { Hips = new(-0.03f, -0.05f, 0), ChestTurn = new(12, 0, 0), RightFoot = Flat(0.11f, -0.12f, 0.14f, 20) };
+        return new PostureTrack(0, (0, lying), (0.45f, pushing), (0.95f, onAllFours), (1.4f, kneeling), (1.85f, rising), (2.15f, closing), (Length, standing));
     }
+
+    /// <summary>The hand is on the ground, the elbow points outwards.</summary>
+    static Arm Propping(float x, float z) => new(-10, 24, 75, 30, Hold: 1, Held: new(x, HandHeight, z));
+
+    /// <summary>The hand is on the ground, the elbow points up and outwards.</summary>
+    static Arm Pushing(float x, float z) => new(-30, 40, 0, 110, Hold: 1, Held: new(x, HandHeight, z));
 
     static Foot Flat(float x, float z, float height = Sole.AnkleHeight, float heelLift = 0) => new(new(x, height, z), new(heelLift, MathF.Sign(x) * 8, 0));
 }

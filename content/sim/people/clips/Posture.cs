@@ -7,6 +7,8 @@ namespace Streethaul.Content;
 /// </summary>
 struct Posture
 {
+    public const float HandsHang = 0.6f;
+
     /// <summary>From where they are at rest.</summary>
     public Vector3 Hips;
     public Vector3 HipsTurn, ChestTurn, HeadTurn;
@@ -18,8 +20,8 @@ struct Posture
         Hips = new(0, -0.006f, 0),
         LeftFoot = new Foot(new(-0.095f, Sole.AnkleHeight, 0.01f), new(0, -8, 0)),
         RightFoot = new Foot(new(0.095f, Sole.AnkleHeight, -0.01f), new(0, 9, 0)),
-        LeftArm = new Arm(Forward: 1, Out: 7, Inward: 12, Bend: 14),
-        RightArm = new Arm(Forward: -1, Out: 7, Inward: 12, Bend: 12),
+        LeftArm = new Arm(Forward: 1, Out: 7, Inward: 12, Bend: 14, Hang: HandsHang),
+        RightArm = new Arm(Forward: -1, Out: 7, Inward: 12, Bend: 12, Hang: HandsHang),
     };
 }
 
@@ -30,4 +32,5 @@ record struct Foot(Vector3 Ankle, Vector3 Turn);
 /// <param name="Inward">Turns the bent forearm to the body's middle.</param>
 /// <param name="Hold">How far the hand has gone from there to the place it holds, from 0 to 1.</param>
 /// <param name="Held">That place for the wrist, in the person's space.</param>
-record struct Arm(float Forward, float Out, float Inward, float Bend, float Hold = 0, Vector3 Held = default);
+/// <param name="Hang">How far the hand, and a bag in it, hangs straight down instead of going on from the forearm; from 0 to 1.</param>
+record struct Arm(float Forward, float Out, float Inward, float Bend, float Hold = 0, Vector3 Held = default, float Hang = 0);

@@ -38,7 +38,7 @@ sealed class PostureSolver(PersonBuild build)
         Set(first, turns[(int)Chest] * raised * swung * turned);
         var (forearm, hand) = (first + 1, first + 2);
         Set(forearm, turns[(int)first] * Quaternion.CreateFromAxisAngle(Vector3.UnitX, Rotations.Radians(-arm.Bend)));
-        Set(hand, turns[(int)forearm]);
+        Set(hand, Quaternion.Slerp(turns[(int)forearm], Rotations.Yaw(-side * arm.Inward), arm.Hang));
         if (arm.Hold <= 0) return;
 
         var shoulder = places[(int)first];
