@@ -145,6 +145,22 @@ public sealed class HandOverTest : IDisposable
         Assert.False(lamps.leftBlinkers[0].IsActive);
     }
 
+    [Fact]
+    public void In_view_a_car_that_backs_up_lights_its_reversing_lamps()
+    {
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficLightIndicatorStateSystem, PreEarlyJobGroup>();
+        Entities.Add<TrafficTag>(car);
+        Entities.Add<TrafficTargetDirectionComponent>(car);
+        Entities.Add<CarEngineStartedTag>(car);
+        Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
+        Run(0.5f);
+        Assert.False(Entities.Read<VehicleLightComponent>(car).Reverse);
+        Entities.Write<VehicleInputReader>(car).Throttle = -1;
+        Run(4);
+        Assert.True(Entities.Read<VelocityComponent>(car).Value.Z < -1);
+        Assert.True(Entities.Read<VehicleLightComponent>(car).Reverse);
+    }
+
     void Run(float seconds, float frame = 1 / 60f)
     {
         for (var time = 0f; time < seconds; time += frame) host.Step(frame);

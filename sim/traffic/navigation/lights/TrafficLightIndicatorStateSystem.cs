@@ -26,16 +26,20 @@ public sealed class TrafficLightIndicatorStateSystem : EntitySystem, IChunkJob
         var directions = chunk.Read<TrafficTargetDirectionComponent>();
         var inputs = chunk.Read<VehicleInputReader>();
         var speeds = chunk.Read<SpeedComponent>();
+        var velocities = chunk.Read<VelocityComponent>();
+        var transforms = chunk.Read<LocalTransform>();
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
         var engines = chunk.Enabled<CarEngineStartedTag>();
         var updates = chunk.Enabled<VehicleLightUpdateTag>();
         foreach (int i in chunk)
         {
+            // A car that is moved by its scene object knows its speed without a sign.
+            bool rollsBack = speeds[i].Value < 0 || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
             var shown = new VehicleLightComponent
             {
                 BlinkerState = Blinker(directions[i].Direction, changesLane[i]),
-                Reverse = speeds[i].Value < 0 && inputs[i].Throttle < 0,
-                Braking = speeds[i].Value >= 0 && inputs[i].Throttle <= 0,
+                Reverse = rollsBack && inputs[i].Throttle < 0,
+                Braking = !rollsBack && inputs[i].Throttle <= 0,
                 EngineOn = engines[i],
             };
             if (shown.Equals(lamps[i])) continue;
