@@ -65,52 +65,52 @@ public sealed partial class PathGraphSystem
         /// <summary>Goes with <see cref="AddConnectedByPath"/>, which states the same from the other side.</summary>
         public void AddConnectedPath(int sourcePathIndex, int connectedPathIndex)
         {
-            allConnectedPaths.GetOrCreate(sourcePathIndex).Add(connectedPathIndex);
+            allConnectedPaths.Add(sourcePathIndex, connectedPathIndex);
             GetPathData(sourcePathIndex).ConnectedPathDataCount++;
         }
 
         public void AddConnectedByPath(int connectedPathIndex, int sourcePathIndex)
         {
-            allConnectedByPaths.GetOrCreate(connectedPathIndex).Add(sourcePathIndex);
+            allConnectedByPaths.Add(connectedPathIndex, sourcePathIndex);
             GetPathData(connectedPathIndex).ConnectedPathDataByCount++;
         }
 
-        public void InitRouteNodes(int sourcePathIndex, int initialCapacity) => allRouteNodesPath.GetOrCreate(sourcePathIndex, initialCapacity);
+        public void InitRouteNodes(int sourcePathIndex, int initialCapacity) => allRouteNodesPath.Reserve(sourcePathIndex, initialCapacity);
 
         public void AddRouteNode(int sourcePathIndex, in RouteNodeData routeNodeData) => AddRouteNodes(sourcePathIndex, [routeNodeData]);
 
         public void AddRouteNodes(int sourcePathIndex, params ReadOnlySpan<RouteNodeData> nodes)
         {
-            allRouteNodesPath.GetOrCreate(sourcePathIndex, nodes.Length).AddRange(nodes);
+            allRouteNodesPath.Add(sourcePathIndex, nodes);
             GetPathData(sourcePathIndex).NodeCount += nodes.Length;
         }
 
-        public void InitNeighbourPaths(int sourcePathIndex, int initialCapacity) => allNeighbourPaths.GetOrCreate(sourcePathIndex, initialCapacity);
+        public void InitNeighbourPaths(int sourcePathIndex, int initialCapacity) => allNeighbourPaths.Reserve(sourcePathIndex, initialCapacity);
 
         public void AddNeighbourPath(int sourcePathIndex, int neighbourPathIndex) => AddNeighbourPaths(sourcePathIndex, [neighbourPathIndex]);
 
         public void AddNeighbourPaths(int sourcePathIndex, params ReadOnlySpan<int> neighbours)
         {
-            allNeighbourPaths.GetOrCreate(sourcePathIndex, neighbours.Length).AddRange(neighbours);
+            allNeighbourPaths.Add(sourcePathIndex, neighbours);
             GetPathData(sourcePathIndex).NeighbourCount += neighbours.Length;
         }
 
-        public void InitParallelPaths(int sourcePathIndex, int initialCapacity) => allParallelPaths.GetOrCreate(sourcePathIndex, initialCapacity);
+        public void InitParallelPaths(int sourcePathIndex, int initialCapacity) => allParallelPaths.Reserve(sourcePathIndex, initialCapacity);
 
         public void AddParallelPath(int sourcePathIndex, int parallelPathIndex) => AddParallelPaths(sourcePathIndex, [parallelPathIndex], hasOppositeLane: false);
 
         /// <summary>The oncoming lane, if there is one, has to come first.</summary>
         public void AddParallelPaths(int sourcePathIndex, ReadOnlySpan<int> parallels, bool hasOppositeLane)
         {
-            allParallelPaths.GetOrCreate(sourcePathIndex, parallels.Length).AddRange(parallels);
+            allParallelPaths.Add(sourcePathIndex, parallels);
             GetPathData(sourcePathIndex).ParallelCount += parallels.Length - (hasOppositeLane ? 1 : 0);
         }
 
-        public void InitIntersection(int sourcePathIndex, int initialCapacity) => allIntersectedPaths.GetOrCreate(sourcePathIndex, initialCapacity);
+        public void InitIntersection(int sourcePathIndex, int initialCapacity) => allIntersectedPaths.Reserve(sourcePathIndex, initialCapacity);
 
         public void AddIntersection(int sourcePathIndex, in IntersectPathInfo intersectPathInfo)
         {
-            allIntersectedPaths.GetOrCreate(sourcePathIndex).Add(intersectPathInfo);
+            allIntersectedPaths.Add(sourcePathIndex, intersectPathInfo);
             GetPathData(sourcePathIndex).IntersectedCount++;
         }
 
@@ -122,11 +122,11 @@ public sealed partial class PathGraphSystem
         {
             if (!Exist(pathIndex)) return false;
             foreach (int next in allConnectedPaths[pathIndex])
-                if (allConnectedByPaths.Find(next)?.Remove(pathIndex) == true)
+                if (allConnectedByPaths.Remove(next, pathIndex))
                     GetPathData(next).ConnectedPathDataByCount--;
-            allConnectedPaths.Remove(pathIndex);
+            allConnectedPaths.Clear(pathIndex);
             foreach (int previous in allConnectedByPaths[pathIndex])
-                if (allConnectedPaths.Find(previous)?.Remove(pathIndex) == true)
+                if (allConnectedPaths.Remove(previous, pathIndex))
                     GetPathData(previous).ConnectedPathDataCount--;
             RemoveLists(pathIndex);
             GetPathData(pathIndex).PathIndex = -1;
@@ -148,12 +148,12 @@ public sealed partial class PathGraphSystem
 
         void RemoveLists(int pathIndex)
         {
-            allConnectedPaths.Remove(pathIndex);
-            allConnectedByPaths.Remove(pathIndex);
-            allParallelPaths.Remove(pathIndex);
-            allIntersectedPaths.Remove(pathIndex);
-            allNeighbourPaths.Remove(pathIndex);
-            allRouteNodesPath.Remove(pathIndex);
+            allConnectedPaths.Clear(pathIndex);
+            allConnectedByPaths.Clear(pathIndex);
+            allParallelPaths.Clear(pathIndex);
+            allIntersectedPaths.Clear(pathIndex);
+            allNeighbourPaths.Clear(pathIndex);
+            allRouteNodesPath.Clear(pathIndex);
         }
     }
 }

@@ -1,33 +1,55 @@
-using System.Runtime.InteropServices;
-
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A list for each path that has one. Lists of removed paths are filled again, so streets that come and go leave no garbage.</summary>
+/// <summary>
+/// Some entries for each path. PERF: every car looks into several of these each step, mostly to find nothing, so a path without entries costs
+/// no jump through memory and one with entries a single one. Arrays of removed paths are filled again: streets that come and go leave no garbage.
+/// </summary>
 public sealed class PathLists<T>
 {
-    readonly Stack<List<T>> unused = new();
-    List<T>?[] lists = new List<T>?[PathGraphSystem.HashMapCapacity];
-
-    /// <summary>The path's entries; none if it has no list. Valid until that list is edited.</summary>
-    public Span<T> this[int path] => CollectionsMarshal.AsSpan(Find(path));
-
-    public bool Has(int path) => Find(path) is not null;
-
-    public List<T>? Find(int path) => (uint)path < (uint)lists.Length ? lists[path] : null;
-
-    public List<T> GetOrCreate(int path, int capacity = 4)
+    struct Entries
     {
-        if (path >= lists.Length)
-            Array.Resize(ref lists, Math.Max(path + 1, lists.Length * 2));
-        return lists[path] ??= unused.TryPop(out var list) ? list : new List<T>(capacity);
+        public T[]? Items;
+        public int Count;
     }
 
-    public void Remove(int path)
+    readonly Stack<T[]> unused = new();
+    Entries[] lists = new Entries[PathGraphSystem.HashMapCapacity];
+
+    /// <summary>Valid until the path's entries are edited.</summary>
+    public Span<T> this[int path] => (uint)path < (uint)lists.Length ? new Span<T>(lists[path].Items, 0, lists[path].Count) : default;
+
+    /// <summary>Makes room for so many entries in all.</summary>
+    public void Reserve(int path, int capacity)
     {
-        if (Find(path) is not { } list)
-            return;
-        list.Clear();
-        unused.Push(list);
-        lists[path] = null;
+        if (path >= lists.Length) Array.Resize(ref lists, Math.Max(path + 1, lists.Length * 2));
+        ref Entries list = ref lists[path];
+        list.Items ??= unused.TryPop(out var items) ? items : new T[capacity];
+        if (list.Items.Length < capacity) Array.Resize(ref list.Items, Math.Max(capacity, list.Items.Length * 2));
+    }
+
+    public void Add(int path, params ReadOnlySpan<T> entries)
+    {
+        int count = this[path].Length;
+        Reserve(path, count + entries.Length);
+        lists[path].Count += entries.Length;
+        entries.CopyTo(this[path][count..]);
+    }
+
+    /// <summary>Takes out one entry. The others keep their order.</summary>
+    public bool Remove(int path, T entry)
+    {
+        Span<T> entries = this[path];
+        int place = entries.IndexOf(entry);
+        if (place < 0) return false;
+        entries[(place + 1)..].CopyTo(entries[place..]);
+        lists[path].Count--;
+        return true;
+    }
+
+    public void Clear(int path)
+    {
+        if ((uint)path >= (uint)lists.Length || lists[path].Items is not { } items) return;
+        unused.Push(items);
+        lists[path] = default;
     }
 }

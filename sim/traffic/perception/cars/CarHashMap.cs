@@ -11,6 +11,7 @@ public sealed class CarHashMap
 
     readonly List<(int Car, int Path)> filed = [], filedOnTargetLanes = [];
     CarHashData[] cars = [];
+    CarRear[] rears = [];
 
     /// <summary>Per path, shifted by <see cref="FirstPath"/>: where its cars end, which is where those of the next path start.</summary>
     int[] ends = [];
@@ -18,18 +19,16 @@ public sealed class CarHashMap
 
     public int Count { get; private set; }
 
-    public ReadOnlySpan<CarHashData> this[int path]
-    {
-        get
-        {
-            int i = path - FirstPath;
-            if ((uint)i >= (uint)ends.Length) return default;
-            int start = i == 0 ? 0 : ends[i - 1];
-            return new ReadOnlySpan<CarHashData>(cars, start, ends[i] - start);
-        }
-    }
+    public ReadOnlySpan<CarHashData> this[int path] => cars.AsSpan(PlacesOn(path));
+
+    /// <summary>The same cars in the same order.</summary>
+    internal ReadOnlySpan<CarRear> Rears(int path) => rears.AsSpan(PlacesOn(path));
 
     public bool HasCars(int path) => !this[path].IsEmpty;
+
+    /// <summary>Whether somebody changes to the path. Such cars come last on it.</summary>
+    internal bool HasLaneChangers(int path) =>
+        filedOnTargetLanes.Count > 0 && this[path] is { IsEmpty: false } onPath && onPath[^1].HasState(State.ChangingLane);
 
     /// <summary>The car as it is filed on its own path.</summary>
     public bool TryGetValue(Entity car, out CarHashData found)
@@ -40,7 +39,7 @@ public sealed class CarHashMap
         return known;
     }
 
-    // Filling it: Clear, File each car, GivePlaces, then write every car, from as many threads as wanted.
+    // Filling it: Clear, File each car, GivePlaces, then write every car in its place and show its rear, from as many threads as wanted.
 
     internal void Clear()
     {
@@ -56,7 +55,11 @@ public sealed class CarHashMap
     internal void GivePlaces()
     {
         Count = filed.Count + filedOnTargetLanes.Count;
-        if (cars.Length < Count) cars = new CarHashData[Count + Count / 2];
+        if (cars.Length < Count)
+        {
+            cars = new CarHashData[Count + Count / 2];
+            rears = new CarRear[cars.Length];
+        }
         int end = 0;
         foreach (ref int count in ends.AsSpan())
         {
@@ -68,9 +71,23 @@ public sealed class CarHashMap
         GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes);
     }
 
-    internal void Write(in CarHashData car) => cars[places[car.Entity.Index]] = car;
+    /// <summary>PERF: to be written field by field. Copying a whole record right after it was made holds the processor up.</summary>
+    internal ref CarHashData PlaceOf(Entity car) => ref cars[places[car.Index]];
 
-    internal void WriteOnTargetLane(in CarHashData car) => cars[placesOnTargetLanes[car.Entity.Index]] = car;
+    internal void ShowRear(in CarHashData car) => rears[places[car.Entity.Index]] = new CarRear(car);
+
+    internal void WriteOnTargetLane(in CarHashData car)
+    {
+        int place = placesOnTargetLanes[car.Entity.Index];
+        cars[place] = car;
+        rears[place] = new CarRear(car);
+    }
+
+    Range PlacesOn(int path)
+    {
+        int i = path - FirstPath;
+        return (uint)i >= (uint)ends.Length ? default : (i == 0 ? 0 : ends[i - 1])..ends[i];
+    }
 
     void File(List<(int Car, int Path)> list, Entity car, int path)
     {

@@ -24,30 +24,28 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         {
             ref readonly TrafficDestinationComponent destination = ref destinations[i];
             ref readonly TrafficPathComponent path = ref paths[i];
-            var car = new CarHashData
-            {
-                Entity = chunk.Entities[i],
-                MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner,
-                Position = places[i].Position,
-                Rotation = places[i].Rotation,
-                Forward = places[i].Forward,
-                Bounds = bounds[i],
-                Destination = destination.Destination,
-                CurrentNodeIndex = destination.CurrentNode.Index,
-                DestinationNodeIndex = destination.DestinationNode.Index,
-                PathIndex = path.CurrentGlobalPathIndex,
-                NextPathIndex = destination.NextGlobalPathIndex,
-                LocalPathNodeIndex = path.LocalPathNodeIndex,
-                Priority = path.Priority,
-                Speed = speeds[i].Value,
-                DistanceToEnd = destination.DistanceToEndOfPath,
-                DistanceToWaypoint = destination.DistanceToWaypoint,
-                ObstacleEntity = obstacles[i].ObstacleEntity,
-                RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity,
-            };
+            ref CarHashData car = ref cars.PlaceOf(chunk.Entities[i]);
+            car.Entity = chunk.Entities[i];
+            car.MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner;
+            car.Position = places[i].Position;
+            car.Rotation = places[i].Rotation;
+            car.Forward = places[i].Forward;
+            car.Bounds = bounds[i];
+            car.Destination = destination.Destination;
+            car.CurrentNodeIndex = destination.CurrentNode.Index;
+            car.DestinationNodeIndex = destination.DestinationNode.Index;
+            car.PathIndex = path.CurrentGlobalPathIndex;
+            car.NextPathIndex = destination.NextGlobalPathIndex;
+            car.LocalPathNodeIndex = path.LocalPathNodeIndex;
+            car.Priority = path.Priority;
+            car.Speed = speeds[i].Value;
+            car.DistanceToEnd = destination.DistanceToEndOfPath;
+            car.DistanceToWaypoint = destination.DistanceToWaypoint;
+            car.ObstacleEntity = obstacles[i].ObstacleEntity;
+            car.RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity;
             car.States = common | OwnStates(car, states[i], lights[i]);
             if (!car.HasState(State.IsIdle)) car.States &= ~State.ParkingCar;
-            cars.Write(car);
+            cars.ShowRear(car);
             if (!laneChanges.IsEmpty && changesLane[i]) cars.WriteOnTargetLane(OnTargetLane(car, laneChanges[i]));
         }
     }

@@ -22,28 +22,26 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var paths = chunk.Read<TrafficPathComponent>();
         var drivers = chunk.Read<TrafficBehaviorComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
+        var car = new CarHashData();
         foreach (int i in chunk)
         {
-            if (!Graph.Exist(paths[i].CurrentGlobalPathIndex)) continue;
+            if (paths[i].CurrentGlobalPathIndex == -1) continue;
             ref readonly TrafficDestinationComponent destination = ref destinations[i];
-            var car = new CarHashData
-            {
-                Entity = chunk.Entities[i],
-                Position = transforms[i].Position,
-                Rotation = transforms[i].Rotation,
-                Forward = transforms[i].Forward,
-                Bounds = bounds[i],
-                Destination = destination.Destination,
-                PathIndex = paths[i].CurrentGlobalPathIndex,
-                LocalPathNodeIndex = paths[i].LocalPathNodeIndex,
-                Priority = paths[i].Priority,
-                DistanceToEnd = destination.DistanceToEndOfPath,
-                DistanceToWaypoint = destination.DistanceToWaypoint,
-                TailgateRate = drivers.IsEmpty ? 1 : drivers[i].TailgateRate,
-                ApproachDistanceRate = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRate,
-                ApproachDistanceRateSoft = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRateSoft,
-                States = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized ? State.InRangeOfSemaphore : State.None,
-            };
+            car.Entity = chunk.Entities[i];
+            car.Position = transforms[i].Position;
+            car.Rotation = transforms[i].Rotation;
+            car.Forward = transforms[i].Forward;
+            car.Bounds = bounds[i];
+            car.Destination = destination.Destination;
+            car.PathIndex = paths[i].CurrentGlobalPathIndex;
+            car.LocalPathNodeIndex = paths[i].LocalPathNodeIndex;
+            car.Priority = paths[i].Priority;
+            car.DistanceToEnd = destination.DistanceToEndOfPath;
+            car.DistanceToWaypoint = destination.DistanceToWaypoint;
+            car.TailgateRate = drivers.IsEmpty ? 1 : drivers[i].TailgateRate;
+            car.ApproachDistanceRate = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRate;
+            car.ApproachDistanceRateSoft = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRateSoft;
+            car.States = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized ? State.InRangeOfSemaphore : State.None;
             var approach = ApproachData.GetDefault();
             ObstacleResult result = Find(car, destination, ref approach);
             ref TrafficObstacleComponent obstacle = ref obstacles[i];

@@ -5,6 +5,7 @@ static class TrafficObstacleChangeLaneUtils
 {
     internal static ObstacleResult CheckPathForChangeLaneObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash)
     {
+        if (!carHashMap.HasLaneChangers(currentCarHash.PathIndex)) return ObstacleResult.None;
         foreach (ref readonly CarHashData other in carHashMap[currentCarHash.PathIndex])
         {
             if (!other.HasState(State.ChangingLane) || other.MainEntity == currentCarHash.Entity) continue;

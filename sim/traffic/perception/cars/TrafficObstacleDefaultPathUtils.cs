@@ -7,17 +7,19 @@ static class TrafficObstacleDefaultPathUtils
         bool raycastMode, ref ApproachData approachData)
     {
         var headway = new Headway(config, currentCarHash.TailgateRate, currentCarHash.ApproachDistanceRate, currentCarHash.ApproachDistanceRateSoft);
-        foreach (ref readonly CarHashData target in carHashMap[currentCarHash.PathIndex])
+        ReadOnlySpan<CarRear> targets = carHashMap.Rears(currentCarHash.PathIndex);
+        for (int i = 0; i < targets.Length; i++)
         {
+            ref readonly CarRear target = ref targets[i];
             if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash)) continue;
             float distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
             if (headway.IsTooClose(distance, target.Speed, ref approachData) && !raycastMode)
-                return new ObstacleResult(target.Entity, ObstacleType.DefaultPath);
+                return new ObstacleResult(carHashMap[currentCarHash.PathIndex][i].Entity, ObstacleType.DefaultPath);
         }
         return ObstacleResult.None;
     }
 
-    static bool IsAhead(in CarHashData target, in CarHashData car) =>
+    static bool IsAhead(in CarRear target, in CarHashData car) =>
         target.LocalPathNodeIndex > car.LocalPathNodeIndex
         || target.LocalPathNodeIndex == car.LocalPathNodeIndex && car.DistanceToEnd >= target.DistanceToEnd;
 }

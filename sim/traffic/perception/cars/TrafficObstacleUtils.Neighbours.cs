@@ -8,22 +8,24 @@ static partial class TrafficObstacleUtils
     /// <summary>Looks for cars beside the car whose bodies stand in its way to the next waypoints. Such lanes fork off the same node.</summary>
     internal static ObstacleResult CheckForNeighbourPath(CarHashMap carHashMap, PathGraphSystem.Singleton graph, TrafficObstacleConfig config, in CarHashData currentCarHash)
     {
-        ReadOnlySpan<int> neighbours = graph.GetNeighbourPaths(currentCarHash.PathIndex);
-        if (neighbours.IsEmpty) return ObstacleResult.None;
-        Vector3 start = graph.GetStartPosition(currentCarHash.PathIndex);
-        float wayDriven = Vector3.DistanceSquared(currentCarHash.Position, start);
         Corridor? corridor = null;
-        foreach (int path in neighbours)
+        foreach (int path in graph.GetNeighbourPaths(currentCarHash.PathIndex))
             foreach (ref readonly CarHashData other in carHashMap[path])
             {
                 if (other.Entity == currentCarHash.Entity || other.HasState(State.ParkingCar)
-                    || Vector3.DistanceSquared(other.Position, start) <= wayDriven || !IsNearAndInFront(other.Position, currentCarHash, config))
+                    || !IsNearAndInFront(other.Position, currentCarHash, config) || !IsFartherOn(graph, other.Position, currentCarHash))
                     continue;
                 corridor ??= new Corridor(currentCarHash, GetWaypointPoint(graph, currentCarHash, config.NeighboringDistanceSQ));
                 if (corridor.Value.IsBlockedBy(new ObstacleSquare(other.Position, other.Rotation, other.Bounds.Extents)))
                     return new ObstacleResult(other.Entity, ObstacleType.NeighborPath);
             }
         return ObstacleResult.None;
+    }
+
+    static bool IsFartherOn(PathGraphSystem.Singleton graph, Vector3 position, in CarHashData car)
+    {
+        Vector3 start = graph.GetStartPosition(car.PathIndex);
+        return Vector3.DistanceSquared(position, start) > Vector3.DistanceSquared(car.Position, start);
     }
 
     static bool IsNearAndInFront(Vector3 position, in CarHashData car, TrafficObstacleConfig config)

@@ -13,17 +13,20 @@ static partial class TrafficObstacleUtils
         Vector3 currentPosition, Vector3 currentForward, bool raycastMode, ref ApproachData approachData, float distanceToEnd = 0,
         bool backwardPointCheckObstacle = true, bool currentCarChangingLane = false, bool ignoreCycleObstacle = false, bool checkForward = false)
     {
-        foreach (ref readonly CarHashData target in carHashMap[pathIndex])
+        ReadOnlySpan<CarHashData> cars = carHashMap[pathIndex];
+        ReadOnlySpan<CarRear> rears = carHashMap.Rears(pathIndex);
+        for (int i = 0; i < rears.Length; i++)
         {
-            if (target.MainEntity == currentEntity
-                || currentCarChangingLane && target.HasState(State.ChangingLane)
-                || ignoreCycleObstacle && target.ObstacleEntity != Entity.Null
-                || distanceToEnd != 0 && target.DistanceToEnd >= distanceToEnd)
+            ref readonly CarRear rear = ref rears[i];
+            if (rear.MainEntity == currentEntity
+                || currentCarChangingLane && cars[i].HasState(State.ChangingLane)
+                || ignoreCycleObstacle && cars[i].ObstacleEntity != Entity.Null
+                || distanceToEnd != 0 && rear.DistanceToEnd >= distanceToEnd)
                 continue;
-            float distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? target.BackwardPoint : target.ForwardPoint);
-            if (headway.IsTooClose(distance, target.Speed, ref approachData) && !raycastMode
-                && (!checkForward || Vector3.Dot(currentForward, target.Forward) >= 0))
-                return new ObstacleResult(target.Entity, ObstacleType.DefaultPath);
+            float distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? rear.BackwardPoint : cars[i].ForwardPoint);
+            if (headway.IsTooClose(distance, rear.Speed, ref approachData) && !raycastMode
+                && (!checkForward || Vector3.Dot(currentForward, cars[i].Forward) >= 0))
+                return new ObstacleResult(cars[i].Entity, ObstacleType.DefaultPath);
         }
         return ObstacleResult.None;
     }

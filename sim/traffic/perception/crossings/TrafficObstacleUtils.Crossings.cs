@@ -40,21 +40,18 @@ static partial class TrafficObstacleUtils
     {
         int target = intersectPathInfo.IntersectedPathIndex;
         if (currentCarHash.Priority >= graph.GetPathData(target).Priority) return ObstacleResult.None;
-        ObstacleLayout carLayout = Footprint(currentCarHash, 0);
         foreach (int entry in graph.GetConnectedByPaths(target))
-        {
-            ReadOnlySpan<CarHashData> arrivals = carHashMapLocal[entry];
-            if (arrivals.IsEmpty || !IsNearCrossing(graph.GetEndPosition(entry), intersectPathInfo, config)) continue;
-            foreach (ref readonly CarHashData arrival in arrivals)
+            foreach (ref readonly CarHashData arrival in carHashMapLocal[entry])
             {
                 bool comes = arrival.NextPathIndex == target && arrival.HasState(State.TargetLightIsGreen) && !arrival.HasState(State.HasObstacle);
-                if (!comes || !IsNearCrossing(arrival.Position, intersectPathInfo, config)) continue;
+                if (!comes || !IsNearCrossing(arrival.Position, intersectPathInfo, config)
+                    || !IsNearCrossing(graph.GetEndPosition(entry), intersectPathInfo, config))
+                    continue;
                 Vector3 ownPlaceOnPath = graph.GetClosestPoint(target, currentCarHash.Position).Flat();
                 ObstacleLayout there = ObstacleLayoutHelper.GetLayout(ownPlaceOnPath, arrival.Rotation, arrival.Bounds.Extents, 0, calcLimits: true);
-                if (!ObstacleLayoutHelper.Intersects(there, carLayout, fullCalc: false))
+                if (!ObstacleLayoutHelper.Intersects(there, Footprint(currentCarHash, 0), fullCalc: false))
                     return new ObstacleResult(arrival.Entity, ObstacleType.Intersect_6_OtherHasPriority_Outside);
             }
-        }
         return ObstacleResult.None;
     }
 
