@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 
@@ -8,16 +9,11 @@ namespace Streethaul.Content;
 /// <summary>The people on the pavements of a drive.</summary>
 static class PeopleOfDrive
 {
-    static readonly Template person = new("Person", static o => o.Add<PedestrianAuthoring>());
-
-    static readonly PedestrianTemplateEntityData templates = new()
-    {
-        pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } },
-    };
-
     /// <summary>Adds all that is baked.</summary>
     public static PedestrianSpawnerConfigHolder Author(SceneObject authored, CitySettingsInitializerBase features)
     {
+        var templates = new PedestrianTemplateEntityData
+            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } } };
         var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = PeopleValues.People;
@@ -50,6 +46,20 @@ static class PeopleOfDrive
     /// <summary>Later people come only where nobody sees it, so the streets have to be full from the start.</summary>
     static void FillStreets(PedestrianEntitySpawnerSystem spawner) =>
         spawner.Spawn(isInitialSpawn: true, (int)(PeopleValues.FirstForEachNode * spawner.NodeCount) - spawner.PedestrianCount);
+
+    /// <summary>People live as far away as cars, but are drawn less far where drawing is slow.</summary>
+    static Template Person(DriveReach reach) => new("Person", o =>
+    {
+        o.Add<PedestrianAuthoring>();
+        o.Add<CullStateEntityAuthoring>(c =>
+        {
+            c.addCullComponents = false;
+            c.overrideCullConfig = true;
+            c.ignoreY = true;
+            c.maxDistance = reach.Most;
+            c.visibleDistance = reach.Visible * PeopleValues.ShareOfSight;
+        });
+    });
 
     static void AddConfigs(SceneObject authored, PedestrianSpawnerConfigHolder people, CitySettingsInitializerBase features)
     {

@@ -8,6 +8,9 @@ static class PeopleValues
     /// <summary>Nodes lie 10 metres apart on either side of a street.</summary>
     public const float FirstForEachNode = 0.8f;
 
+    /// <summary>Of the distance at which cars are drawn. Somebody so far away is a few pixels high.</summary>
+    public const float ShareOfSight = 0.8f;
+
     public static readonly PedestrianSettingsConfig People = new()
     {
         pedestrianRigType = NpcRigType.PureGPU,
