@@ -8,17 +8,19 @@ static class StrideScene
 
     static readonly string[] standing = ["Idle", "Talking1", "Talking2", "Talking3", "StandToSit"], other = ["SittingIdle", "SitToStand", "GetUpFromBack", "GetUpFromBelly"];
 
-    /// <summary>Everybody from the front and, above, from behind.</summary>
+    /// <summary>Everybody, walking and from the front, and standing and from behind in the row above.</summary>
     public static void ShowLooks(Scene scene)
     {
-        const float apart = 0.9f;
-        AddSurroundings(scene, People.Figures.Count * apart, 2);
+        const int inRow = 10;
+        const float apart = 1.45f;
+        var rows = (People.Figures.Count + inRow - 1) / inRow;
+        AddSurroundings(scene, inRow * apart, rows * 2);
         for (var i = 0; i < People.Figures.Count; i++)
         {
             var figure = People.Figures[i];
-            var x = (i - (People.Figures.Count - 1) / 2f) * apart;
-            Stand(scene, figure, figure.Clip("Walking").Frames[6], new(x, 0, 0), 150);
-            Stand(scene, figure, figure.Clip("Idle").Frames[0], new(x, Row, 0), -30);
+            var place = new Vector3((i % inRow - (inRow - 1) / 2f) * apart, i / inRow * 2 * Row, 0);
+            Stand(scene, figure, figure.Clip("Walking").Frames[6], place, 150);
+            Stand(scene, figure, figure.Clip("Idle").Frames[0], place + new Vector3(0, Row, 0), -30);
         }
     }
 
