@@ -54,7 +54,8 @@ public sealed class WorstMomentsTest : IDisposable
         game.Host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, 0.2f));
         game.Until(() => Truck.CurrentSpeed > 10);
         game.Host.Input.Post(InputEvent.GamepadRemoved(1));
-        game.Wait(3);
+        // Nobody brakes, so the truck rolls to a stop.
+        game.Wait(7);
         Assert.Equal((0, 0, true), (Truck.currentAccelerationValue, Truck.targetSteerAngle, Truck.stationary));
 
         // What moves through the menu must not reach the truck.
