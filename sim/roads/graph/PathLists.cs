@@ -1,30 +1,36 @@
+using System.Numerics;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Some entries for each path. PERF: every car looks into several of these each step, mostly to find nothing, so a path without entries costs
-/// no jump through memory and one with entries a single one. Arrays of removed paths are filled again: streets that come and go leave no garbage.
+/// Some entries for each path. PERF: every car looks into several of these each step. So all of them lie in one array, and a path without
+/// entries costs no second look. The room of removed paths is filled again: streets that come and go leave no garbage.
 /// </summary>
 public sealed class PathLists<T>
 {
-    struct Entries
-    {
-        public T[]? Items;
-        public int Count;
-    }
+    /// <param name="Room">How many entries fit in; a power of two, or 0.</param>
+    record struct Entries(int Start, int Count, int Room);
 
-    readonly Stack<T[]> unused = new();
+    /// <summary>Where room is free, by the power of two that it has.</summary>
+    readonly Stack<int>[] unused = [.. Enumerable.Range(0, 31).Select(_ => new Stack<int>())];
     Entries[] lists = new Entries[PathGraphSystem.HashMapCapacity];
+    T[] items = new T[PathGraphSystem.HashMapCapacity];
+    int end;
 
-    /// <summary>Valid until the path's entries are edited.</summary>
-    public Span<T> this[int path] => (uint)path < (uint)lists.Length ? new Span<T>(lists[path].Items, 0, lists[path].Count) : default;
+    /// <summary>Valid until entries are added to any path.</summary>
+    public Span<T> this[int path] => (uint)path < (uint)lists.Length ? items.AsSpan(lists[path].Start, lists[path].Count) : default;
 
     /// <summary>Makes room for so many entries in all.</summary>
     public void Reserve(int path, int capacity)
     {
         if (path >= lists.Length) Array.Resize(ref lists, Math.Max(path + 1, lists.Length * 2));
-        ref Entries list = ref lists[path];
-        list.Items ??= unused.TryPop(out var items) ? items : new T[capacity];
-        if (list.Items.Length < capacity) Array.Resize(ref list.Items, Math.Max(capacity, list.Items.Length * 2));
+        Entries old = lists[path];
+        if (capacity <= old.Room) return;
+        int room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
+        int start = TakeRoom(room);
+        items.AsSpan(old.Start, old.Count).CopyTo(items.AsSpan(start));
+        GiveBack(old);
+        lists[path] = new Entries(start, old.Count, room);
     }
 
     public void Add(int path, params ReadOnlySpan<T> entries)
@@ -48,8 +54,22 @@ public sealed class PathLists<T>
 
     public void Clear(int path)
     {
-        if ((uint)path >= (uint)lists.Length || lists[path].Items is not { } items) return;
-        unused.Push(items);
+        if ((uint)path >= (uint)lists.Length) return;
+        GiveBack(lists[path]);
         lists[path] = default;
+    }
+
+    int TakeRoom(int room)
+    {
+        if (unused[BitOperations.Log2((uint)room)].TryPop(out int start)) return start;
+        start = end;
+        end += room;
+        if (end > items.Length) Array.Resize(ref items, Math.Max(end, items.Length * 2));
+        return start;
+    }
+
+    void GiveBack(Entries list)
+    {
+        if (list.Room > 0) unused[BitOperations.Log2((uint)list.Room)].Push(list.Start);
     }
 }
