@@ -24,6 +24,7 @@ public sealed class Tile : IDisposable
     public Tile(int column, int row, Vector3 center)
     {
         (canonicalTileIDX, canonicalTileIDY, tileCenter) = (column, row, center);
+        TileID = $"{column}/{row}"; // asked for in every frame
         sceneTileCenter = new Lazy<Vector3>(() => center - TileData.ReferencePoint);
         CreateTileFrame();
         tileGround = CreateTileGroundPolygon();
@@ -47,7 +48,7 @@ public sealed class Tile : IDisposable
 
     public Frame BoundaryFrame { get; private set; } = null!;
     public SimplePolygon tileGround { get; }
-    public string TileID => $"{canonicalTileIDX}/{canonicalTileIDY}";
+    public string TileID { get; }
     public string PathTileID => $"{canonicalTileIDX}-{canonicalTileIDY}";
 
     /// <summary>The centre in scene space, by the reference point that held when it was first asked.</summary>
