@@ -63,6 +63,27 @@ public sealed class CollisionPenaltyTest : IDisposable
     }
 
     [Fact]
+    public void Running_into_a_car_costs_once_is_heard_and_hardly_stops_the_truck()
+    {
+        var scene = host.Load("Road", s => Box(s, "Ground", Layers.Ground, new(0, -1, 0), new(800, 2, 800)), additive: true);
+        var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
+        Begin(1000, 0.1f, truck).penaltyLayers = Layers.Everything & ~Layers.Mask(Layers.Ground, Layers.Vaduv);
+        scene.Create(CarHull.Templates[0]).Transform.Position = new(0.3f, 0, 30);
+        truck.vehicleRB!.Velocity = Vector3.UnitZ * 50 / 3.6f;
+        var (slowest, isHeard) = (float.MaxValue, false);
+        var hits = truck.Get<HitsAreHeard>()!.Source;
+        for (var i = 0; i < 5; i++)
+        {
+            Drive(truck, 0.5f, seconds: 1);
+            slowest = MathF.Min(slowest, truck.currentSpeed);
+            isHeard |= hits.IsPlaying;
+        }
+        Assert.Single(penalties);
+        Assert.InRange(slowest, 20, 50);
+        Assert.True(isHeard);
+    }
+
+    [Fact]
     public void Scraping_along_a_railing_costs_once_a_second_however_many_pieces_it_has()
     {
         var railing = new Prop(BridgeModels.Railing, BridgeModels.Solid);

@@ -28,15 +28,20 @@ static class DriveJob
             (m.minimapCamera, m.minimapCanvasTransform, m.guidingArrow) = (map, views.MapCanvas, views.GuidingArrow);
             (m.timerText, m.distanceText) = (views.TimerText, views.DistanceText);
             m.isCityAlive = () => city.CityLives;
-            foreach (var (cargo, trailer) in Trailers.ByCargo) m.trailers[cargo] = Parked(scene, trailer);
+            foreach (var (cargo, template) in Trailers.ByCargo)
+            {
+                var trailer = Parked(scene, template);
+                m.trailers[cargo] = trailer.Transform;
+                m.trailerTrafficLogicLookup[cargo] = PlayerVehicle.AddTrailer(trailer);
+            }
         });
     }
 
-    static Transform Parked(Scene scene, Template trailer)
+    static SceneObject Parked(Scene scene, Template trailer)
     {
         var o = scene.Create(trailer);
         o.SetActive(false);
-        return o.Transform;
+        return o;
     }
 
     /// <summary>The marker as the truck and the map see it, with the room in which it counts as arrived.</summary>

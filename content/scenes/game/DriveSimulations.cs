@@ -7,6 +7,8 @@ static class DriveSimulations
 {
     static readonly ePlayerBehaviors[] always =
     [
+        ePlayerBehaviors.TrafficLogic,
+
         // The way must be known before the truck is put on it.
         ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation,
         ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,

@@ -22,6 +22,7 @@ static class DrivingPlayer
         if (isPrepared) truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
         [
+            PlayerVehicle.AddTruck(truck),
             truck.Add<MissionVisualization>(),
             truck.Add<PlayerRouteOrientation>(b => (b.playerTransform, b.toTheRight) = (place, StreetPieces.HalfAsphalt / 2)),
             truck.Add<PlayerTileStream>(b => b.playerTransform = place),

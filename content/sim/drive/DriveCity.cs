@@ -23,7 +23,7 @@ static class DriveCity
         });
         services.Add<SignalLights>(s => s.service = lights);
         var roads = services.Add<MapRoads>();
-        PlayerVehicle.AddTruck(truck);
+        services.Add<CityTraffic>();
 
         var authored = scene.Create("EntitySubScene");
         var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features);
@@ -76,11 +76,11 @@ static class DriveCity
         authored.Add<TrafficRoadOverlapConfigAuthoring>();
         authored.Add<PathGraphEntityAuthoring>();
         authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
+        authored.Add<TrafficChangeLaneConfigAuthoring>(); // without it no car minds those ahead, whether it changes lanes or not
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
-        authored.Add<TrafficChangeLaneConfigAuthoring>(); // without it no car minds those ahead, whether it changes lanes or not
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();

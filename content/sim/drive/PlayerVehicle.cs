@@ -1,3 +1,4 @@
+using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -7,16 +8,19 @@ namespace Streethaul.Content;
 /// <summary>Lets the city know of the player's truck and trailer: each has one entity, on the ground below the middle of its box.</summary>
 static class PlayerVehicle
 {
-    public static void AddTruck(SceneObject truck)
+    public static PlayerBehavior AddTruck(SceneObject truck)
     {
         var entity = Add(truck, TruckShape.HalfWidth, TruckShape.Height, TruckShape.Rear, TruckShape.Front);
         entity.HybridComponents.Add(new PlayerCarHybridComponent());
+        return entity.Object.Add<PlayerBehaviorSceneObject>(b => b.playerBehavior = ePlayerBehaviors.TrafficLogic);
     }
 
-    public static void AddTrailer(SceneObject trailer)
+    /// <summary>What makes traffic see the trailer, as long as it is switched on.</summary>
+    public static SceneObject AddTrailer(SceneObject trailer)
     {
         var entity = Add(trailer, TrailerShape.HalfWidth, TrailerShape.Height, TrailerShape.Rear, TrailerShape.Front);
-        entity.Object.Add<TrafficObstacleRuntimeAuthoring>(o => o.obstacleType = TrafficObstacleType.Player);
+        entity.HybridComponents.Add(new TrailerHybridComponent());
+        return entity.Object;
     }
 
     static HybridEntityRuntimeAuthoring Add(SceneObject vehicle, float halfWidth, float height, float rear, float front)
@@ -29,11 +33,22 @@ static class PlayerVehicle
             b.boundsCenter = new(0, height / 2, 0);
         });
         place.Add<VelocityRuntimeAuthoring>(v => v.rb = vehicle.Get<Body>());
-        return place.Add<HybridEntityRuntimeAuthoring>(e =>
+        var entity = place.Add<HybridEntityRuntimeAuthoring>(e =>
         {
             // A request to remove the entity must not take the player's truck away.
             e.CustomDispose = true;
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
         });
+        vehicle.Add<ColliderLink>(link => link.HybridEntityRef = entity);
+        return entity;
+    }
+
+    /// <summary>Files the trailer among the cars, so that nobody appears in it, and lets traffic look out for it.</summary>
+    sealed class TrailerHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+    {
+        public ComponentType[] GetComponentSet() => [ComponentType.Of<CarTag>(), ComponentType.Of<TrafficObstacleTag>()];
+
+        public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+            entityManager.Write<TrafficObstacleTag>(entity) = new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Player };
     }
 }

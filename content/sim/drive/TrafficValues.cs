@@ -50,7 +50,11 @@ static class TrafficValues
         MaxDistanceToOutOfPath = 7,
     };
 
-    public static readonly TrafficObstacleConfig Obstacles = new() { SelectOtherPathDuringJam = true };
+    public static readonly TrafficObstacleConfig Obstacles = new()
+    {
+        SelectOtherPathDuringJam = true,
+        MaxDistanceToObstacle = 10, // from the middle of the car: so it stops a metre and more behind a trailer, also from 50 km/h
+    };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 
@@ -63,5 +67,6 @@ static class TrafficValues
         CellHashSize = Sight,
         CastFrequency = new(0.04f, 0.08f),
         SideOffset = 0.9f,
+        CheckColliderType = ParentColliderType.Child, // truck and trailer have their entities on a child
     };
 }

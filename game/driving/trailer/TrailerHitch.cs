@@ -67,6 +67,7 @@ public sealed class TrailerHitch : SceneComponent
         trailerBody.Place(fifthWheel - Vector3.Transform(pin, truck.Rotation), truck.Rotation);
         trailerBody.Velocity = truck.PointVelocity(fifthWheel);
         trailerBody.AngularVelocity = truck.AngularVelocity;
+        RoomInTraffic.MakeFor(trailerBody);
     }
 
     BallJoint Join(Body truck, Vector3 pin, Vector3 socket)

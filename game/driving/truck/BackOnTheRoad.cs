@@ -73,13 +73,15 @@ public sealed class BackOnTheRoad : SceneComponent
         if (FindPlace() is not var (place, heading)) return;
         Body.Place(place + Vector3.UnitY * 0.1f, heading);
         (Body.Velocity, Body.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
+        RoomInTraffic.MakeFor(Body);
         Trailer?.StandBehindTruck();
         VisibleWorld.Of(Host).LiveRig?.Jump();
         WasPutBack?.Invoke();
     }
 
     /// <summary>
-    /// Goes farther back each time: the last places may lie where the trouble began. None while other vehicles stand on all.
+    /// Goes farther back each time: the last places may lie where the trouble began. None while something stands on all that
+    /// won't make room, as the cars of the city do.
     /// </summary>
     (Vector3 Place, Quaternion Heading)? FindPlace()
     {
@@ -94,14 +96,13 @@ public sealed class BackOnTheRoad : SceneComponent
         return null;
     }
 
-    /// <summary>Traffic may stand there by now.</summary>
     bool IsFree(Vector3 place, Quaternion heading)
     {
         var rear = Trailer is null ? ShortRear : LongRear;
         for (var z = Front; z > rear; z -= Radius)
         {
             PhysicsWorld.Of(Host)
-                .FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv));
+                .FindInBall(place + Vector3.Transform(new(0, Radius + 0.3f, z), heading), Radius, found, ~Layers.Mask(Layers.Ground, Layers.Vaduv, Layers.Traffic));
             if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null)) return false;
         }
         return true;

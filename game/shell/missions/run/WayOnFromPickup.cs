@@ -27,6 +27,7 @@ static class WayOnFromPickup
         var lane = (front - rear).Normalized().RightOnGround() * Lane;
         truck.Place((front + lane) with { Y = truck.Position.Y }, Rotations.Look(front - rear));
         (truck.Velocity, truck.AngularVelocity) = (Vector3.Zero, Vector3.Zero);
+        RoomInTraffic.MakeFor(truck);
         VisibleWorld.Of(truck.Host).LiveRig?.Jump();
     }
 

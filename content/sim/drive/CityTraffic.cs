@@ -1,0 +1,117 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>Tells the player's side of the drive about the city's cars and junctions.</summary>
+sealed class CityTraffic : SceneComponent, ICityTraffic
+{
+    readonly List<Entity> near = [];
+    /// <summary>Metres. A lane is found by the node at its beginning.</summary>
+    const float LongestLane = 300;
+
+    Query lanes = null!, cars = null!;
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    protected override void Wake()
+    {
+        lanes = Entities.Query().All<TrafficNodeComponent, LocalTransform, DynamicBuffer<PathConnectionElement>>();
+        cars = Entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().Present<PooledEventTag>();
+        Host.SetService<ICityTraffic>(this);
+    }
+
+    protected override void Removed()
+    {
+        if (Host.Service<ICityTraffic>() == this) Host.SetService<ICityTraffic>(null);
+    }
+
+    public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
+    {
+        found.Clear();
+        foreach (var node in NodesIn(center, radius))
+            if (PathsFrom(node).Any(Crosses)) found.Add(StopLineAt(node));
+    }
+
+    public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
+    {
+        found.Clear();
+        foreach (var node in NodesIn(center, radius + LongestLane))
+            foreach (int path in PathsFrom(node))
+            {
+                if (Crosses(path)) continue;
+                var points = Graph.GetRouteNodes(path);
+                for (int i = 1; i < points.Length; i++)
+                {
+                    var piece = new LanePiece(points[i - 1].Position, points[i].Position);
+                    if (piece.DistanceTo(center) < radius) found.Add(piece);
+                }
+            }
+    }
+
+    static PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
+
+    /// <summary>The ends of lanes.</summary>
+    List<Entity> NodesIn(Vector3 center, float radius)
+    {
+        near.Clear();
+        if (!Entities.HasSingleton<PathGraphSystem.Singleton>()) return near;
+        foreach (var chunk in lanes)
+        {
+            var places = chunk.Read<LocalTransform>();
+            foreach (int i in chunk)
+                if (Vector3.DistanceSquared(places[i].Position, center) < radius * radius) near.Add(chunk.Entities[i]);
+        }
+        return near;
+    }
+
+    static List<int> PathsFrom(Entity node)
+    {
+        var paths = new List<int>();
+        foreach (ref var way in Entities.Read<DynamicBuffer<PathConnectionElement>>(node))
+            if (Graph.Exist(way.GlobalPathIndex)) paths.Add(way.GlobalPathIndex);
+        return paths;
+    }
+
+    /// <summary>As all ways over a junction do.</summary>
+    static bool Crosses(int path) => Graph.GetIntersectedPaths(path).Length > 0;
+
+    static StopLine StopLineAt(Entity node)
+    {
+        var lane = Entities.Read<LocalTransform>(node);
+        var (signal, secondsLeft) = (JunctionSignal.None, float.PositiveInfinity);
+        if (Entities.TryRead(Entities.Read<TrafficNodeComponent>(node).LightEntity, out LightHandlerComponent light))
+        {
+            signal = light.State switch
+            {
+                LightState.Green => JunctionSignal.Green,
+                LightState.Yellow => JunctionSignal.Yellow,
+                LightState.Uninitialized => JunctionSignal.None,
+                _ => JunctionSignal.Red,
+            };
+            secondsLeft = light.NextSwitchTime - (float)DefaultWorldUtils.DefaultWorld.Time.ElapsedTime;
+        }
+        return new(lane.Position, lane.Forward, signal, secondsLeft);
+    }
+
+    public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation)
+    {
+        var inverse = Quaternion.Inverse(rotation);
+        foreach (var chunk in cars)
+        {
+            var places = chunk.Read<LocalTransform>();
+            var bounds = chunk.Read<BoundsComponent>();
+            foreach (int i in chunk)
+            {
+                var away = Vector3.Abs(Vector3.Transform(places[i].Position - center, inverse));
+                var turned = Vector3.Abs(Vector3.Transform(places[i].Forward, inverse));
+
+                // The car's own reach along the sides of the box.
+                var reach = size / 2 + turned * bounds[i].Extents.Z + new Vector3(turned.Z, 0, turned.X) * bounds[i].Extents.X;
+                if (away.X < reach.X && away.Z < reach.Z) PoolEntityUtils.DestroyEntity(Entities, chunk.Entities[i]);
+            }
+        }
+    }
+}

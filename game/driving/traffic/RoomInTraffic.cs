@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Clears the street where a vehicle is put down: traffic may stand there by now, or be about to arrive.</summary>
+static class RoomInTraffic
+{
+    /// <summary>Metres kept free beside the vehicle, and before and behind it.</summary>
+    const float Beside = 0.3f, Along = 4;
+
+    public static void MakeFor(Body vehicle)
+    {
+        if (vehicle.Host.Service<ICityTraffic>() is not { } traffic) return;
+        var box = VehicleBox.Of(vehicle);
+        var center = vehicle.Position + Vector3.Transform(box.Center, vehicle.Rotation);
+        traffic.MakeRoom(center, box.Size + 2 * new Vector3(Beside, 0, Along), vehicle.Rotation);
+    }
+}
+
+static class VehicleBox
+{
+    /// <summary>Round all boxes that a vehicle consists of, in its own space.</summary>
+    public static Bounds Of(Body vehicle)
+    {
+        Bounds? all = null;
+        foreach (var box in vehicle.Object.Components.OfType<BoxCollider>())
+        {
+            var bounds = all ?? new Bounds(box.Center, box.Size);
+            bounds.Include(new Bounds(box.Center, box.Size));
+            all = bounds;
+        }
+        return all ?? default;
+    }
+}
