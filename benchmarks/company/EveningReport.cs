@@ -28,8 +28,9 @@ static class EveningReport
         while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1) && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1) is not null) { }
 
         var errors = evening.Host.LogLines.Errors;
-        Figures.Show($"jobs not delivered, of {jobs.Count}", jobs.Count(job => !job.IsDelivered), 0, "");
-        Figures.Show("hits in 100 km", jobs.Sum(job => job.Hits) / Math.Max(1, jobs.Sum(job => job.Job.totalDistance)) * 100_000, 10, "");
+        Figures.AtLeast($"jobs of ten delivered in time, of {jobs.Count} played", 10.0 * jobs.Count(job => job.IsDelivered) / jobs.Count, 9, "");
+        Figures.Show("hits a job", (double)jobs.Sum(job => job.Hits) / jobs.Count, 1, "");
+        Figures.Show("red lights run", jobs.Sum(job => job.RedLights), 0, "");
         Figures.Show("the longest wait from \"Let's go\" to the road", jobs.Max(job => job.CoverSeconds), 6, "s");
         Figures.Show("errors in the log, with stuck screens and trucks under the street", errors.Length, 0, "");
         foreach (var error in errors.Take(5)) Console.WriteLine($"    {error}");

@@ -18,7 +18,7 @@ public sealed class Autopilot : SceneComponent
     const float PutElsewhere = 15;
 
     /// <summary>Km/h off the wanted speed for a full pedal.</summary>
-    const float FullPedal = 6;
+    const float FullPedal = 6, PushingPedal = 1.5f;
 
     /// <summary>What the truck loses by itself needs no brake.</summary>
     const float CoastingShare = 0.2f, StoppingPedal = 0.6f;
@@ -33,6 +33,7 @@ public sealed class Autopilot : SceneComponent
 
     readonly BackingOut backingOut = new();
 
+    TrafficSense traffic = null!;
     PilotStick? stick;
     DrivingLine? line;
     int at;
@@ -41,6 +42,9 @@ public sealed class Autopilot : SceneComponent
 
     /// <summary>The point of the line where the truck is.</summary>
     public int Reached => at;
+
+    /// <summary>Of the truck, on the ground.</summary>
+    public Vector3 Front => truck.Transform.ToWorld(new(0, 0, VehicleBox.Of(truck.vehicleRB!).Max.Z));
     public bool IsBackingOut { get; private set; }
 
     /// <summary>Standing at the end of a line that has one.</summary>
@@ -56,6 +60,7 @@ public sealed class Autopilot : SceneComponent
     Vector3 RearAxle => (truck.rearLeftWheelCollider.Transform.Position + truck.rearRightWheelCollider.Transform.Position) / 2;
     float Wheelbase => Vector3.Distance(truck.frontLeftWheelCollider.Transform.Position, truck.rearLeftWheelCollider.Transform.Position);
 
+    protected override void Wake() => traffic = new TrafficSense(truck.vehicleRB!);
     protected override void TurnedOn() => stick = new PilotStick(Host.Input);
     protected override void TurnedOff() => stick?.PutAway();
 
@@ -70,16 +75,26 @@ public sealed class Autopilot : SceneComponent
             angle = AngleTo(line, Math.Max(ShortestLook, speed * (LookAheadSeconds + SteeringLag)));
             wanted = SafeSpeed(line, speed) * 3.6f;
             if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
+            traffic.Look(line, at, RearAxle, speed);
+            wanted = MathF.Min(wanted, traffic.MostSpeed * 3.6f);
+            if (traffic.MustBackOut) backingOut.Begin();
         }
-        IsBackingOut = backingOut.Update(Host.Time.Delta, wanted > 0, truck.currentSpeed);
+        IsBackingOut = backingOut.Update(Host.Time.Delta, wanted > 0 && !traffic.IsPushing, truck.currentSpeed, traffic.IsFreeBehind(speed));
         if (IsBackingOut) GoBack(angle);
+        else if (line is not null && traffic.MustBrakeHard) Stop();
         else GoOn(wanted, angle);
+    }
+
+    void Stop()
+    {
+        stick!.Set(GamepadAxis.RightTrigger, 0);
+        stick.Set(GamepadAxis.LeftTrigger, 1);
     }
 
     void GoOn(float wanted, float angle)
     {
         Steer(angle);
-        var pedal = (wanted - truck.currentSpeed) / FullPedal;
+        var pedal = (wanted - truck.currentSpeed) / (traffic.IsPushing ? PushingPedal : FullPedal);
         var isReady = Shift(AutomaticGears.Drive);
         stick!.Set(GamepadAxis.RightTrigger, wanted > 0 && isReady ? MathF.Max(0, pedal) : 0);
         stick.Set(GamepadAxis.LeftTrigger, wanted > 0 && isReady ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);

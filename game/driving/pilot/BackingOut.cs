@@ -7,15 +7,23 @@ sealed class BackingOut
 
     float halted, backs;
 
-    public bool Update(float seconds, bool wantsToGo, float speedKmh)
+    /// <summary>Goes back although nothing was run into.</summary>
+    public void Begin()
+    {
+        backs = Longest;
+        halted = 0;
+    }
+
+    public bool Update(float seconds, bool wantsToGo, float speedKmh, bool isFreeBehind)
     {
         halted = wantsToGo && MathF.Abs(speedKmh) < Stands ? halted + seconds : 0;
-        if (backs > 0)
+        if (!isFreeBehind) backs = 0;
+        else if (backs > 0)
         {
             backs = halted > Patience ? 0 : backs - seconds;
             if (backs <= 0) halted = 0;
         }
-        else if (halted > Patience) (backs, halted) = (Longest, 0);
+        else if (halted > Patience) Begin();
         return backs > 0;
     }
 }

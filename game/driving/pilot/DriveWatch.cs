@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Rides along with the autopilot and notes in the job's record what it hits and where it has to back out. A truck under the
+/// Rides along with the autopilot and notes in the job's record what it hits, which lights it ignores and where it has to back out. A truck under the
 /// street is an error, and so is one that gets nowhere: its job is given up, so that the next can begin.
 /// </summary>
 public sealed class DriveWatch : SceneComponent
@@ -14,8 +14,14 @@ public sealed class DriveWatch : SceneComponent
     /// <summary>Seconds without coming any farther along the way.</summary>
     const float Patience = 120;
 
+    /// <summary>Seconds between two looks at the lights, and metres round the truck.</summary>
+    const float LightsSeconds = 0.1f, LightsNear = 15;
+
     public Autopilot pilot = null!;
 
+    readonly List<StopLine> stopLines = [];
+    Vector3? front;
+    float sinceLights;
     DrivingLine? line;
     int farthest, hits;
     float sinceProgress;
@@ -25,6 +31,7 @@ public sealed class DriveWatch : SceneComponent
     {
         if (MissionVisualizationManager.instance is not { terminating: false } run || Host.Service<JobLog>()?.Current is not { } record) return;
         NoteHits(record);
+        NoteRedLights(record);
         if (pilot.IsBackingOut && !wasBacking) Note(record, "backed out", Transform.Position);
         wasBacking = pilot.IsBackingOut;
         if (!hasFallen && Transform.Position.Y < UnderTheStreet)
@@ -43,6 +50,20 @@ public sealed class DriveWatch : SceneComponent
         hits = record.Job.stats.collisionCount;
         if (CollisionPenaltyHandler.Instance is { recentCollisions.Count: > 0 } handler)
             Note(record, $"hit {handler.recentCollisions.MaxBy(static hit => hit.Value).Key.Object.Name}", Transform.Position);
+    }
+
+    void NoteRedLights(JobRecord record)
+    {
+        if (Host.Service<ICityTraffic>() is not { } traffic || (sinceLights += Host.Time.Delta) < LightsSeconds) return;
+        sinceLights = 0;
+        var now = pilot.Front;
+        traffic.FindStopLines(now, LightsNear, stopLines);
+        if (front is { } before && stopLines.Exists(s => s.Signal == JunctionSignal.Red && s.IsCrossed(before, now)))
+        {
+            record.RedLights++;
+            Note(record, "ran a red light", now);
+        }
+        front = now;
     }
 
     bool GetsOn()

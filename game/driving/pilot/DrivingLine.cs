@@ -23,7 +23,14 @@ public sealed class DrivingLine
     /// <summary>Of what a rounding cuts off, and metres at most: with these the cab reaches as far out as the trailer reaches in.</summary>
     const float Widening = 1.25f, Widest = 3;
 
-    readonly Vector3[] points;
+    /// <summary>Metres towards the middle of the street at which the truck still leaves oncoming cars their lane.</summary>
+    const float OwnLane = 0.9f;
+
+    /// <summary>Points between two stretches outside the lane that count as one.</summary>
+    const int SameSwing = 10;
+
+    readonly Vector3[] points, lanes;
+    readonly List<(int First, int Last)> swings = [];
 
     /// <param name="streets">The middle of the streets, driven in this order.</param>
     /// <param name="lane">Metres from there to the middle of the lane, to the right.</param>
@@ -32,15 +39,28 @@ public sealed class DrivingLine
         IsLoop = isLoop;
         var middle = Sample(streets);
         points = Widen(Smooth(Smooth(MoveToLane(middle, lane))));
+        lanes = new Vector3[middle.Length];
+        FindSwings(middle, lane);
     }
 
     public bool IsLoop { get; }
     public int Count => points.Length;
     public float Length => points.Length * Spacing;
 
+    /// <summary>Where the truck needs more than its own lane, from the first point to the last.</summary>
+    public IReadOnlyList<(int First, int Last)> Swings => swings;
+
     public Vector3 this[int index] => points[Wrap(index, points.Length)];
 
+    /// <summary>The middle of the lane beside a point: where a short vehicle would drive.</summary>
+    public Vector3 Lane(int index) => lanes[Wrap(index, points.Length)];
+
+    public Vector3 LaneDirection(int index) => (Lane(index + 1) - Lane(index - 1)).OnGround().Normalized();
+
     public Vector3 Direction(int index) => (this[index + 1] - this[index - 1]).OnGround().Normalized();
+
+    /// <summary>Moves a point to the side, to the right positive.</summary>
+    internal void Shift(int index, float metres) => points[Wrap(index, points.Length)] += LaneDirection(index).RightOnGround() * metres;
 
     /// <summary>Radians a metre over a few metres round the point.</summary>
     public float Curvature(int index)
@@ -105,6 +125,18 @@ public sealed class DrivingLine
             cut[i] = line[i] + push * MathF.Min(1, Widest / MathF.Max(push.Length(), 0.01f));
         }
         return cut;
+    }
+
+    void FindSwings(Vector3[] middle, float lane)
+    {
+        for (var i = 0; i < middle.Length; i++)
+        {
+            var right = (middle[Wrap(i + 1, middle.Length)] - middle[Wrap(i - 1, middle.Length)]).Normalized().RightOnGround();
+            lanes[i] = middle[i] + right * lane;
+            if (Vector3.Dot(points[i] - middle[i], right) > lane - OwnLane) continue;
+            if (swings.Count > 0 && i - swings[^1].Last <= SameSwing) swings[^1] = swings[^1] with { Last = i };
+            else swings.Add((i, i));
+        }
     }
 
     Vector3[] Smooth(Vector3[] line)

@@ -10,8 +10,8 @@ sealed class MissionValidation(Player player, Mission mission)
 {
     const int MostDestinations = 8, MostTries = 8;
 
-    /// <summary>World metres a second, 25 km/h: a deadline must leave room for a beginner and for a wrong turn.</summary>
-    const float SlowestPace = 7;
+    /// <summary>World metres a second, 16 km/h: a deadline must leave room for red lights, for a beginner and for a wrong turn.</summary>
+    const float SlowestPace = 4.5f;
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;

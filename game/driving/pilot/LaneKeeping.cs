@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Moves the line ahead of the truck onto the lanes as they are built. Where the map draws the two directions of a street as two lines, they
+/// are built as one street, and a line that keeps to the right of its own would lead through oncoming traffic.
+/// </summary>
+sealed class LaneKeeping(Body truck)
+{
+    const float LookSeconds = 0.5f;
+
+    /// <summary>Points of the line that are moved ahead of the truck, and over which a shift is spread to each side.</summary>
+    const int Ahead = 30, Spread = 8;
+
+    /// <summary>Metres to the side at which a lane can still be the one that is meant.</summary>
+    const float Farthest = 4.5f;
+
+    /// <summary>Cosine between line and lane.</summary>
+    const float Parallel = 0.95f;
+
+    readonly List<LanePiece> pieces = [];
+    DrivingLine? line;
+    float?[] found = [];
+    float[] moved = [];
+    double looked;
+
+    public void Update(DrivingLine way, int front)
+    {
+        if (way != line)
+        {
+            line = way;
+            found = new float?[way.Count];
+            moved = new float[way.Count];
+            looked = double.NegativeInfinity;
+        }
+        if (truck.Host.Time.Now - looked < LookSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic) return;
+        looked = truck.Host.Time.Now;
+        traffic.FindLanes(truck.Position, (Ahead + 2 * Spread) * DrivingLine.Spacing, pieces);
+        var last = Math.Min(front + Ahead + Spread, way.Count - 1);
+        for (var i = Math.Max(0, front - Spread); i <= last; i++) found[i] ??= ToLane(way.Lane(i), way.LaneDirection(i));
+        for (var i = front + 2; i <= last - Spread; i++) Move(way, i);
+    }
+
+    /// <summary>Metres to the right.</summary>
+    float? ToLane(Vector3 point, Vector3 direction)
+    {
+        float? nearest = null;
+        foreach (var piece in pieces)
+        {
+            var (way, to) = ((piece.To - piece.From).OnGround(), (point - piece.From).OnGround());
+            var along = Vector3.Dot(way, to) / way.LengthSquared();
+            if (along is < 0 or > 1 || Vector3.Dot(way.Normalized(), direction) < Parallel) continue;
+            var aside = Vector3.Dot(way * along - to, direction.RightOnGround());
+            if (MathF.Abs(aside) < MathF.Abs(nearest ?? Farthest)) nearest = aside;
+        }
+        return nearest;
+    }
+
+    /// <summary>By the mean of what was found round the point, for junctions have no lanes.</summary>
+    void Move(DrivingLine way, int i)
+    {
+        var (sum, count) = (0f, 0);
+        for (var k = Math.Max(0, i - Spread); k <= Math.Min(i + Spread, found.Length - 1); k++)
+            if (found[k] is { } shift) (sum, count) = (sum + shift, count + 1);
+        if (count == 0) return;
+        way.Shift(i, sum / count - moved[i]);
+        moved[i] = sum / count;
+    }
+}

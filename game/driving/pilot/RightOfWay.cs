@@ -1,0 +1,127 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Knows where on his line a driver has to wait: at red lights, at junctions without lights until there is a gap, and before a
+/// turn for which the truck needs more than its lane. Cars of the city don't give way to him.
+/// </summary>
+sealed class RightOfWay(Body truck)
+{
+    const float LookSeconds = 0.2f, Sight = 110;
+
+    /// <summary>Metres from the point where a lane enters the junction to the truck that waits there.</summary>
+    const float BeforeLine = 3.5f;
+
+    /// <summary>Points of the line from there to the far side of the junction, and to where the trailer has left it.</summary>
+    const int Junction = 9, Clear = 16;
+
+    /// <summary>Points from a place to wait to a stop line that is then the better place.</summary>
+    const int SamePlace = 4;
+
+    /// <summary>Metres beyond a place to wait where the truck may as well stop again, and the hardest way to stop, in m/s².</summary>
+    const float Overshoot = 2.5f, Firm = 3;
+
+    /// <summary>M/s: the pace over a junction, and seconds that it takes to get going.</summary>
+    const float Pace = 5, Start = 2;
+
+    /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
+    const float Patience = 10, MostPatience = 25;
+
+    readonly SweptGround ground = new(truck);
+    readonly List<StopLine> stopLines = [];
+    readonly List<(int At, StopLine Line)> onWay = [];
+    double looked = double.NegativeInfinity;
+    float waited;
+
+    /// <summary>The point of the line beyond which the truck's front may not go; null while the way is free.</summary>
+    public int? Hold { get; private set; }
+
+    /// <param name="front">The point of the line that the truck's front has reached.</param>
+    public void Update(DrivingLine line, float front, float speed)
+    {
+        var time = truck.Host.Time;
+        waited = Hold is not null && speed < 0.5f ? waited + time.Delta : speed > 2 ? 0 : waited;
+        if (time.Now - looked < LookSeconds) return;
+        looked = time.Now;
+        FindStopLines(line, (int)front);
+        Hold = FirstHold(line, front, speed);
+    }
+
+    void FindStopLines(DrivingLine line, int front)
+    {
+        onWay.Clear();
+        if (truck.Host.Service<ICityTraffic>() is not { } traffic) return;
+        traffic.FindStopLines(truck.Position, Sight, stopLines);
+        foreach (var stop in stopLines)
+            for (var i = front - 4; i < front + (int)(Sight / DrivingLine.Spacing); i++)
+                if (stop.IsCrossed(line[i], line[i + 1]))
+                {
+                    onWay.Add((i - (int)(BeforeLine / DrivingLine.Spacing), stop));
+                    break;
+                }
+        onWay.Sort(static (a, b) => a.At.CompareTo(b.At));
+    }
+
+    int? FirstHold(DrivingLine line, float front, float speed)
+    {
+        var farthest = front + (speed * speed / 3 + 20) / DrivingLine.Spacing;
+        int? hold = null;
+        foreach (var (first, last) in line.Swings)
+        {
+            if (first > farthest) break;
+            var stop = onWay.Find(s => s.At > first - SamePlace && s.At <= last);
+            var at = stop.Line != default ? Math.Min(first, stop.At) : first;
+            if (stop.Line != default && stop.At - at <= SamePlace) at = stop.At;
+            if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed)) continue;
+            hold = at;
+            break;
+        }
+        foreach (var (at, stop) in onWay)
+            if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed) && !MayCross(line, at, stop, front, speed)) return at;
+        return hold;
+    }
+
+    /// <summary>Also when it is too late to stop.</summary>
+    static bool IsPassed(int at, float front, float speed)
+    {
+        var metres = (at - front) * DrivingLine.Spacing;
+        return metres < -Overshoot || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
+    }
+
+    bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)
+    {
+        if (stop != default && !WillBeGreen(stop, SecondsTo(stopAt, front, speed))) return false;
+        return IsFree(line, at, last, front, speed, othersWait: stop.Signal != JunctionSignal.None);
+    }
+
+    bool MayCross(DrivingLine line, int at, StopLine stop, float front, float speed)
+    {
+        if (stop.Signal is JunctionSignal.Red or JunctionSignal.Yellow) return false;
+        foreach (var (first, last) in line.Swings)
+            if (first - SamePlace < at && at <= last) return true; // looked at before the turn
+        return IsFree(line, at, at + (stop.Signal == JunctionSignal.None ? Junction : Clear), front, speed, othersWait: stop.Signal != JunctionSignal.None);
+    }
+
+    static bool WillBeGreen(StopLine stop, float seconds) => stop.Signal switch
+    {
+        JunctionSignal.Green => stop.SecondsLeft > seconds,
+        JunctionSignal.Red => stop.SecondsLeft < seconds - 1,
+        JunctionSignal.Yellow => false,
+        _ => true,
+    };
+
+    bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait)
+    {
+        if (waited > MostPatience) return true;
+        var arrives = SecondsTo(first, front, speed);
+        var gap = (last - first) * DrivingLine.Spacing / Pace * (waited > Patience ? 0.4f : 1);
+        return ground.IsFree(line, first, last, arrives, arrives + gap, othersWait);
+    }
+
+    static float SecondsTo(int at, float front, float speed)
+    {
+        var metres = MathF.Max(0, at - front) * DrivingLine.Spacing;
+        return metres / MathF.Max(Pace, speed) + Start * Math.Clamp(1 - speed / Pace, 0, 1);
+    }
+}

@@ -1,0 +1,39 @@
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Ends a wait that would last for ever. A car that faces the truck never yields: the driver backs out once to let it pass, and then
+/// pushes on, so slowly that it costs nothing.
+/// </summary>
+sealed class Standoff
+{
+    /// <summary>Seconds in front of a car that faces the truck, and of one that only queues.</summary>
+    const float FacingPatience = 10, QueuePatience = 70;
+
+    /// <summary>Points of the line after which the trouble is over.</summary>
+    const int Over = 8;
+
+    float waited;
+    int since;
+    bool hasBackedOut;
+
+    public bool PushesOn { get; private set; }
+
+    /// <summary>True when it is time to back out.</summary>
+    /// <param name="at">The point of the line that the truck has reached.</param>
+    public bool Update(float seconds, int at, bool isBlocked, bool isFaced, bool canBack)
+    {
+        if (Math.Abs(at - since) > Over)
+        {
+            since = at;
+            waited = 0;
+            hasBackedOut = false;
+            PushesOn = false;
+        }
+        waited = isBlocked ? waited + seconds : 0;
+        if (PushesOn || waited < (isFaced ? FacingPatience : QueuePatience)) return false;
+        waited = 0;
+        PushesOn = hasBackedOut || !canBack || !isFaced;
+        hasBackedOut = true;
+        return !PushesOn;
+    }
+}

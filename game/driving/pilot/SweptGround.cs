@@ -1,0 +1,82 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>Tells whether others are, or will be, where truck and trailer pass.</summary>
+sealed class SweptGround(Body truck)
+{
+    /// <summary>Metres: from the middle of the truck's way to the middle of a car beside it, and from kingpin to the trailer's axles.</summary>
+    const float Width = 2.45f, TrailerLength = 7.75f;
+
+    /// <summary>Metres round the stretch from which others may come.</summary>
+    const float Around = 50;
+    const float StepSeconds = 0.5f;
+
+    /// <summary>M/s. Slower ones count as standing.</summary>
+    const float Moves = 1;
+
+    /// <summary>Cosines between two ways that are the same, and that cross.</summary>
+    const float Along = 0.7f, Across = 0.5f;
+
+    readonly List<Vector3> swept = [];
+    readonly List<Collider> found = [];
+
+    /// <param name="from">Seconds from now in which the truck needs the ground, up to the other.</param>
+    /// <param name="othersWait">Those from the sides have a red light.</param>
+    public bool IsFree(DrivingLine line, int first, int last, float from, float to, bool othersWait)
+    {
+        Sweep(line, first, last);
+        var (a, b) = (line[first], line[last]);
+        PhysicsWorld.Of(truck.Host).FindInBall((a + b) / 2, Vector3.Distance(a, b) / 2 + Around, found, Layers.Mask(Layers.Traffic));
+        foreach (var collider in found)
+        {
+            if (collider.Body is not { } car || LeadsOrFollows(car, line, first, last)) continue;
+            var crosses = MathF.Abs(Vector3.Dot(car.Transform.Forward, line.Direction(first))) < Across;
+            if (WillBeThere(car, collider, from, to, onlyNow: othersWait && crosses)) return false;
+        }
+        return true;
+    }
+
+    void Sweep(DrivingLine line, int first, int last)
+    {
+        swept.Clear();
+        var axles = line[first] - line.Direction(first) * TrailerLength;
+        for (var i = first; i <= last; i++)
+        {
+            swept.Add(line[i]);
+            if (truck.Partners.Count == 0) continue;
+            axles = line[i] + (axles - line[i]).Normalized() * TrailerLength;
+            swept.Add(axles);
+            swept.Add((axles + line[i]) / 2);
+        }
+    }
+
+    /// <summary>Whoever drives ahead on the same way is gone by then, and those behind stay there.</summary>
+    bool LeadsOrFollows(Body car, DrivingLine line, int first, int last)
+    {
+        var forward = car.Transform.Forward;
+        if (Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) < 0) return Vector3.Dot(forward, truck.Transform.Forward) > Across;
+        if (car.Velocity.Length() < Moves) return false;
+        for (var i = first; i <= last; i++)
+            if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), forward) > Along) return true;
+        return false;
+    }
+
+    bool WillBeThere(Body car, Collider collider, float from, float to, bool onlyNow)
+    {
+        var half = car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
+        if (onlyNow || car.Velocity.Length() < Moves) return Touches(car.Position, half);
+        for (var t = from; t <= to; t += StepSeconds)
+            if (Touches(car.Position + car.Velocity * t, half)) return true;
+        return false;
+    }
+
+    bool Touches(Vector3 middle, Vector3 half)
+    {
+        foreach (var point in swept)
+            if (IsNear(point, middle) || IsNear(point, middle + half) || IsNear(point, middle - half)) return true;
+        return false;
+    }
+
+    static bool IsNear(Vector3 a, Vector3 b) => (a - b).OnGround().LengthSquared() < Width * Width;
+}

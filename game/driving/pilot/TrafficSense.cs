@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>How fast a driver may go among others: he keeps his distance, and waits where he must.</summary>
+sealed class TrafficSense(Body truck)
+{
+    /// <summary>Metres to whoever stands ahead, and at which only the full brake helps.</summary>
+    const float Distance = 3, Hard = 2.5f;
+
+    /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
+    const float Braking = 1.5f, Firm = 3;
+
+    /// <summary>M/s at which cars are shoved aside. Hits cost nothing below 5 km/h.</summary>
+    const float Pushing = 1;
+
+    /// <summary>M/s below which the truck rather stands, and metres within which a car ahead blocks it.</summary>
+    const float Stands = 0.6f, Blocks = 6;
+
+    /// <summary>Metres kept free behind, and seconds in which the truck stops when it backs out.</summary>
+    const float Behind = 3, SecondsToStop = 1.2f;
+
+    readonly LaneKeeping lanes = new(truck);
+    readonly RoadAhead road = new(truck);
+    readonly RightOfWay rightOfWay = new(truck);
+    readonly Standoff standoff = new();
+
+    /// <summary>M/s.</summary>
+    public float MostSpeed { get; private set; }
+    public bool MustBrakeHard { get; private set; }
+
+    /// <summary>A car won't give way: go back a little.</summary>
+    public bool MustBackOut { get; private set; }
+
+    /// <summary>Shoves a car aside, which takes its time.</summary>
+    public bool IsPushing => standoff.PushesOn;
+
+    /// <param name="speed">M/s, backwards or forwards.</param>
+    public bool IsFreeBehind(float speed) => road.IsFreeBehind(Behind + speed * SecondsToStop);
+
+    /// <param name="rearAxle">What is led along the line.</param>
+    public void Look(DrivingLine line, int at, Vector3 rearAxle, float speed)
+    {
+        var toFront = Vector3.Distance(rearAxle, truck.Transform.ToWorld(new(0, rearAxle.Y, road.Front)));
+        var past = Vector3.Dot(rearAxle - line[at], line.Direction(at));
+        var front = at + (past + toFront) / DrivingLine.Spacing;
+        lanes.Update(line, (int)front);
+        var (metres, other) = road.Look(line, (int)front, speed * speed / (2 * Braking) + 15);
+        rightOfWay.Update(line, front, speed);
+        var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
+        Wait(at, speed, metres, other);
+
+        var limit = standoff.PushesOn ? Pushing : SpeedFor(metres - Distance);
+        MostSpeed = MathF.Min(limit, SpeedFor(toHold));
+        if (MostSpeed < Stands) MostSpeed = 0;
+        MustBrakeHard = !standoff.PushesOn && speed > Stands && (metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
+    }
+
+    void Wait(int at, float speed, float metres, Body? other)
+    {
+        var isFaced = other is not null && Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) < 0.5f;
+        MustBackOut = standoff.Update(truck.Host.Time.Delta, at, speed < Stands && metres < Blocks, isFaced, IsFreeBehind(speed));
+    }
+
+    static float SpeedFor(float metres) => MathF.Sqrt(2 * Braking * MathF.Max(0, metres));
+}

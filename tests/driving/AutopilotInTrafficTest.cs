@@ -1,0 +1,117 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>The automatic player with a trailer on a street, with a car or a light in his way.</summary>
+public sealed class AutopilotInTrafficTest : IDisposable
+{
+    const float Lane = 1.75f;
+
+    readonly TestDrive drive = new(Trailers.TrailerBox, 30, start: new(Lane, 0, 0), heading: Vector3.UnitZ);
+    readonly Autopilot pilot;
+    readonly Touches touches;
+
+    public AutopilotInTrafficTest()
+    {
+        pilot = drive.Truck.Object.Add<Autopilot>(p => p.truck = drive.Truck);
+        touches = drive.Truck.Object.Add<Touches>(t => t.truck = drive.Truck);
+    }
+
+    public void Dispose() => drive.Dispose();
+
+    [Fact]
+    public void He_waits_behind_a_standing_car_and_drives_on_when_it_has_gone()
+    {
+        var car = Park(new(Lane, 0, 120), Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 250));
+        drive.Run(25);
+        var waitsAt = drive.Body.Position.Z;
+        Assert.InRange(car.Position.Z - 2.2f - (waitsAt + TruckShape.Front), 1, 6);
+        drive.Run(8);
+        Assert.InRange(drive.Body.Position.Z, waitsAt - 0.2f, waitsAt + 0.5f);
+
+        car.Object.Destroy();
+        drive.RunUntil(() => pilot.HasArrived, 40);
+        Assert.True(pilot.HasArrived);
+        Assert.Equal(0, touches.Hardest);
+    }
+
+    /// <summary>It never yields, so it is shoved aside at a speed that costs nothing.</summary>
+    [Fact]
+    public void He_gets_past_a_car_that_faces_him_without_a_penalty()
+    {
+        Park(new(Lane, 0, 80), -Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 130));
+        drive.RunUntil(() => pilot.Reached > 65, 110);
+        Assert.InRange(pilot.Reached, 65, 90);
+        Assert.InRange(touches.Hardest, 0, new CollisionPenaltyHandler().minSpeedForPenalty);
+    }
+
+    [Fact]
+    public void He_stops_at_a_red_light_and_takes_the_green_one()
+    {
+        var light = new Light { Place = new(Lane, 0, 100) };
+        drive.Host.SetService<ICityTraffic>(light);
+        Follow(new(0, 0, -40), new(0, 0, 250));
+        drive.Run(25);
+        Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 92, 99);
+        light.Signal = JunctionSignal.Green;
+        drive.RunUntil(() => pilot.HasArrived, 40);
+        Assert.True(pilot.HasArrived);
+    }
+
+    /// <summary>Round the corner the trailer needs the lane in which this car waits.</summary>
+    [Fact]
+    public void He_begins_a_turn_only_when_no_car_stands_where_he_swings_out()
+    {
+        var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.Run(20);
+        Assert.InRange(drive.Body.Position.Z, 90, 135);
+        Assert.InRange(drive.Body.Position.X, Lane - 0.9f, Lane + 0.9f);
+        car.Object.Destroy();
+        drive.RunUntil(() => pilot.HasArrived, 60);
+        Assert.True(pilot.HasArrived);
+        Assert.Equal(0, touches.Hardest);
+    }
+
+    void Follow(params Vector3[] streets) => pilot.Follow(new DrivingLine(streets, Lane));
+
+    Body Park(Vector3 place, Vector3 heading)
+    {
+        var car = drive.Host.ActiveScene!.Create(CarHull.Templates[0]);
+        car.Transform.Place(place, Rotations.Look(heading));
+        return car.Get<Body>()!;
+    }
+
+    /// <summary>The speed in km/h at which the truck has run into a car.</summary>
+    sealed class Touches : SceneComponent
+    {
+        public PalloweCarController truck = null!;
+        public float Hardest;
+
+        protected override void CollisionBegan(Contact contact)
+        {
+            if (contact.Other.Object.Layer == Layers.Traffic) Hardest = MathF.Max(Hardest, MathF.Max(0.1f, MathF.Abs(truck.currentSpeed)));
+        }
+    }
+
+    sealed class Light : ICityTraffic
+    {
+        public Vector3 Place;
+        public JunctionSignal Signal = JunctionSignal.Red;
+
+        public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
+        {
+            found.Clear();
+            found.Add(new(Place, Vector3.UnitZ, Signal, SecondsLeft: 15));
+        }
+
+        public void FindLanes(Vector3 center, float radius, List<LanePiece> found) => found.Clear();
+        public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }
+    }
+}
