@@ -23,7 +23,8 @@ public sealed class HybridEntityRuntimeAuthoring : RuntimeEntityAuthoringBase, I
     /// <summary>The entity is gone, or somebody else destroys it: the object has nothing left to do.</summary>
     public bool Destroyed { get; set; }
 
-    public Entity RelatedEntity => Entity;
+    /// <summary>None while the object is switched off. Whoever asks doesn't mean to make one.</summary>
+    public Entity RelatedEntity => HasEntity ? Entity : Entity.Null;
 
     public event Action<Entity>? OnEntityInitialized;
 

@@ -19,29 +19,30 @@ public sealed class TruckInTheWayTest : IDisposable
 
     readonly Host host = new() { Random = new SeededRandom(3) };
     readonly Contacts contacts;
-    readonly SceneObject truck, trailer;
+    readonly SceneObject trailer;
+    SceneObject truck = null!;
 
     public TruckInTheWayTest()
     {
-        var scene = host.Load("Block", s =>
+        var scene = host.Load("Town", s =>
         {
             var ground = s.Create("ground");
             ground.Layer = Layers.Ground;
             ground.Transform.Position = new Vector3(0, -1, 0);
             ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
+            truck = s.Create(PlayerTruck.Template);
+            truck.Transform.Place(new(Lane, 0, Block / 2), Quaternion.Identity);
+            PlayerVehicle.AddTruck(truck);
+            CityCentre.Add(s, truck);
+            DriveCity.Add(s, truck);
         });
-        truck = scene.Create(PlayerTruck.Template);
-        truck.Transform.Place(new(Lane, 0, Block / 2), Quaternion.Identity);
-        PlayerVehicle.AddTruck(truck);
-        DriveCity.Add(scene, truck);
-        CityCentre.Add(scene, truck);
         trailer = scene.Create(Trailers.TrailerBox);
         PlayerVehicle.AddTrailer(trailer);
+        contacts = trailer.Add<Contacts>();
         var controller = truck.Get<PalloweCarController>()!;
         PhysicsWorld.Of(host).Sync();
         trailer.Get<TrailerHitch>()!.Attach(truck.Get<Body>()!, controller, truck.Child(PlayerTruck.FifthWheelName)!.Transform,
             [controller.rearLeftWheelCollider, controller.rearRightWheelCollider]);
-        contacts = trailer.Add<Contacts>();
         host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(streets));
     }
 
