@@ -77,7 +77,7 @@ public sealed class Autopilot : SceneComponent
             if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
             traffic.Look(line, at, RearAxle, speed);
             wanted = MathF.Min(wanted, traffic.MostSpeed * 3.6f);
-            if (traffic.MustBackOut) backingOut.Begin();
+            if (traffic.MustBackOut) backingOut.LetPass();
         }
         IsBackingOut = backingOut.Update(Host.Time.Delta, wanted > 0 && !traffic.IsPushing, truck.currentSpeed, traffic.IsFreeBehind(speed));
         if (IsBackingOut) GoBack(angle);
@@ -104,7 +104,7 @@ public sealed class Autopilot : SceneComponent
     void GoBack(float angle)
     {
         var isReady = Shift(AutomaticGears.Reverse);
-        Steer(-MathF.CopySign(truck.maxSteerAngle, angle));
+        Steer(backingOut.LetsPass ? 0 : -MathF.CopySign(truck.maxSteerAngle, angle));
         stick!.Set(GamepadAxis.RightTrigger, isReady ? BackingPedal : 0);
         stick.Set(GamepadAxis.LeftTrigger, 0);
     }

@@ -3,15 +3,20 @@ namespace Streethaul.Driving;
 /// <summary>Tells a driver who has run into something to go back a little, and then to try again.</summary>
 sealed class BackingOut
 {
-    const float Patience = 2, Longest = 5, Stands = 1;
+    const float Patience = 2, Longest = 5, ToLetPass = 3, Stands = 1;
 
     float halted, backs;
 
-    /// <summary>Goes back although nothing was run into.</summary>
-    public void Begin()
+    /// <summary>Straight back, to let somebody pass.</summary>
+    public bool LetsPass { get; private set; }
+
+    public void LetPass() => Begin(ToLetPass, letsPass: true);
+
+    void Begin(float seconds, bool letsPass)
     {
-        backs = Longest;
+        backs = seconds;
         halted = 0;
+        LetsPass = letsPass;
     }
 
     public bool Update(float seconds, bool wantsToGo, float speedKmh, bool isFreeBehind)
@@ -23,7 +28,7 @@ sealed class BackingOut
             backs = halted > Patience ? 0 : backs - seconds;
             if (backs <= 0) halted = 0;
         }
-        else if (halted > Patience) Begin();
+        else if (halted > Patience) Begin(Longest, letsPass: false);
         return backs > 0;
     }
 }

@@ -26,13 +26,17 @@ sealed class RightOfWay(Body truck)
     const float Pace = 5, Start = 2;
 
     /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
-    const float Patience = 10, MostPatience = 25;
+    const float Patience = 4, MostPatience = 10;
+
+    /// <summary>Points of the line after which the next wait begins.</summary>
+    const int NextWait = 8;
 
     readonly SweptGround ground = new(truck);
     readonly List<StopLine> stopLines = [];
     readonly List<(int At, StopLine Line)> onWay = [];
     double looked = double.NegativeInfinity;
     float waited;
+    int waitsAt;
 
     /// <summary>The point of the line beyond which the truck's front may not go; null while the way is free.</summary>
     public int? Hold { get; private set; }
@@ -41,7 +45,12 @@ sealed class RightOfWay(Body truck)
     public void Update(DrivingLine line, float front, float speed)
     {
         var time = truck.Host.Time;
-        waited = Hold is not null && speed < 0.5f ? waited + time.Delta : speed > 2 ? 0 : waited;
+        if (Math.Abs((int)front - waitsAt) > NextWait)
+        {
+            waitsAt = (int)front;
+            waited = 0;
+        }
+        if (Hold is not null && speed < 0.5f) waited += time.Delta;
         if (time.Now - looked < LookSeconds) return;
         looked = time.Now;
         FindStopLines(line, (int)front);
@@ -78,15 +87,15 @@ sealed class RightOfWay(Body truck)
             break;
         }
         foreach (var (at, stop) in onWay)
-            if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed) && !MayCross(line, at, stop, front, speed)) return at;
+            if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed)) return at;
         return hold;
     }
 
     /// <summary>Also when it is too late to stop.</summary>
-    static bool IsPassed(int at, float front, float speed)
+    static bool IsPassed(int at, float front, float speed, StopLine stop = default)
     {
         var metres = (at - front) * DrivingLine.Spacing;
-        return metres < -Overshoot || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
+        return metres < (stop.Signal == JunctionSignal.None ? -Overshoot : -BeforeLine) || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
     }
 
     bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)

@@ -12,8 +12,11 @@ sealed class Standoff
     /// <summary>Points of the line after which the trouble is over.</summary>
     const int Over = 8;
 
+    /// <summary>Points by which no driver backs out: this is another line, or the truck was put elsewhere.</summary>
+    const int FarBack = 30;
+
     float waited;
-    int since;
+    int farthest;
     bool hasBackedOut;
 
     public bool PushesOn { get; private set; }
@@ -22,9 +25,9 @@ sealed class Standoff
     /// <param name="at">The point of the line that the truck has reached.</param>
     public bool Update(float seconds, int at, bool isBlocked, bool isFaced, bool canBack)
     {
-        if (Math.Abs(at - since) > Over)
+        if (at > farthest + Over || at < farthest - FarBack)
         {
-            since = at;
+            farthest = at;
             waited = 0;
             hasBackedOut = false;
             PushesOn = false;
