@@ -39,7 +39,9 @@ static class PeopleOfDrive
         installer.pedestrianCrowdSkinFactory = people.Object.Get<PedestrianCrowdSkinFactory>();
         installer.pedestrianGlobalInitializer = start.Add<PedestrianGlobalInitializer>();
         start.Get<CityBootstrapBase>()!.Initializers.Add(installer.pedestrianGlobalInitializer);
-        var spawner = DefaultWorldHolder.Of(start.Scene.Host).GetOrCreate<PedestrianEntitySpawnerSystem>();
+        var world = DefaultWorldHolder.Of(start.Scene.Host);
+        world.Entities.Add(world.Entities.Create(), new CrowdSight(DriveReach.Of(start.Scene.Host).Visible * PeopleValues.ShareOfSight));
+        var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
         spawner.OnInitialized += () => FillStreets(spawner);
     }
 
