@@ -80,7 +80,7 @@ static class DriveCity
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
-        authored.Add<TrafficNpcObstacleConfigAuthoring>();
+        authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleInTheWay);
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();

@@ -56,6 +56,9 @@ static class TrafficValues
         MaxDistanceToObstacle = 10, // from the middle of the car: so it stops a metre and more behind a trailer, also from 50 km/h
     };
 
+    /// <summary>Nobody stops for people on the pavement.</summary>
+    public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new() { SideOffsetX = 0.6f };
+
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 
     /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>

@@ -87,6 +87,7 @@ public class CarTemplatesTest
         Add(new TrafficCommonSettingsConfigBlobReference { Reference = new() { EntityType = EntityType.HybridEntityScenePhysics } });
         Add(new TrafficSettingsConfigBlobReference { Reference = new() });
         Add(new TrafficGeneralSettingsReference { Config = new() });
+        Add(new Streethaul.Sim.Pedestrians.PedestrianGeneralSettingsReference { Config = new() });
         Add(new TrafficRailConfigReference { Config = new() });
         Add(new TrafficCollisionConfigReference { Config = new() });
         Add(new GeneralCoreSettingsDataReference { Config = new() { WorldSimulationType = WorldSimulationType.HybridScene } });

@@ -72,6 +72,7 @@ sealed class SpawningTown : IDisposable
         Add(new TrafficCollisionConfigReference { Config = new() });
         Add(new GeneralCoreSettingsDataReference { Config = new() });
         Add(new CommonGeneralSettingsReference { Config = new() });
+        Add(new Streethaul.Sim.Pedestrians.PedestrianGeneralSettingsReference { Config = new() });
         Add(new CitySpawnConfigReference { Config = new() });
         Add(new CullSystemConfigReference { Config = new() { VisibleDistanceSQ = 30 * 30, MaxDistanceSQ = 200 * 200 } });
     }

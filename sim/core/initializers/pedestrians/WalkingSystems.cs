@@ -1,4 +1,3 @@
-using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
@@ -8,9 +7,7 @@ static class WalkingSystems
 {
     public static void Create(PedestrianPlan plan, bool isSingleplayer)
     {
-        // Traffic looks out for people by the same map.
-        if (DefaultWorldUtils.TryToGetConfig(out NpcCommonConfigReference npcs, logException: true) && npcs.Config.HashEnabled)
-            plan.Create<NpcHashMapSystem, HashMapGroup>(ignoreDuplicate: true);
+        PeopleMap.Create(plan.World);
         plan.Create<PedestrianStateSystem, PreEarlyJobGroup>();
         if (isSingleplayer) plan.Create<PoolNoRagdollSystem, LateEventGroup>();
         plan.Create<IdleTimeSystem, MainThreadEventGroup>();

@@ -2,12 +2,23 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>The rays that cars cast to see what stands ahead.</summary>
+/// <summary>How cars see people and what stands ahead.</summary>
 static class PerceptionSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (!plan.HasRaycast) return;
+        if (plan.Settings.HasPedestrian && plan.Cars.DetectNpcMode == DetectNpcMode.Calculate) CreateLookout(plan);
+        if (plan.HasRaycast) CreateCasts(plan);
+    }
+
+    static void CreateLookout(TrafficPlan plan)
+    {
+        PeopleMap.Create(plan.World);
+        plan.Create<TrafficNpcCalculateObstacleSystem, HashMapGroup>();
+    }
+
+    static void CreateCasts(TrafficPlan plan)
+    {
         plan.Create<TrafficEnableRaycastSystem, EarlyEventGroup>();
         if (!plan.Settings.KelvoSimulation)
         {

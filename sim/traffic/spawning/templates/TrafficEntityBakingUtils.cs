@@ -1,5 +1,6 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
@@ -10,6 +11,7 @@ public sealed class TrafficConversionSettings(EntityManager entities)
     public TrafficCommonSettingsConfigBlob Common { get; } = entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference;
     public TrafficSettingsConfigBlob Driving { get; } = entities.Singleton<TrafficSettingsConfigBlobReference>().Reference;
     public TrafficGeneralSettingsData Features { get; } = entities.Singleton<TrafficGeneralSettingsReference>().Config;
+    public PedestrianGeneralSettingsData People { get; } = entities.Singleton<PedestrianGeneralSettingsReference>().Config;
     public TrafficRailConfig Rail { get; } = entities.Singleton<TrafficRailConfigReference>().Config;
     public TrafficCollisionConfig Collision { get; } = entities.Singleton<TrafficCollisionConfigReference>().Config;
     public GeneralCoreSettingsData Core { get; } = entities.Singleton<GeneralCoreSettingsDataReference>().Config;
@@ -145,8 +147,18 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             commands.Add<TrafficRaycastObstacleComponent>(template);
             commands.AddDisabled<TrafficRaycastTag>(template);
         }
+        AddLookout();
         if (settings.Features.AntiStuckSupport) commands.Add<TrafficStuckInfoComponent>(template);
         if (settings.Features.AvoidanceSupport && !IgnoresAvoidance) commands.Add<TrafficAvoidanceComponent>(template);
+    }
+
+    /// <summary>A trailer follows whoever pulls it, so it has nothing to look out for.</summary>
+    void AddLookout()
+    {
+        bool looksOut = entities.Has<TrafficNpcObstacleComponent>(template), hasPeople = settings.People.HasPedestrian;
+        bool calculates = hasPeople && settings.Common.DetectNpcMode == DetectNpcMode.Calculate;
+        if (looksOut && (!hasPeople || calculates && entities.Has<TrailerEntityTag>(template))) commands.Remove<TrafficNpcObstacleComponent>(template);
+        if (!looksOut && calculates && !entities.Has<TrailerEntityTag>(template)) commands.Add<TrafficNpcObstacleComponent>(template);
     }
 
     void SetHealth()

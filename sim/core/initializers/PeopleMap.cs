@@ -1,0 +1,13 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim;
+
+/// <summary>The map of where people are. Traffic and people both look them up in it, so whoever starts first creates it.</summary>
+static class PeopleMap
+{
+    public static void Create(EntityWorld world)
+    {
+        if (DefaultWorldUtils.TryToGetConfig(out NpcCommonConfigReference npcs, logException: true) && npcs.Config.HashEnabled)
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(world, ignoreDuplicate: true);
+    }
+}

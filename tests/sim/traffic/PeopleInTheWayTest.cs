@@ -1,0 +1,70 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class PeopleInTheWayTest
+{
+    const int Second = 50;
+    const float Crossing = 150, WalkingSpeed = 1.4f;
+
+    /// <summary>The kerb is 1.75 m from the middle of the lane, on which the car comes.</summary>
+    [Theory]
+    [InlineData(ActionState.CrossingTheRoad, -4, WalkingSpeed, true)]
+    [InlineData(ActionState.Talking, 3, 0, false)]
+    public void A_car_at_50_stops_for_somebody_who_crosses_but_not_for_people_on_the_pavement(ActionState state, float side, float speed, bool stops)
+    {
+        using var traffic = new TrafficWorld();
+        AddLookout(traffic);
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity car = traffic.AddCar(street, 20);
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
+        traffic.Graph.GetPositionOnRoad(street, Crossing, out Vector3 middle, out Vector3 direction, out _);
+        Vector3 right = Vector3.Cross(Vector3.UnitY, direction);
+        Entity person = AddPerson(traffic, middle + right * side, state);
+
+        float slowest = float.MaxValue, fastest = 0;
+        for (int frame = 0; frame < 30 * Second && Ahead(car) > -10; frame++)
+        {
+            // He is on the road before the car is near.
+            if (Ahead(car) < 40) traffic.Entities.Write<LocalTransform>(person).Position += right * (speed * TrafficWorld.FrameTime);
+            traffic.Step();
+            float now = traffic.Entities.Read<SpeedComponent>(car).Value;
+            fastest = MathF.Max(fastest, now);
+            if (fastest > 13.5f) slowest = MathF.Min(slowest, now);
+            Vector3 way = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
+            Assert.False(MathF.Abs(Vector3.Dot(way, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(way, right)) < 0.9f, "The car touches him.");
+        }
+        Assert.True(Ahead(car) <= -10, "The car never drives on.");
+        Assert.True(fastest > 13.5f);
+        Assert.Equal(stops, slowest < 0.1f);
+        Assert.Equal(!stops, slowest > 13);
+
+        float Ahead(Entity car) => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
+    }
+
+    /// <summary>With the drive's values.</summary>
+    static void AddLookout(TrafficWorld traffic)
+    {
+        traffic.Entities.Add(traffic.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
+        traffic.Entities.Add(traffic.Entities.Create(), new TrafficNpcObstacleConfigReference { Config = new TrafficNpcObstacleConfig { SideOffsetX = 0.6f } });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem, HashMapGroup>(traffic.World);
+    }
+
+    static Entity AddPerson(TrafficWorld traffic, Vector3 place, ActionState state)
+    {
+        Entity person = traffic.Entities.Create();
+        traffic.Entities.Add(person, LocalTransform.At(place, Quaternion.Identity));
+        traffic.Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });
+        traffic.Entities.Add(person, new StateComponent { ActionState = state });
+        return person;
+    }
+}
