@@ -35,15 +35,19 @@ public class CityStartTest
         Assert.Equal(hasTraffic, TrafficSpawnerSystem.IsInitialized);
     }
 
-    [Fact]
-    public void Cars_drive_through_the_streets_of_a_town()
+    /// <summary>Each seed puts the cars elsewhere and sends them other ways, so a jam that only some meetings lead to shows too.</summary>
+    [Theory]
+    [InlineData(1), InlineData(6), InlineData(9), InlineData(11)]
+    public void Cars_drive_through_the_streets_of_a_town(int seed)
     {
+        const int seconds = 40;
+        host.Random = new Random(seed);
         Start(new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.HybridScene, HasPedestrian = false });
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
         Assert.Equal(Cars, cars.Count);
         var driven = new Dictionary<Entity, float>();
         var places = cars.ToArray().ToDictionary(car => car, Place);
-        for (int second = 0; second < 60; second++)
+        for (int second = 0; second < seconds; second++)
         {
             for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
             foreach (var car in cars.ToArray())
@@ -56,7 +60,7 @@ public class CityStartTest
 
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal(Cars, driven.Count);
-        Assert.All(driven.Values, metres => Assert.InRange(metres, 300, 1000));
+        Assert.All(driven.Values, metres => Assert.InRange(metres, 4 * seconds, 14 * seconds));
         Assert.All(places.Values, place => Assert.InRange(MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)), 0, Town + 10));
     }
 
@@ -96,7 +100,7 @@ public class CityStartTest
         {
             t.citySettingsInitializer = settingsInitializer;
             t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
-            t.trafficCarSettingsConfig = new TrafficCarSettingsConfig();
+            t.trafficCarSettingsConfig = TrafficValues.Cars;
         });
         authored.Add<TrafficRuntimeSettingsAuthoring>(t =>
         {
@@ -110,18 +114,24 @@ public class CityStartTest
         authored.Add<TrafficRoadConfigAuthoring>();
         authored.Add<TrafficRoadOverlapConfigAuthoring>();
         authored.Add<PathGraphEntityAuthoring>();
-        authored.Add<TrafficNavConfigAuthoring>();
+        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficChangeLaneConfigAuthoring>();
-        authored.Add<TrafficObstacleConfigAuthoring>();
+        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
-        authored.Add<TrafficCollisionConfigAuthoring>();
+        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();
-        authored.Add<TrafficAntistuckConfigAuthoring>();
+        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
         authored.Add<TrafficParkingConfigAuthoring>();
-        authored.Add<TrafficRaycastConfigAuthoring>();
+        authored.Add<TrafficRaycastConfigAuthoring>(c =>
+        {
+            c.Config = TrafficValues.Casts;
+            c.citySettingsInitializer = settingsInitializer;
+            c.trafficSettings = traffic; // without it casts hit the ground, and a car that casts once stands for good
+            c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
+        });
         using (var baking = new SceneBaking(typeof(InitializerBase).Assembly))
         {
             baking.Bake(authored);
