@@ -39,7 +39,7 @@ public struct TrafficNodeSettingsComponent
     public int LaneIndex;
     public float ChanceToSpawn;
 
-    /// <summary>How likely vehicles choose this way among others.</summary>
+    /// <summary>How likely vehicles choose this way among others; 0 for a way that none shall take.</summary>
     public float Weight;
     public float CustomAchieveDistance;
     public bool HasCrosswalk;
@@ -48,6 +48,7 @@ public struct TrafficNodeSettingsComponent
     public bool IsAvailableForSpawnTarget;
 
     public readonly int TrafficNodeTypeFlag => 1 << (int)TrafficNodeType;
+    public readonly bool IsClosed => Weight <= 0;
     public readonly bool DestroyNode => TrafficNodeType is TrafficNodeType.DestroyVehicle or TrafficNodeType.TriggerAndDestroy;
 }
 

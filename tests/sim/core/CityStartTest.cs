@@ -10,6 +10,7 @@ using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using CityTraffic = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -100,7 +101,7 @@ public class CityStartTest
         {
             t.citySettingsInitializer = settingsInitializer;
             t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
-            t.trafficCarSettingsConfig = TrafficValues.Cars;
+            t.trafficCarSettingsConfig = CityTraffic.Cars;
         });
         authored.Add<TrafficRuntimeSettingsAuthoring>(t =>
         {
@@ -114,20 +115,20 @@ public class CityStartTest
         authored.Add<TrafficRoadConfigAuthoring>();
         authored.Add<TrafficRoadOverlapConfigAuthoring>();
         authored.Add<PathGraphEntityAuthoring>();
-        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
+        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = CityTraffic.Navigation);
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficChangeLaneConfigAuthoring>();
-        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
+        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = CityTraffic.Obstacles);
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
-        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
+        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = CityTraffic.Collisions);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();
-        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
+        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = CityTraffic.Stuck);
         authored.Add<TrafficParkingConfigAuthoring>();
         authored.Add<TrafficRaycastConfigAuthoring>(c =>
         {
-            c.Config = TrafficValues.Casts;
+            c.Config = CityTraffic.Casts;
             c.citySettingsInitializer = settingsInitializer;
             c.trafficSettings = traffic; // without it casts hit the ground, and a car that casts once stands for good
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);

@@ -1,4 +1,7 @@
+using System.Numerics;
 using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Xunit;
 
@@ -28,6 +31,25 @@ public class NavigationTest
                 path[car] = now;
                 Assert.True(second - since[car] < LongestWait, $"{car} has been on path {now} since second {since[car]}");
             }
+        }
+    }
+
+    /// <summary>Cars spread over the emptiest streets, and a closed one is always empty.</summary>
+    [Fact]
+    public void Nobody_turns_into_a_closed_street()
+    {
+        using var traffic = new TrafficWorld();
+        var town = new TestTown(traffic);
+        var middle = new Vector3(180, 0, 180);
+        Entity Entrance(int street) => traffic.NodesOfPaths.TryToGetSourceNode(street);
+        int closed = town.Streets.First(street => Vector3.Distance(traffic.Entities.Read<LocalTransform>(Entrance(street)).Position, middle) < 20);
+        traffic.Entities.Write<TrafficNodeSettingsComponent>(Entrance(closed)).Weight = 0;
+        traffic.AddCars(24, [.. town.Streets.Where(street => street != closed)]);
+
+        for (int second = 0; second < 120; second++)
+        {
+            traffic.Step(50);
+            Assert.DoesNotContain(traffic.Cars, car => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == closed);
         }
     }
 }

@@ -100,11 +100,13 @@ readonly struct AvoidJamJob : IChunkJob
         for (int attempt = 1; attempt <= ways.Length; attempt++)
         {
             path = ways[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, ways.Length)];
-            if (path != current && path != next && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type))) return true;
+            if (path != current && path != next && !IsClosed(path) && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type))) return true;
         }
         path = -1;
         return false;
     }
+
+    bool IsClosed(int path) => Entities.TryRead(EntityGraph.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent node) && node.IsClosed;
 
     void Take(int path, ref TrafficDestinationComponent destination, ref TrafficPathComponent current)
     {

@@ -32,7 +32,7 @@ sealed class LeastLoadedPath(EntityManager entities)
         foreach (int way in ways)
         {
             Entity node = nodes.TryToGetConnectedNode(way);
-            if (node == Entity.Null || !graph.IsAvailable(way, type) || !HasRoom(node)) continue;
+            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node)) continue;
             float load = Load(graph, way);
             if (load < least - SameLoad)
             {
@@ -48,8 +48,15 @@ sealed class LeastLoadedPath(EntityManager entities)
         candidates.Clear();
     }
 
-    bool HasRoom(Entity node) => entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType != TrafficNodeType.Parking
-        || !parkingIsFull && entities.Read<TrafficNodeAvailableComponent>(node).IsAvailable && entities.Read<TrafficNodeCapacityComponent>(node).HasSlots;
+    /// <summary>A closed way is always the emptiest, so it would draw everybody in.</summary>
+    bool IsOpen(Entity node)
+    {
+        ref readonly var settings = ref entities.Read<TrafficNodeSettingsComponent>(node);
+        return !settings.IsClosed && (settings.TrafficNodeType != TrafficNodeType.Parking || HasRoom(node));
+    }
+
+    bool HasRoom(Entity parkingNode) => !parkingIsFull
+        && entities.Read<TrafficNodeAvailableComponent>(parkingNode).IsAvailable && entities.Read<TrafficNodeCapacityComponent>(parkingNode).HasSlots;
 
     /// <summary>How full the path is, and half as much how full those after it are.</summary>
     float Load(PathGraphSystem.Singleton graph, int path)

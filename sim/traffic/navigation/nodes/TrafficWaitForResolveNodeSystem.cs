@@ -41,11 +41,12 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
         }
     }
 
+    /// <summary>Only a way that the vehicle may choose, or it would stop and start in turns, and never count as stuck.</summary>
     bool HasWayOn(DynamicBuffer<PathConnectionElement> ways, TrafficTypeComponent type)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         foreach (ref var way in ways)
-            if (Entities.Has<TrafficNodeSettingsComponent>(way.ConnectedNodeEntity) && graph.IsAvailable(way.GlobalPathIndex, type))
+            if (Entities.TryRead(way.ConnectedNodeEntity, out TrafficNodeSettingsComponent node) && !node.IsClosed && graph.IsAvailable(way.GlobalPathIndex, type))
                 return true;
         return false;
     }
