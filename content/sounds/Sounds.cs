@@ -11,7 +11,9 @@ public static class Sounds
         engineIdle = Later(EngineNoise.Idle), engineCoasting = Later(EngineNoise.Coasting), enginePulling = Later(EngineNoise.Pulling),
         driveline = Later(EngineNoise.Driveline), shift = Later(EngineNoise.Shift), tyres = Later(TruckNoise.Tyres), horn = Later(TruckNoise.Horn),
         airBrake = Later(TruckNoise.AirBrake), relayOn = Later(TruckNoise.RelayOn), relayOff = Later(TruckNoise.RelayOff),
-        hitch = Later(TruckNoise.Hitch), crash = Later(TruckNoise.Crash), bump = Later(TruckNoise.Bump);
+        hitch = Later(TruckNoise.Hitch), crash = Later(TruckNoise.Crash), bump = Later(TruckNoise.Bump),
+        carEngine = Later(StreetNoise.CarEngine), carHorn = Later(StreetNoise.CarHorn), smallCarHorn = Later(StreetNoise.SmallCarHorn),
+        heavyHorn = Later(StreetNoise.HeavyHorn), crowd = Later(StreetNoise.Crowd);
 
     static Lazy<AudioClip> Later(Func<AudioClip> make)
     {
@@ -37,6 +39,11 @@ public static class Sounds
     public static AudioClip Hitch => hitch.Value;
     public static AudioClip Crash => crash.Value;
     public static AudioClip Bump => bump.Value;
+    public static AudioClip CarEngine => carEngine.Value;
+    public static AudioClip CarHorn => carHorn.Value;
+    public static AudioClip SmallCarHorn => smallCarHorn.Value;
+    public static AudioClip HeavyHorn => heavyHorn.Value;
+    public static AudioClip Crowd => crowd.Value;
     public static AudioClip City => city.Value;
     public static AudioClip Garage => garage.Value;
     public static AudioClip Rain => rain.Value;

@@ -17,6 +17,11 @@ public sealed class AudioSource : Component
     /// <summary>Metres up to which it keeps its full volume.</summary>
     public float Reach = 6;
 
+    /// <summary>
+    /// Metres beyond which it can't be heard. Infinite for what the player always hears; all others share a limited number of voices.
+    /// </summary>
+    public float FarDistance = float.PositiveInfinity;
+
     bool isFresh;
 
     public bool IsPlaying { get; private set; }

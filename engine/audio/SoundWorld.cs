@@ -5,7 +5,12 @@ namespace Streethaul.Engine;
 /// <summary>Everything of one host that sounds, and the ear: the main camera.</summary>
 public sealed class SoundWorld
 {
+    /// <summary>More than this many distant sounds nobody can tell apart, and each costs the mixer time.</summary>
+    const int MostVoices = 48;
+    const float Silent = 0.001f;
+
     internal readonly List<AudioSource> Playing = [];
+    readonly List<(float Loudness, Voice Voice)> distant = [];
     readonly SoundPicture picture = new();
     readonly Host host;
 
@@ -63,9 +68,36 @@ public sealed class SoundWorld
         picture.EarRotation = ear?.Rotation ?? Quaternion.Identity;
         picture.Volume = Math.Clamp(Volume, 0, 1);
         picture.Voices.Clear();
+        distant.Clear();
         foreach (var source in Playing)
-            if (source is { IsPlaying: true, Clip: { } clip } && !IsWaiting(source)) picture.Voices.Add(VoiceOf(source, clip));
+            if (source is { IsPlaying: true, Clip: { } clip } && !IsWaiting(source)) Add(source, clip);
+        AddLoudest();
         return picture;
+    }
+
+    void Add(AudioSource source, AudioClip clip)
+    {
+        var voice = VoiceOf(source, clip);
+        if (float.IsPositiveInfinity(source.FarDistance))
+        {
+            picture.Voices.Add(voice);
+            return;
+        }
+        var distance = Vector3.Distance(voice.Position, picture.Ear);
+        voice = voice with { Volume = voice.Volume * Fade(distance / source.FarDistance) };
+        var loudness = voice.Volume * voice.Reach / MathF.Max(distance, voice.Reach);
+        if (loudness > Silent) distant.Add((loudness, voice));
+    }
+
+    /// <summary>Full up to two thirds of the way, then down to nothing, so that no sound is cut off.</summary>
+    static float Fade(float shareOfWay) => Math.Clamp(3 * (1 - shareOfWay), 0, 1);
+
+    /// <summary>A sound that is left out goes on unheard, and comes back in step.</summary>
+    void AddLoudest()
+    {
+        if (distant.Count > MostVoices) distant.Sort(static (a, b) => b.Loudness.CompareTo(a.Loudness));
+        var count = Math.Min(distant.Count, MostVoices);
+        for (var i = 0; i < count; i++) picture.Voices.Add(distant[i].Voice);
     }
 
     /// <summary>A voice that is only partly placed stands nearer to the ear in the same direction.</summary>

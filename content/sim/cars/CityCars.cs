@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
@@ -7,12 +8,30 @@ namespace Streethaul.Content;
 /// <summary>All that the simulation must know of <see cref="CarKinds"/> to spawn them as cars that drive by their hulls' physics.</summary>
 static class CityCars
 {
+    const float LightestDiesel = 2000; // kilograms
+
     /// <summary>The kinds' numbers are their places in <see cref="CarKinds.All"/>.</summary>
     public static VehicleDataCollection Models()
     {
-        var models = new VehicleDataCollection();
-        foreach (var kind in CarKinds.All) models.AddData(kind.Model.Name, kind.Model.Name);
+        var models = new VehicleDataCollection { GearsMaxPitch = 1.5f, GearsMaxLoadSpeed = 90 };
+        foreach (var (slot, sound) in CitySounds.Cars) models.SharedCarSoundData[slot] = sound;
+        foreach (var kind in CarKinds.All)
+        {
+            models.AddData(kind.Model.Name, kind.Model.Name);
+            if (kind.Mass >= LightestDiesel) MakeDiesel(models.GetDataByID(kind.Model.Name)!);
+        }
         return models;
+    }
+
+    /// <summary>It turns more slowly than a car's engine, and is loud even when it idles.</summary>
+    static void MakeDiesel(VehicleData vehicle)
+    {
+        vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
+        vehicle.CarSoundData = CitySounds.HeavyVehicles;
+        vehicle.GearsMinPitch = 0.6f;
+        vehicle.GearsMaxPitch = 1.15f;
+        vehicle.GearsMaxLoadSpeed = 90;
+        vehicle.MinVolume = 0.5f;
     }
 
     public static TrafficCarPoolPreset Preset() => new()
@@ -22,7 +41,11 @@ static class CityCars
         TemplateDatas = [.. CarKinds.All.Select((kind, i) => new CarTemplatePair
         {
             HullTemplate = CarHull.Templates[i],
-            EntityTemplate = new Template(kind.Model.Name, o => o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, kind))),
+            EntityTemplate = new Template(kind.Model.Name, o =>
+            {
+                o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, kind));
+                o.Add<CarSoundAuthoring>();
+            }),
             Weight = kind.Weight,
         })],
     };

@@ -33,9 +33,11 @@ static class DriveCity
         var hulls = AddCars(authored, traffic);
         AddConfigs(authored, settings, traffic);
         var people = PeopleOfDrive.Author(authored, settings);
+        var sounds = SoundOfDrive.Author(authored);
         Bake(authored);
         var start = AddStart(scene, worlds, settings, traffic, hulls, roads, truck.Transform, reach);
         PeopleOfDrive.AddTo(start.Object, people);
+        SoundOfDrive.AddTo(start.Object, sounds);
         return start;
     }
 

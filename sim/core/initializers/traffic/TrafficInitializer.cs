@@ -32,6 +32,7 @@ public sealed class TrafficInitializer : InitializerBase
         AvoidanceSystems.Create(plan);
         ParkingSystems.Create(plan);
         PerceptionSystems.Create(plan);
+        if (NetworkStatus.Singleplayer) CarSoundSystems.Create(world);
     }
 
     /// <summary>Whether cars cast rays to see what is ahead.</summary>

@@ -1,0 +1,36 @@
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>The sounds of the living city. They are quiet enough that the player's truck stays in front.</summary>
+static class CitySounds
+{
+    const float EngineReach = 4, EngineFar = 45, HornReach = 12, HornFar = 120;
+
+    static readonly Lazy<SoundData>
+        petrol = Later(() => Engine(1, "Petrol engine", Sounds.CarEngine, 0.75f)),
+        diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.6f)),
+        carHorn = Later(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
+        heavyHorn = Later(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
+        crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.9f, SpatialBlend = 0.1f });
+
+    public static SoundData Crowd => crowd.Value;
+
+    public static SoundDataContainer Container => new() { soundDatas = [petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value] };
+
+    public static CarSoundDictionary Cars => Of(petrol.Value, carHorn.Value);
+    public static CarSoundDictionary HeavyVehicles => Of(diesel.Value, heavyHorn.Value);
+
+    /// <summary>Clips are made when they are first asked for, which takes a moment.</summary>
+    static Lazy<SoundData> Later(Func<SoundData> make) => new(make);
+
+    static CarSoundDictionary Of(SoundData engine, SoundData horn) =>
+        new() { [CarSoundType.Idle] = engine, [CarSoundType.Driving] = engine, [CarSoundType.Horn] = horn };
+
+    static SoundData Engine(int id, string name, AudioClip clip, float volume) =>
+        new() { Id = id, Name = name, Loop = true, AudioClip = clip, ClipVolume = volume, Reach = EngineReach, FarDistance = EngineFar };
+
+    static SoundData Horn(int id, string name, params List<AudioClip> clips) =>
+        new() { Id = id, Name = name, Loop = true, randomSound = true, Multiclips = clips, ClipVolume = 0.5f, Reach = HornReach, FarDistance = HornFar };
+}

@@ -1,0 +1,77 @@
+namespace Streethaul.Content;
+
+using static MathF;
+
+/// <summary>What others in the street let one hear.</summary>
+static class StreetNoise
+{
+    /// <summary>A four-cylinder engine in a low gear, and the tyres, which rise with it.</summary>
+    public static AudioClip CarEngine()
+    {
+        const float hertz = 58, seconds = 0.0016f;
+        const int combustions = 240;
+        ReadOnlySpan<float> cylinders = [1, 0.9f, 1.06f, 0.86f];
+        var random = new Random(81);
+        var exhaust = new Tape(combustions / hertz);
+        for (var i = 0; i < combustions; i++)
+        {
+            var strength = cylinders[i % cylinders.Length] * (0.9f + 0.2f * random.NextSingle());
+            exhaust.Add((i + 0.03f * random.NextSingle()) / hertz, 0.02f, t => strength * t / seconds * Exp(-t / seconds));
+        }
+        var tyres = new Tape(combustions / hertz, seed: 82).Noise().LowPass(1000).HighPass(280);
+        return exhaust.HighPass(55).HighPass(55).Ring(175, 2, 1.2f).Ring(420, 2, 0.7f).LowPass(2600).Level(0.2f)
+            .Add(tyres.Level(0.2f), 0.9f).Level(0.16f).AsItIs("CarEngine");
+    }
+
+    // Two discs a third apart.
+    public static AudioClip CarHorn() => Horn("CarHorn", 415, 520);
+    public static AudioClip SmallCarHorn() => Horn("SmallCarHorn", 470, 560);
+    public static AudioClip HeavyHorn() => Horn("HeavyHorn", 310, 370);
+
+    static AudioClip Horn(string name, float low, float high)
+    {
+        const float length = 1;
+        var tape = new Tape(length);
+        foreach (var hertz in (ReadOnlySpan<float>)[low, high])
+            tape.Add(0, length, t =>
+            {
+                var sum = 0f;
+                for (var k = 1; k < 12; k++) sum += Sin(Tau * k * hertz * t + 0.4f * k) / Pow(k, 0.6f);
+                return sum;
+            });
+        return tape.Drive(0.5f).HighPass(250).LowPass(3800).Level(0.16f).AsItIs(name);
+    }
+
+    /// <summary>Many people who talk, of whom no word can be made out.</summary>
+    public static AudioClip Crowd()
+    {
+        const float length = 14;
+        const int talkers = 14;
+        var random = new Random(91);
+        var tape = new Tape(length, seed: 92);
+        for (var talker = 0; talker < talkers; talker++)
+        {
+            var (voice, gain) = (95 + 130 * random.NextSingle(), 0.3f + 0.7f * random.NextSingle());
+            for (var at = length * random.NextSingle() / talkers; at < length;)
+            {
+                var syllable = 0.1f + 0.16f * random.NextSingle();
+                AddSyllable(tape, at, syllable, voice * (0.88f + 0.26f * random.NextSingle()), gain, random);
+                var isEndOfSentence = random.Next(9) == 0;
+                at += syllable + (isEndOfSentence ? 0.5f + 1.5f * random.NextSingle() : 0.03f);
+            }
+        }
+        return tape.LowPass(2400).Add(new Tape(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f)).Level(0.12f).AsItIs("Crowd");
+    }
+
+    /// <summary>The voice's overtones, as the mouth lets them through: each vowel has two pitches that stand out.</summary>
+    static void AddSyllable(Tape tape, float start, float length, float voice, float gain, Random random)
+    {
+        var (first, second) = (300 + 450 * random.NextSingle(), 900 + 1200 * random.NextSingle());
+        for (var k = 1; k * voice < 2400; k++)
+        {
+            var hertz = k * voice;
+            var loudness = gain * (Exp(-Pow((hertz - first) / 170, 2)) + 0.35f * Exp(-Pow((hertz - second) / 220, 2)));
+            if (loudness > 0.03f) tape.Add(start, length, t => loudness * Sin(Tau * hertz * t) * Sin(PI * t / length));
+        }
+    }
+}

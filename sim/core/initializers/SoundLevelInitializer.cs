@@ -1,0 +1,54 @@
+using Streethaul.Sim.Sound;
+
+namespace Streethaul.Sim;
+
+/// <summary>Makes the city heard, once it lives: nobody should hear how it is put together.</summary>
+public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, ILateInitializer
+{
+    /// <summary>Null where sounds aren't played by audio sources.</summary>
+    BuiltInSoundService? builtInSoundService;
+    ISoundService soundService = null!;
+    ISoundPlayer soundPlayer = null!;
+    SoundLevelConfig soundLevelConfig = null!;
+
+    EntityWorld World => NetworkStatus?.ClientWorld ?? DefaultWorldUtils.DefaultWorld;
+
+    public void Construct(ISoundService soundService, ISoundPlayer soundPlayer, SoundLevelConfig soundLevelConfig, BuiltInSoundService? builtInSoundService)
+    {
+        this.soundService = soundService;
+        this.soundPlayer = soundPlayer;
+        this.soundLevelConfig = soundLevelConfig;
+        this.builtInSoundService = builtInSoundService;
+    }
+
+    public void PreInitialize() => soundService.Mute();
+
+    public override void Initialize()
+    {
+        if (NetworkStatus is null or { Singleplayer: true }) InitClient();
+    }
+
+    public override void InitClient()
+    {
+        var world = World;
+        if (!soundLevelConfig.HasSounds)
+        {
+            DefaultWorldUtils.SwitchActiveUnmanagedSystem<SoundLoopSystem>(world, false);
+            return;
+        }
+        soundService.Initialize();
+        world.GetOrCreate<SoundEventPlaybackSystem>().Initialize(soundPlayer);
+        if (builtInSoundService is not null) world.GetOrCreate<VantrelSoundInitSystem>().Initialize(builtInSoundService);
+        DefaultWorldUtils.CreateAndAddSystemManaged<VantrelSoundEventPlaybackSystem, MainThreadEventPlaybackGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemManaged<VantrelSoundDelaySystem, StructuralSystemGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemManaged<VantrelSoundEntityVolumeSystem, MainThreadInitGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VantrelSoundSyncPositionSystem, MainThreadInitGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VantrelSoundTrackTargetEntitySystem, SceneSyncGroup>(world);
+        if (soundLevelConfig.CrowdSound) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdSoundSystem, BeginSimulationGroup>(world);
+    }
+
+    public void LateInitialize()
+    {
+        if (soundLevelConfig.HasSounds) soundService.Unmute();
+    }
+}

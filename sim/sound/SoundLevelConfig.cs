@@ -1,0 +1,52 @@
+namespace Streethaul.Sim.Sound;
+
+/// <summary>What can be heard in a level.</summary>
+public sealed class SoundLevelConfig : AssetRecord
+{
+    public bool hasSounds = true;
+    public bool crowdSound = true;
+
+    /// <summary>The level brings its own sounds for cars.</summary>
+    public bool forceCustomTrafficSound;
+    public bool randomHornsSound = true;
+
+    public bool HasSounds => hasSounds;
+    public bool CrowdSound => crowdSound && hasSounds;
+    public bool ForceCustomTrafficSound => forceCustomTrafficSound;
+    public bool RandomHornsSound => randomHornsSound && hasSounds;
+}
+
+/// <summary>What systems know of <see cref="SoundLevelConfig"/>.</summary>
+public sealed record SoundLevelConfigData
+{
+    public bool HasSounds { get; init; }
+    public bool TrafficHasSounds { get; init; }
+    public bool RandomHornsSound { get; init; }
+}
+
+public struct SoundLevelConfigReference
+{
+    public SoundLevelConfigData Config;
+}
+
+public sealed class SoundLevelConfigHolder : SyncConfigBase
+{
+    public SoundLevelConfig? soundLevelConfig;
+
+    public SoundLevelConfig? SoundLevelConfig => soundLevelConfig;
+    public bool HasSounds => soundLevelConfig is { HasSounds: true };
+}
+
+sealed class SoundLevelConfigHolderBaker : Baker<SoundLevelConfigHolder>
+{
+    protected override void Bake(SoundLevelConfigHolder authored) =>
+        AddComponent(CreateAdditionalEntity(), new SoundLevelConfigReference
+        {
+            Config = authored.soundLevelConfig is not { } level ? new() : new()
+            {
+                HasSounds = level.HasSounds,
+                TrafficHasSounds = level.HasSounds && !level.ForceCustomTrafficSound,
+                RandomHornsSound = level.RandomHornsSound,
+            },
+        });
+}

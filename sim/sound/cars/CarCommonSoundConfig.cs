@@ -1,0 +1,54 @@
+namespace Streethaul.Sim.Sound;
+
+public enum SoundCullingType
+{
+    /// <summary>Cars are heard while they can be seen.</summary>
+    ByLayer = 0,
+
+    /// <summary>Cars are heard near the place round which the city lives.</summary>
+    ByDistance = 1,
+}
+
+/// <summary>What all cars have in common. A sound's id is -1 for none.</summary>
+public sealed record CarSoundCommonConfig
+{
+    public int CollisionSoundId { get; init; } = -1;
+    public int NpcHitSoundId { get; init; } = -1;
+    public SoundCullingType SoundCullingType { get; init; }
+
+    /// <summary>Square metres.</summary>
+    public float EnableDistanceSq { get; init; }
+}
+
+public struct CarSoundCommonConfigReference
+{
+    public CarSoundCommonConfig Config;
+}
+
+public sealed class CarCommonSoundConfigAuthoring : SyncConfigBase
+{
+    public SoundLevelConfigHolder? soundLevelConfigHolder;
+    public SoundData? collisionSound;
+    public SoundData? npcHitSound;
+    public SoundCullingType soundCullingType = SoundCullingType.ByLayer;
+
+    /// <summary>Metres.</summary>
+    public float enableDistance = 15;
+
+    public bool ByDistance => soundCullingType == SoundCullingType.ByDistance;
+}
+
+sealed class CarCommonSoundConfigAuthoringBaker : Baker<CarCommonSoundConfigAuthoring>
+{
+    protected override void Bake(CarCommonSoundConfigAuthoring authored) =>
+        AddComponent(CreateAdditionalEntity(), new CarSoundCommonConfigReference
+        {
+            Config = authored.soundLevelConfigHolder is not { HasSounds: true } ? new() : new()
+            {
+                CollisionSoundId = authored.collisionSound?.Id ?? -1,
+                NpcHitSoundId = authored.npcHitSound?.Id ?? -1,
+                SoundCullingType = authored.soundCullingType,
+                EnableDistanceSq = authored.enableDistance * authored.enableDistance,
+            },
+        });
+}

@@ -1,0 +1,58 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Sound;
+
+/// <summary>Lets the engine of a car that drives rise and fall with its speed, in every gear anew.</summary>
+[CreatedOnRequest]
+[RunsIn<HashMapGroup>(OrderLast = true)]
+public sealed class CarSoundSystem : EntitySystem
+{
+    /// <summary>How much higher the last gear begins than the first, as a share of all pitches.</summary>
+    const float RiseOverGears = 0.35f;
+
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<CarEngineStartedTag, HasSoundTag, AliveTag>().All<CarModelComponent, SpeedComponent, CarSoundData>()
+            .None<CarCustomEnginePitchTag>().Off<CarUpdateSound>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<CarSharedDataConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<CarSharedDataConfigReference>();
+        foreach (var chunk in cars)
+        {
+            var models = chunk.Read<CarModelComponent>();
+            var speeds = chunk.Read<SpeedComponent>();
+            var sounds = chunk.Write<CarSoundData>();
+            var updates = chunk.Enabled<CarUpdateSound>();
+            foreach (int i in chunk)
+            {
+                if (sounds[i].CarSoundType != CarSoundType.Driving || sounds[i].SoundEntity == Entity.Null)
+                {
+                    sounds[i].NewCarSoundType = CarSoundType.Driving;
+                    updates[i] = true;
+                }
+                if (sounds[i].CarSoundType != CarSoundType.Driving || !Entities.Has<SoundVolume>(sounds[i].SoundEntity)) continue;
+                Entities.Write<SoundVolume>(sounds[i].SoundEntity) = VolumeAt(speeds[i].ValueAbs, CarSharedConfigUtils.GetEngineData(config, models[i].Value));
+            }
+        }
+    }
+
+    /// <param name="speed">Metres a second.</param>
+    public static SoundVolume VolumeAt(float speed, in BlobEngineSoundData engine)
+    {
+        int gear = Math.Max(Math.Min((int)(speed / engine.SpeedPerGear), engine.GearCount - 1), 0);
+        float lowest = engine.MinPitch + (engine.MaxPitch - engine.MinPitch) * RiseOverGears * (gear * engine.InvGearCount);
+        float shareOfGear = Math.Clamp((speed - gear * engine.SpeedPerGear) / engine.SpeedPerGear, 0, 1);
+        float shareOfVolume = Math.Clamp(speed / Math.Max(engine.MaxVolumeSpeed, 0.001f), 0, 1);
+        return new SoundVolume
+        {
+            Volume = float.Lerp(engine.MinVolume, 1, shareOfVolume),
+            Pitch = float.Lerp(lowest, engine.MaxPitch, shareOfGear),
+        };
+    }
+}

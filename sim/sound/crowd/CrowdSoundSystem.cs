@@ -1,0 +1,64 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Sound;
+
+/// <summary>Lets the murmur rise and fall with the number of people round the player.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginSimulationGroup>(OrderLast = true)]
+public sealed class CrowdSoundSystem : EntitySystem
+{
+    Query players = null!, crowds = null!;
+
+    protected override void OnCreate()
+    {
+        players = Entities.Query().All<PlayerTag, LocalTransform>();
+        crowds = Entities.Query().All<CrowdSoundData, CrowdSoundVolume, SoundVolume>();
+        RunsOnlyWith(players);
+        RunsOnlyWith<NpcHashMapSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (players.Count != 1) return;
+        var player = Entities.Read<LocalTransform>(players.Single()).Position;
+        var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
+        foreach (var chunk in crowds)
+        {
+            var settings = chunk.Read<CrowdSoundData>();
+            var volumes = chunk.Write<CrowdSoundVolume>();
+            var sounds = chunk.Write<SoundVolume>();
+            foreach (int i in chunk)
+            {
+                int near = CountRound(player, settings[i].InnerCellOffset, people);
+                int wide = CountRound(player, settings[i].OuterCellOffset, people);
+                float target = TargetVolume(settings[i], near, wide, MathF.Abs(player.Y));
+                ref var volume = ref volumes[i];
+                volume.TargetVolume = target;
+                volume.CurrentVolume += (target - volume.CurrentVolume) * settings[i].LerpVolumeSpeed * World.Time.DeltaTime;
+                sounds[i].Volume = volume.CurrentVolume;
+            }
+        }
+    }
+
+    static int CountRound(Vector3 player, float offset, MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
+    {
+        int count = 0;
+        foreach (int key in HashMapHelper.GetHashMapPosition9Cells(player with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, offset))
+            foreach (ref readonly var person in people[key]) count++;
+        return count;
+    }
+
+    /// <param name="near">People in the cells next to the player.</param>
+    /// <param name="wide">People in the cells farther round him, which may be the same.</param>
+    /// <param name="height">Metres.</param>
+    public static float TargetVolume(in CrowdSoundData crowd, int near, int wide, float height)
+    {
+        float floor = near + wide < crowd.MinCrowdSoundCount ? 0 : crowd.MinVolume;
+        float nearRatio = near / (float)crowd.InnerCrowdSoundCount;
+        float wideRatio = wide / (float)crowd.OuterCrowdSoundCount;
+        float share = MathF.Max(MathF.Min(wideRatio, crowd.OuterMaxVolume), floor);
+        float volume = MathF.Max(MathF.Min(float.Lerp(nearRatio, crowd.MaxVolume, share), crowd.MaxVolume), floor);
+        if (height < crowd.MinHeightMuting) return volume;
+        return volume * MathF.Max(1 - (height - crowd.MinHeightMuting) / (crowd.MaxHeight - crowd.MinHeightMuting), 0);
+    }
+}

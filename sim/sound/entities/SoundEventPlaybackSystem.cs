@@ -1,0 +1,60 @@
+namespace Streethaul.Sim.Sound;
+
+/// <summary>Serves the requests that the simulation's other systems have written since the last frame.</summary>
+[RunsIn<MainThreadEventPlaybackGroup>]
+public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
+{
+    public struct SoundEventData(Entity targetEntity, int id, Vector3 position, float volume, SoundType soundType, float delay)
+    {
+        public Entity TargetEntity = targetEntity;
+        public int Id = id;
+        public Vector3 Position = position;
+
+        /// <summary>1 is the sound's usual volume.</summary>
+        public float Volume = volume;
+        public float Delay = delay;
+        public SoundType SoundType = soundType;
+
+        public SoundEventData(int id, Vector3 position) : this(id, position, 1, 0) { }
+        public SoundEventData(int id, Vector3 position, float volume, float delay) : this(id, position, volume, SoundType.Default, delay) { }
+        public SoundEventData(int id, Vector3 position, float volume, SoundType soundType, float delay) : this(Entity.Null, id, position, volume, soundType, delay) { }
+    }
+
+    /// <summary>On one entity of a world that can be heard; without it nobody takes requests. Only one thread at a time may write them.</summary>
+    public struct Singleton
+    {
+        public Queue<SoundEventData> EventQueue;
+
+        public readonly void PlayOneShot(int id, Vector3 position, float volume = 1)
+        {
+            if (id != -1) EventQueue.Enqueue(new SoundEventData(id, position, volume, SoundType.OneShot, 0));
+        }
+    }
+
+    readonly Queue<SoundEventData> eventQueue = new();
+    Query soundTemplateQuery = null!;
+    ISoundPlayer? soundPlayer;
+
+    public void Initialize(ISoundPlayer soundPlayer)
+    {
+        if (this.soundPlayer is null) Entities.Add(Entities.Create(), new Singleton { EventQueue = eventQueue });
+        this.soundPlayer = soundPlayer;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        soundTemplateQuery = SoundExtension.GetSoundQuery(Entities);
+    }
+
+    protected override void OnUpdate()
+    {
+        while (eventQueue.TryDequeue(out var request)) Serve(request);
+    }
+
+    void Serve(in SoundEventData request)
+    {
+        if (request.SoundType == SoundType.OneShot) soundPlayer!.PlayOneShot(request.Id, request.Position, request.Volume);
+        else SoundExtension.CreateSoundEntity(GetCommandBuffer(), soundTemplateQuery.Single(), request.Id, request.Position, request.Volume);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Streethaul.Sim.Sound;
+
+/// <summary>Starts sounds that last for a set time, and ends them.</summary>
+[RunsIn<CarSimulationGroup>]
+public sealed class SoundLoopSystem : EntitySystem
+{
+    Query loops = null!;
+
+    protected override void OnCreate()
+    {
+        loops = Entities.Query().All<LoopSoundData, SoundEventComponent>().Off<PooledEventTag>();
+        RunsOnlyWith(loops);
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in loops)
+        {
+            var times = chunk.Write<LoopSoundData>();
+            var events = chunk.Write<SoundEventComponent>();
+            var pooled = chunk.Enabled<PooledEventTag>();
+            foreach (int i in chunk)
+            {
+                if (times[i].FinishTimestamp == 0)
+                {
+                    events[i].SetEvent(SoundEventType.Play);
+                    times[i].FinishTimestamp = now + times[i].Duration;
+                }
+                if (now >= times[i].FinishTimestamp) pooled[i] = true;
+            }
+        }
+    }
+}

@@ -1,0 +1,75 @@
+namespace Streethaul.Sim.Sound;
+
+/// <summary>Gives each new sound entity a source of the sound service. What is played once needs no entity any more.</summary>
+[RunsIn<InitGroup>]
+[RunsAfter<DestroyGroup>]
+public sealed class VantrelSoundInitSystem : BeginInitSystemBase
+{
+    readonly Dictionary<AudioSourceBehaviour, Entity> owners = [];
+    readonly List<Entity> unbound = [];
+    Query silent = null!;
+    BuiltInSoundService? soundService;
+
+    public void Initialize(BuiltInSoundService soundService) => this.soundService = soundService;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        silent = Entities.Query().All<SoundVolume, SoundComponent, LocalTransform>().None<AudioSourceBehaviourRef, PooledEventTag>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (soundService is null) return;
+        ReleaseLeftSources();
+
+        // Scene objects that are switched on may change entities.
+        unbound.Clear();
+        foreach (var chunk in silent)
+            foreach (int i in chunk) unbound.Add(chunk.Entities[i]);
+        foreach (var sound in unbound) Bind(sound);
+    }
+
+    /// <summary>Only entities with pool components give their source back themselves.</summary>
+    void ReleaseLeftSources()
+    {
+        foreach (var (source, owner) in owners)
+        {
+            if (Entities.Exists(owner)) continue;
+            owners.Remove(source);
+            if (!source.Object.IsDestroyed) ObjectPoolHelper.ReturnToPool(source.Object);
+        }
+    }
+
+    void Bind(Entity sound)
+    {
+        int id = Entities.Read<SoundComponent>(sound).Id;
+        var commands = GetCommandBuffer();
+        if (Entities.Has<OneShot>(sound))
+        {
+            soundService!.PlayOneShot(id, Entities.Read<LocalTransform>(sound).Position, 1);
+            commands.Destroy(sound);
+            return;
+        }
+        bool startsLater = Entities.Has<LoopSoundData>(sound) || Entities.Has<SoundDelayData>(sound);
+        if (soundService!.GetSound(id, !startsLater) is not { } source)
+        {
+            commands.Destroy(sound);
+            return;
+        }
+        var volume = Entities.Read<SoundVolume>(sound);
+        source.SetVolume(volume.Volume);
+        source.SetPitch(volume.Pitch);
+        source.Transform.Position = PlaceOf(sound);
+        HybridEntityUtils.SetEntity(commands, source.Object, sound, enableTransform: true);
+        commands.Set(sound, new AudioSourceBehaviourRef { Value = source });
+        commands.SetEnabled<AudioSourceBehaviourRef>(sound, true);
+        owners[source] = sound;
+    }
+
+    /// <summary>Sounds are moved later in the frame; until then the source would be heard from where it was parked.</summary>
+    Vector3 PlaceOf(Entity sound) =>
+        Entities.TryRead(sound, out TrackSoundComponent track) && Entities.TryRead(track.TargetEntity, out LocalToWorld target)
+            ? target.Position
+            : Entities.Read<LocalTransform>(sound).Position;
+}

@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Sound;
+
+/// <summary>Knows a level's sounds.</summary>
+public interface ISoundService
+{
+    List<SoundData> Sounds { get; }
+    SoundData? GetSoundById(int id);
+    void Initialize();
+    void Mute();
+    void Unmute();
+}
+
+/// <summary>Plays sounds that no entity stands for. Main thread only.</summary>
+public interface ISoundPlayer
+{
+    void PlayOneShot(SoundData soundData, Vector3 position, float volume);
+    void PlayOneShot(int id, Vector3 position, float volume);
+
+    /// <summary>Does nothing if the owner has a loop already.</summary>
+    void PlayLoop(int id, object owner, Transform? followTransform);
+    void StopLoop(object owner);
+}
+
+/// <summary>For levels without sounds.</summary>
+public sealed class DummySoundPlayer : ISoundPlayer
+{
+    public void PlayOneShot(SoundData soundData, Vector3 position, float volume) { }
+    public void PlayOneShot(int id, Vector3 position, float volume) { }
+    public void PlayLoop(int id, object owner, Transform? followTransform) { }
+    public void StopLoop(object owner) { }
+}
+
+/// <summary>For levels without sounds. There is nothing to look up, so whoever tries has made a mistake.</summary>
+public sealed class DummySoundService : ISoundService
+{
+    public List<SoundData> Sounds => throw new NotImplementedException();
+    public SoundData? GetSoundById(int id) => throw new NotImplementedException();
+    public void Initialize() { }
+    public void Mute() { }
+    public void Unmute() { }
+}
