@@ -48,6 +48,27 @@ public class SoundTest
     }
 
     [Fact]
+    public void Of_many_sounds_in_the_street_the_loudest_are_heard_and_none_from_too_far_away()
+    {
+        using var host = new Host();
+        host.Load("Test", s =>
+        {
+            s.Create("Ear").Add<Camera>();
+            for (var metres = 1; metres <= 100; metres++)
+                s.Create("Car").Add<AudioSource>(a => (a.Clip, a.Loops, a.FarDistance) = (Tone(100), true, 45)).Transform.Position = new(metres, 0, 0);
+            s.Create("Truck").Add<AudioSource>(a => (a.Clip, a.Loops) = (Tone(50), true)).Transform.Position = new(200, 0, 0);
+        });
+        foreach (var source in host.FindAll<AudioSource>()) source.Play();
+        host.Step(0.1f);
+        var voices = SoundWorld.Of(host).Take().Voices;
+        Assert.Equal([.. Enumerable.Range(1, 44), 200], voices.Select(voice => (int)voice.Position.X).Order());
+        Assert.InRange(voices.Single(voice => voice.Position.X == 44).Volume, 0.01f, 0.1f);
+
+        foreach (var car in host.FindAll<AudioSource>().Where(source => source.FarDistance == 45)) car.FarDistance = 1000;
+        Assert.Equal([.. Enumerable.Range(1, 48), 200], SoundWorld.Of(host).Take().Voices.Select(voice => (int)voice.Position.X).Order());
+    }
+
+    [Fact]
     public void A_clip_is_heard_from_its_beginning_ends_by_itself_without_any_device_and_waits_while_the_game_is_paused()
     {
         using var host = new Host();

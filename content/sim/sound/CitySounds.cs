@@ -13,7 +13,7 @@ static class CitySounds
         diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.6f)),
         carHorn = Later(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
         heavyHorn = Later(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
-        crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.9f, SpatialBlend = 0.1f });
+        crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f });
 
     public static SoundData Crowd => crowd.Value;
 
