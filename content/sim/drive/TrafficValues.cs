@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
@@ -27,7 +28,6 @@ static class TrafficValues
         MaxSteerAngle = 50,
         RotationSpeed = 8,
         RotationSpeedCurve = new(new CurveKey(0, 1)),
-        DetectNpcMode = DetectNpcMode.Disabled,
     };
 
     public static TrafficCarSpawnerConfig Spawner(DriveReach reach) => new()
@@ -57,7 +57,11 @@ static class TrafficValues
     };
 
     /// <summary>Nobody stops for people on the pavement.</summary>
-    public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new() { SideOffsetX = 0.6f };
+    public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
+    {
+        ObstacleActionStates = ActionState.CrossingTheRoad,
+        SideOffsetX = 0.3f, // at 0.6 traffic is a tenth slower still, since somebody is always near a crossing's stripes
+    };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 

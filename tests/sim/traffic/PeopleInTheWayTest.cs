@@ -17,9 +17,9 @@ public class PeopleInTheWayTest
 
     /// <summary>The kerb is 1.75 m from the middle of the lane, on which the car comes.</summary>
     [Theory]
-    [InlineData(ActionState.CrossingTheRoad, -4, WalkingSpeed, true)]
-    [InlineData(ActionState.Talking, 3, 0, false)]
-    public void A_car_at_50_stops_for_somebody_who_crosses_but_not_for_people_on_the_pavement(ActionState state, float side, float speed, bool stops)
+    [InlineData(-4, WalkingSpeed, true)]
+    [InlineData(2.5f, 0, false)]
+    public void A_car_at_50_stops_for_somebody_who_crosses_but_not_for_people_on_the_pavement(float side, float speed, bool stops)
     {
         using var traffic = new TrafficWorld();
         AddLookout(traffic);
@@ -28,7 +28,7 @@ public class PeopleInTheWayTest
         traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
         traffic.Graph.GetPositionOnRoad(street, Crossing, out Vector3 middle, out Vector3 direction, out _);
         Vector3 right = Vector3.Cross(Vector3.UnitY, direction);
-        Entity person = AddPerson(traffic, middle + right * side, state);
+        Entity person = AddPerson(traffic, middle + right * side);
 
         float slowest = float.MaxValue, fastest = 0;
         for (int frame = 0; frame < 30 * Second && Ahead(car) > -10; frame++)
@@ -54,17 +54,17 @@ public class PeopleInTheWayTest
     static void AddLookout(TrafficWorld traffic)
     {
         traffic.Entities.Add(traffic.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
-        traffic.Entities.Add(traffic.Entities.Create(), new TrafficNpcObstacleConfigReference { Config = new TrafficNpcObstacleConfig { SideOffsetX = 0.6f } });
+        traffic.Entities.Add(traffic.Entities.Create(), new TrafficNpcObstacleConfigReference { Config = Streethaul.Content.TrafficValues.PeopleInTheWay });
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(traffic.World);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem, HashMapGroup>(traffic.World);
     }
 
-    static Entity AddPerson(TrafficWorld traffic, Vector3 place, ActionState state)
+    static Entity AddPerson(TrafficWorld traffic, Vector3 place)
     {
         Entity person = traffic.Entities.Create();
         traffic.Entities.Add(person, LocalTransform.At(place, Quaternion.Identity));
         traffic.Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });
-        traffic.Entities.Add(person, new StateComponent { ActionState = state });
+        traffic.Entities.Add(person, new StateComponent { ActionState = ActionState.CrossingTheRoad });
         return person;
     }
 }
