@@ -10,6 +10,12 @@ static class CarHull
     // Tuned for a car of that weight; heavier ones get more of all.
     const float TunedMass = 1300, SpringStrength = 36000, SpringDamper = 2600, SpringLength = 0.3f, AcceleratePower = 1100, AntiRoll = 1800;
 
+    /// <summary>Degrees. With less, cars swing into the oncoming lane in every turn.</summary>
+    const float SteeringLock = 50;
+
+    /// <summary>Stops a car from 50 km/h before it reaches the one ahead.</summary>
+    const float BrakesPower = 0.4f;
+
     /// <summary>Metres by which the car's own weight presses its springs together.</summary>
     const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
 
@@ -60,6 +66,8 @@ static class CarHull
         c.antiRollForce = AntiRoll * share;
         c.m_AirResistance = 2 * share;
         c.m_MaxSpeed = kind.MaxSpeed;
+        c.m_SteerAngle = SteeringLock;
+        c.m_BrakesPower = BrakesPower;
         for (var i = 0; i < shown.Wheels.Count; i++)
         {
             var wheel = shown.Wheels[i];

@@ -37,6 +37,9 @@ sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleData
         ref var driving = ref baking.Entities.Write<TrafficSettingsComponent>(template);
         driving.MaxSpeed = SpeedComponent.ToMeterPerSecond(limits.MaxSpeed);
         driving.MaxSteerAngle = float.DegreesToRadians(limits.MaxSteeringAngle);
+
+        // The driver's full lock has to be the hull's.
+        if (baking.Entities.Has<CustomSteeringData>(template)) baking.Entities.Write<CustomSteeringData>(template) = new CustomSteeringData(limits.MaxSteeringAngle);
     }
 
     /// <summary>The authored objects stay until the scene is baked, but never wake.</summary>
