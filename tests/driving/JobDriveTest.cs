@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Features;
@@ -19,6 +20,7 @@ public sealed class JobDriveTest : IDisposable
     public void The_game_delivers_a_trailer_by_itself_without_a_scratch_and_goes_on_to_the_next_job(bool onPreparedRoute)
     {
         using var game = new StartedGame(folder, playsByItself: true);
+        StreetLife.Of(game.Host).IsOn = false;
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
         // What the player has set for his own driving must not matter.
         MachineSettings.Of(game.Host).HasAutomaticGearbox = onPreparedRoute;

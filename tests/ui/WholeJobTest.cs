@@ -1,3 +1,4 @@
+using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
@@ -17,6 +18,7 @@ public sealed class WholeJobTest : IDisposable
     public void A_job_is_played_from_the_title_to_its_pay_with_keys_and_taps()
     {
         using var game = new StartedGame(folder);
+        StreetLife.Of(game.Host).IsOn = false;
         void Hit(Key key, eUIType opens)
         {
             game.Host.Hit(key);

@@ -26,7 +26,7 @@ static class DriveCity
         services.Add<CityTraffic>();
 
         var authored = scene.Create("EntitySubScene");
-        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features);
+        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(StreetLife.Of(scene.Host).IsOn));
         lights.citySettingsInitializer = settings;
         var reach = DriveReach.Of(scene.Host);
         var traffic = AddTraffic(authored, settings, reach);

@@ -10,8 +10,10 @@ static class TrafficValues
     /// <summary>Metres within which cars see what isn't on the road graph. Casts only search neighbouring cells, so both must agree.</summary>
     const float Sight = 25;
 
-    public static readonly GeneralSettingDataSimulation Features = new()
+    public static GeneralSettingDataSimulation Features(bool hasStreetLife) => new()
     {
+        HasTraffic = hasStreetLife,
+        HasPedestrian = hasStreetLife,
         WorldSimulationType = WorldSimulationType.HybridScene,
         BenchSystemSupport = false,
         ChangeLaneSupport = false,
