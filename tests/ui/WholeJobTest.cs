@@ -64,7 +64,7 @@ public sealed class WholeJobTest : IDisposable
         }
         void Hold(GamepadAxis axis, float value) => game.Host.Input.Post(InputEvent.Axis(1, axis, value));
         Press("Test mission", "Confirm");
-        game.Until(() => game.Reads("Hold RT to drive"));
+        game.Until(() => game.Reads("Follow the blue line:\nhold RT to drive"));
         Hold(GamepadAxis.RightTrigger, 1);
         game.Wait(1);
         MissionVisualizationManager.instance!.CompleteMission();
