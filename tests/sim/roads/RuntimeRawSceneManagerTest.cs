@@ -42,6 +42,8 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
             here = next!;
             Assert.Equal(5, here.Count);
         }
+        // The last failure is told only when the roads that were built beside it are in.
+        StepWhile(() => host.LogLines.Errors.Length < 10);
         Assert.Equal(10, host.LogLines.Errors.Length);
         Assert.All(host.LogLines.Errors, error => Assert.StartsWith("Roads can't be built", error));
     }
