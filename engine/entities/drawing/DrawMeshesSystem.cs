@@ -11,6 +11,9 @@ public sealed class DrawMeshesSystem : EntitySystem
 
     protected internal override void OnCreate() => instances = Entities.Query().All<MeshInstance>().Present<LocalToWorld>();
 
+    /// <summary>Else the last picture of this world would stay in all that come after it.</summary>
+    protected internal override void OnDestroy() => World.Host?.Service<VisibleWorld>()?.Table.Loose.Clear();
+
     protected override void OnUpdate()
     {
         if (World.Host is not { } host) return;

@@ -31,10 +31,14 @@ public sealed class TrafficManager : SimulationBehavior
     /// <summary>A tile keeps its roads until it is this much farther away than those that get them, in metres, so that they don't come and go.</summary>
     const float Reluctance = 200;
 
+    /// <summary>Tiles come and go slowly, and asking for their names in every frame would leave garbage.</summary>
+    const float LookSeconds = 0.1f;
+
     readonly Dictionary<string, object> tileRoads = [];
     readonly HashSet<string> leaving = [];
     string? wanted;
     TileData? store;
+    double looked = double.NegativeInfinity;
 
     /// <summary>Metres round the truck within which tiles have traffic; 0 leaves it to the tile that the truck is on.</summary>
     public float reach;
@@ -99,7 +103,7 @@ public sealed class TrafficManager : SimulationBehavior
     protected override void EachFrame()
     {
         if (!isOn || Traffic is not { IsReady: true, InProgress: false } traffic) return;
-        if (reach > 0) LookAround();
+        if (reach > 0 && Host.Time.Now - looked > LookSeconds) LookAround();
         if (leaving.Count > 0) RemoveOne(traffic);
         else if (wanted is not null && IsFurnished(wanted)) Create(traffic, wanted);
     }
@@ -107,6 +111,7 @@ public sealed class TrafficManager : SimulationBehavior
     /// <summary>Wants the nearest tile that has no roads yet, and lets far ones go.</summary>
     void LookAround()
     {
+        looked = Host.Time.Now;
         wanted = null;
         var nearest = reach;
         foreach (var tile in TileData.ReadyTiles)

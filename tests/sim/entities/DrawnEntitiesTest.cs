@@ -50,6 +50,11 @@ public class DrawnEntitiesTest
             if (frame > 6) Assert.Equal(Speed / 144, z - last, 0.005f);
             last = z;
         }
+
+        world.Dispose();
+        host.EntityWorld = null;
+        host.Step(1 / 60f);
+        Assert.Equal(1, taker.Take(host).Objects.Count);
     }
 
     static Mesh Box() => new()
