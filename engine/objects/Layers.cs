@@ -7,12 +7,20 @@ public static class Layers
 
     /// <summary>Cars of the city, and what the player's truck pulls.</summary>
     public const int Traffic = 15, Trailer = 16;
+
+    /// <summary>Boxes of authored road nodes. Only casts find them; they collide with nothing.</summary>
+    public const int TrafficNode = 17, PedestrianNode = 18;
+
+    /// <summary>People who are scene objects, and the limbs of those who have been knocked down.</summary>
+    public const int People = 19, Ragdolls = 20;
+
     public const int Everything = -1;
 
     static readonly Dictionary<string, int> numbers = new()
     {
         ["Default"] = Default, ["Ground"] = Ground, ["Minimap"] = Minimap, ["Vaduv"] = Vaduv, ["Props"] = Props, ["UI"] = Ui,
-        ["Traffic"] = Traffic, ["Trailer"] = Trailer,
+        ["Traffic"] = Traffic, ["Trailer"] = Trailer, ["TrafficNode"] = TrafficNode, ["PedestrianNode"] = PedestrianNode,
+        ["People"] = People, ["Ragdolls"] = Ragdolls,
     };
 
     /// <summary>-1 for a name that no layer has.</summary>

@@ -1,0 +1,31 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>A crossroad: the nodes round it, the groups of its lights, and where their cycles come from.</summary>
+public sealed class TrafficLightCrossroad : SceneComponent
+{
+    public sealed class TrafficHandlerDataDictionary : AbstractSerializableDictionary<int, TrafficLightHandler>;
+
+    bool hasLights = true;
+
+    /// <summary>The cycles, unless the groups have their own.</summary>
+    public SharedLightStateContainer? SharedStateContainer { get; set; }
+
+    /// <summary>Makes new groups of lights.</summary>
+    public Template? TrafficLightHandlerTemplate { get; set; }
+    public Transform? TrafficLightHandlerParent { get; set; }
+    public Transform? TrafficLightParent { get; set; }
+    public Transform? PedestrianLightParent { get; set; }
+
+    public bool HasLights { get => hasLights && Enabled; set => hasLights = value; }
+
+    /// <summary>Each group has a cycle of its own.</summary>
+    public bool CustomSettings { get; set; }
+    public List<TrafficNode> TrafficNodes { get; internal set; } = [];
+
+    /// <summary>The groups by their number.</summary>
+    public TrafficHandlerDataDictionary TrafficLightHandlers { get; } = [];
+    public List<CustomArrowLightSettings> CustomArrowLights { get; } = [];
+
+    /// <summary>The number that the running city gives to crossroads it makes.</summary>
+    public int CrossroadIndex { get; set; }
+}

@@ -1,0 +1,40 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>What paths admit by default, and the named sets of groups. The scenes of a host share one, which content sets as a service.</summary>
+public sealed class TrafficGroupMaskSettings : AssetRecord
+{
+    public sealed class CustomGroupData
+    {
+        public string GroupName = "";
+        public TrafficGroupType TrafficGroup;
+    }
+
+    const TrafficGroupType EverybodyButTrams = (TrafficGroupType)(-1) & ~TrafficGroupType.Tram;
+
+    public TrafficGroupType DefaultGroup = EverybodyButTrams;
+
+    public List<CustomGroupData> CustomGroups =
+    [
+        new() { GroupName = "Default", TrafficGroup = TrafficGroupType.Default },
+        new() { GroupName = "Parking", TrafficGroup = TrafficGroupType.Default | TrafficGroupType.Taxi | TrafficGroupType.Police },
+    ];
+
+    static TrafficGroupMaskSettings? Shared => Host.Current?.Service<TrafficGroupMaskSettings>();
+
+    public static bool HasSettings => Shared is not null;
+    public static int GroupCount => Shared?.CustomGroups.Count ?? 0;
+    public static string[] GroupHeaders => Shared is { } settings ? [.. settings.CustomGroups.Select(group => group.GroupName)] : [];
+
+    /// <summary>Without settings only ordinary cars.</summary>
+    public static TrafficGroupType GetDefault() => Shared?.DefaultGroup ?? TrafficGroupType.Default;
+
+    public static CustomGroupData? GetGroupData(int groupIndex) =>
+        Shared is { } settings && groupIndex >= 0 && groupIndex < settings.CustomGroups.Count ? settings.CustomGroups[groupIndex] : null;
+
+    public static TrafficGroupType GetCustomGroup(int groupIndex) => GetGroupData(groupIndex)?.TrafficGroup ?? GetDefault();
+
+    public static void SetCustomGroup(int groupIndex, TrafficGroupType newGroup)
+    {
+        if (GetGroupData(groupIndex) is { } group) group.TrafficGroup = newGroup;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// An authored place where people pass or stay. It lists the nodes to which it leads. A way that only one of two nodes lists is either a declared
+/// one-way connection or a mistake.
+/// </summary>
+public sealed class PedestrianNode : SceneComponent
+{
+    public sealed class CustomConnectionData
+    {
+        /// <summary>Nodes that baking places along the way.</summary>
+        public int SubNodeCount;
+        public bool Oneway;
+    }
+
+    public sealed class ConnectionDataDictionary : AbstractSerializableDictionary<int, CustomConnectionData>;
+
+    internal readonly List<PedestrianNode> autoConnectedPedestrianNodes = [];
+    internal readonly List<PedestrianNode> defaultConnectedPedestrianNodes = [];
+    internal ConnectionDataDictionary? connectionDataContainer;
+    int capacity = -1;
+    float height = 1;
+
+    /// <summary>The traffic node over whose road the node's crossing leads.</summary>
+    public TrafficNode? ConnectedTrafficNode { get; set; }
+    public TrafficLightHandler? RelatedTrafficLightHandler { get; set; }
+
+    /// <summary>Ways that were found by looking round from the node.</summary>
+    public IReadOnlyList<PedestrianNode> AutoConnectedPedestrianNodes => autoConnectedPedestrianNodes;
+
+    /// <summary>Ways that somebody laid.</summary>
+    public IReadOnlyList<PedestrianNode> DefaultConnectedPedestrianNodes => defaultConnectedPedestrianNodes;
+
+    /// <summary>Directions in which the node looks for neighbours: its own -x, +x, -z and +z.</summary>
+    public bool leftHorizontal, rightHorizontal, leftVertical, rightVertical;
+
+    public PedestrianNodeType PedestrianNodeType { get; set; }
+    public PedestrianGroupType AllowedGroups { get; set; } = (PedestrianGroupType)(-1);
+    public NodeShapeType PedestrianNodeShapeType { get; set; }
+    public bool CanSpawnInView { get; set; }
+
+    /// <summary>How many people the node holds at once, -1 for any number. A parked car holds nobody: its place says who may come.</summary>
+    public int Capacity
+    {
+        get => CustomCapacity ? capacity : 0;
+        set { if (CustomCapacity) capacity = value; }
+    }
+    public bool CustomCapacity => !PredefinedCapacity;
+    public bool PredefinedCapacity => PedestrianNodeType == PedestrianNodeType.CarParking;
+
+    /// <summary>How gladly people choose the node.</summary>
+    public float PriorityWeight { get; set; } = 1;
+    public float CustomAchieveDistance { get; set; }
+    public float ChanceToSpawn { get; set; } = 1;
+
+    /// <summary>Width of the walkway at the node.</summary>
+    public float MaxPathWidth { get; set; } = 1;
+    public float Height { get => PedestrianNodeShapeType == NodeShapeType.Rectangle ? height : MaxPathWidth; set => height = value; }
+    public bool HasMovementRandomOffset { get; set; } = true;
+
+    /// <summary>0 until it has been generated.</summary>
+    public int UniqueID { get; internal set; }
+    public PedestrianNodeAreaSettings CurrentPedestrianNodeAreaSettings { get; set; } = new();
+}

@@ -1,0 +1,13 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>How many people stand and talk round a node, and for how long.</summary>
+public sealed class PedestrianNodeAreaSettings
+{
+    public PedestrianAreaShapeType areaShapeType = PedestrianAreaShapeType.Square;
+    public float areaSize = 5;
+    public int minSpawnCount = 2;
+    public int maxSpawnCount = 5;
+    public bool unlimitedTalkTime = true;
+    public float minTalkTime = 20; // s
+    public float maxTalkTime = 50;
+}
