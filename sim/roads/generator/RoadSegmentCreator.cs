@@ -1,0 +1,100 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Makes one piece of road with its nodes, lanes, crosswalks, walkways and lights: set the fields, then call Create.
+/// The files beside this one hold what can be done with a piece, one topic each. Metres and degrees.
+/// </summary>
+public sealed class RoadSegmentCreator : SceneComponent
+{
+    public const int MinCrossRoadDirectionCount = 3;
+    public const int MaxCrossRoadDirectionCount = 4;
+
+    /// <summary>Templates and shared values.</summary>
+    public RoadSegmentCreatorConfig roadSegmentCreatorConfig = new();
+    public Transform? trafficNodeParent, cornerNodes, trafficLights, pedestrianLights;
+    public TrafficLightCrossroad? trafficLightCrossroad;
+
+    /// <summary>Lays the walkways in place of the creator.</summary>
+    public ICustomCreator? customCreator;
+
+    public RoadSegmentType roadSegmentType;
+
+    // Lanes of each direction.
+    public int laneCount = 1;
+
+    /// <summary>The two directions of a custom straight road have their own counts.</summary>
+    public LaneCountType laneCountType;
+    public int backwardLaneCount = 1;
+    public float customLaneWidth = 4;
+
+    /// <summary>Between the two directions, in custom pieces.</summary>
+    public float dividerWidth;
+
+    // Side roads of merging pieces.
+    public int subLaneCount = 1;
+    public bool customSubLaneWidth;
+    public float subLaneWidth = 3.8f;
+
+    /// <summary>The main road of a crossroad is one-way, not its side roads.</summary>
+    public bool flipSubLaneNode;
+
+    // One-way roads.
+    public bool oneWay;
+    public bool shouldRevertDirection;
+
+    /// <summary>Of the one-way arms of a crossroad: whether cars leave through the arm.</summary>
+    public List<bool> isEnterOfOneWay = [true, false];
+
+    // Where the nodes stand.
+    public int directionCount = 4;
+    public float crossroadWidth = 12;
+    public float subTrafficNodeDistanceFromCenter = 14;
+    public float trafficNodeOffset1, trafficNodeOffset2;
+    public float trafficNodeHeight1, trafficNodeHeight2;
+    public float additionalLocalAngle1, additionalLocalAngle2;
+
+    // Nodes that are added one by one.
+    public bool customTrafficNodeSettings;
+    public NewNodeSettingsType newNodeSettingsType;
+    public int copySelectedIndex;
+
+    /// <summary>Cars may appear along a custom straight road.</summary>
+    public bool generateSpawnNodes;
+
+    public SegmentPathSettings Paths { get; } = new();
+    public SegmentCrosswalkSettings Crosswalks { get; } = new();
+    public SegmentLightSettings Lights { get; } = new();
+
+    // What has been made.
+    public readonly List<TrafficNode> createdTrafficNodes = [];
+    public readonly List<TrafficNode> createdSubLaneTrafficNodes = [];
+    public readonly List<PedestrianNode> cornerPedestrianNodes = [];
+    public readonly List<TrafficLightObject> createdLights = [];
+
+    /// <summary>Lines that only the creator knows. The first one is the middle of a custom straight road.</summary>
+    public readonly List<Path?> tempCustomPaths = [];
+    internal int createTrafficNodeCount;
+    internal bool customRoadSegmentCreated;
+
+    public bool IsCrossRoad => roadSegmentType
+        is RoadSegmentType.DefaultCrossRoad or RoadSegmentType.MergeCrossRoad or RoadSegmentType.MergeCrossRoadToOneWayRoad;
+    public bool IsStraightRoad => roadSegmentType
+        is RoadSegmentType.StraightRoad or RoadSegmentType.MergeStraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomStraightRoad;
+    public bool IsTurnRoad => roadSegmentType is RoadSegmentType.TurnRoad or RoadSegmentType.OneWayTurn;
+    public bool IsCustomStraight => roadSegmentType == RoadSegmentType.CustomStraightRoad;
+    public bool IsCustom(bool includeStraight) => roadSegmentType == RoadSegmentType.CustomSegment || includeStraight && IsCustomStraight;
+
+    /// <summary>Every lane gets at least one path, whatever the rules for turns say.</summary>
+    public bool CheckMissing => IsCrossRoad || roadSegmentType == RoadSegmentType.MergeStraightRoad;
+
+    public int TrafficNodeCount => createdTrafficNodes.Count;
+    public int CreateTrafficNodeCount => IsCustom(includeStraight: true) ? TrafficNodeCount : createTrafficNodeCount;
+    public RoadSegment? RoadSegment => Object.Get<RoadSegment>();
+}
+
+/// <summary>A component beside the creator that knows a piece's shape better.</summary>
+public interface ICustomCreator
+{
+    void Create();
+    void ProcessCrosswalkConnections();
+}

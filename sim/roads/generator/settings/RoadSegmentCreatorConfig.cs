@@ -1,0 +1,92 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Templates and values that the creators of road pieces share. Metres, degrees and km/h.</summary>
+public sealed class RoadSegmentCreatorConfig : AssetRecord
+{
+    float resolution = 20;
+
+    public Template? TrafficNodeTemplate { get; set; }
+    public Template? PedestrianNodeTemplate { get; set; }
+    public Template? PathTemplate { get; set; }
+    public LightTemplatesDataDictionary LightTemplates { get; } = [];
+    public Template? PedestrianLightTemplate { get; set; }
+
+    // What a new creator starts with.
+    public float CrossroadWidth { get; set; } = 12;
+    public float SubTrafficNodeDistanceFromCenter { get; set; } = 14;
+    public float LaneWidth { get; set; } = 3.8f;
+    public bool CustomSubLaneWidth { get; set; }
+    public float SubLaneWidth { get; set; } = 3.8f;
+    public Vector3 PathCorner1Offset { get; set; } = new(1, 0, 1);
+    public Vector3 CrossWalkOffset { get; set; } = new(1, 0, 0);
+    public NodeShapeType CrossWalkNodeShape { get; set; }
+    public float PedestrianRouteWidth { get; set; } = 1;
+    public float CrosswalkNodeWidth { get; set; } = 1;
+    public float CrosswalkNodeHeight { get; set; } = 1;
+    public PedestrianCornerConnectionType PedestrianCornerConnectionType { get; set; }
+    public bool ConnectCrosswalks { get; set; }
+    public CrosswalkConnectionType CrosswalkConnectionType { get; set; }
+    public float LineInterval { get; set; } = 5;
+    public float LineNodeChanceSpawn { get; set; }
+    public float StraightRoadPathSpeedLimit { get; set; } = 60;
+    public int WayPointStraightRoadCount { get; set; } = 2;
+    public TurnCurveType TurnCurveType { get; set; }
+    public float TurnRoadPathSpeedLimit { get; set; } = 30;
+    public int WayPointTurnCurveCount { get; set; } = 10;
+    public bool AddPedestrianLights { get; set; } = true;
+    public bool AddTrafficLights { get; set; } = true;
+
+    /// <summary>For added nodes that follow no other node.</summary>
+    public TempNodeSettings? NewNodeSettings { get; set; }
+
+    // Placing pieces on a grid and on the ground.
+    public bool SnapSegmentPosition { get; set; }
+
+    /// <summary>Pieces stand between the lines of the grid, not on them.</summary>
+    public bool AddHalfOffset { get; set; } = true;
+    public float CustomSnapSize { get; set; } = 1;
+    public float SnapSurfaceOffset { get; set; }
+    public float SnapRaycastStartHeight { get; set; } = 100;
+    public int SnapLayerMask { get; set; } = -1;
+
+    /// <summary>Most lanes that leave a node together as a new road.</summary>
+    public int ExtrudeLaneCount { get; set; } = 1;
+    public TrafficNodeDirectionType PathDirection { get; set; } = TrafficNodeDirectionType.Right;
+
+    // Straight roads.
+    public float MinStripAngle { get; set; } = 1;
+    public float MinStripDistance { get; set; } = 20;
+    public float MinSpawnNodeOffset { get; set; } = 15;
+
+    /// <summary>Custom segments join their crosswalks anew when a node has moved.</summary>
+    public bool AutoRecalculateCrosswalk { get; set; } = true;
+
+    // Road networks that are made from a set of curves.
+    public float IntersectionOffset { get; set; } = 1;
+
+    /// <summary>Reads as a tenth of what was set.</summary>
+    public float Resolution { get => resolution / 10; set => resolution = value; }
+    public bool DestroySourceAfterGeneration { get; set; }
+    public bool StripNodes { get; set; } = true;
+    public bool GenerateSpawnNodes { get; set; } = true;
+    public bool CheckOverlap { get; set; } = true;
+    public float OverlapRate { get; set; } = 1.4f;
+    public float IntersectionPointMergeDistance { get; set; } = 5;
+    public bool FindIntersectionPoints { get; set; } = true;
+    public float FindIntersectionInterval { get; set; } = 5;
+    public float LengthenLine { get; set; } = 4;
+
+    readonly List<ParkingLineSettingsContainer> parkingLineConfigs = [];
+    public int SelectedParkingPresetIndex { get; set; }
+
+    /// <summary>The selected preset of parking places.</summary>
+    public ParkingLineSettingsContainer? GetParkingLineConfig =>
+        SelectedParkingPresetIndex >= 0 && SelectedParkingPresetIndex < parkingLineConfigs.Count ? parkingLineConfigs[SelectedParkingPresetIndex] : null;
+
+    public void AddParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) => parkingLineConfigs.TryToAdd(parkingLineSettings);
+    public void RemoveParkingConfig(ParkingLineSettingsContainer? parkingLineSettings) => parkingLineConfigs.TryToRemove(parkingLineSettings);
+    public string[] GetParkingConfigNames() => [.. parkingLineConfigs.Select(preset => preset.Name)];
+}
+
+/// <summary>The light posts by the number of their directions.</summary>
+public sealed class LightTemplatesDataDictionary : AbstractSerializableDictionary<LightTemplateType, Template>;

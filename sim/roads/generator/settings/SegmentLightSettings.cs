@@ -1,0 +1,42 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>The lights at one node. Offsets in metres in the axes of the road's edge: outwards, up, and out of the piece.</summary>
+public sealed class LightObjectData
+{
+    /// <summary>The node has a light for cars.</summary>
+    public bool Enabled = true;
+    public LightTemplateType SelectedLightTemplateType = LightTemplateType.FourWay;
+    public LightLocation LightLocation = LightLocation.Right;
+    public Vector3 TrafficLightOffset;
+    public Vector3 PedestrianLightOffset;
+
+    /// <summary>Further turn of each of the node's posts, in degrees.</summary>
+    public List<float> AngleOffsets = [];
+
+    /// <summary>Posts that show the lights of the crossing road.</summary>
+    public List<bool> FlipAngleOffsets = [];
+    public int PedestrianAngleOffset = 90;
+
+    public int LocalLightCount => LightLocation == LightLocation.RightLeft ? 2 : 1;
+
+    public void Init()
+    {
+        while (AngleOffsets.Count < LocalLightCount) AngleOffsets.Add(0);
+        while (FlipAngleOffsets.Count < LocalLightCount) FlipAngleOffsets.Add(false);
+    }
+}
+
+/// <summary>The light posts of a road piece.</summary>
+public sealed class SegmentLightSettings
+{
+    /// <summary>Pieces with fewer nodes get no lights.</summary>
+    public int minTrafficNodesCountForAddLight = 3;
+    public bool addPedestrianLights = true;
+    public bool addTrafficLights = true;
+
+    /// <summary>Its offsets are added to those of every node.</summary>
+    public LightObjectData commonLightObjectData = new();
+
+    /// <summary>One for each node. They last as long as the number of nodes stays the same.</summary>
+    public LightObjectData[] lightObjectDatas = [];
+}

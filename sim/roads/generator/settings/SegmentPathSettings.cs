@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>How many lanes of a node turn, and on how many lanes each of them may arrive.</summary>
+public sealed class CustomTurnData
+{
+    public int LeftTurnCount = 1;
+    public int RightTurnCount = 1;
+    public int LaneLeftTurnConnectionCount = 1;
+    public int LaneRightTurnConnectionCount = 1;
+}
+
+/// <summary>Shape and speed of the paths in a road piece, and who turns where. Speeds in km/h.</summary>
+public sealed class SegmentPathSettings
+{
+    public int wayPointStraightRoadCount = 2;
+    public float straightRoadPathSpeedLimit = 60;
+    public int straightRoadPriority;
+    public TurnCurveType turnCurveType = TurnCurveType.BezierCube;
+    public int wayPointTurnCurveCount = 10;
+    public float turnRoadPathSpeedLimit = 30;
+    public int turnRoadPriority = -1;
+
+    /// <summary>Moves the middle of left turns, in the axes of the node at which they start.</summary>
+    public Vector3 pathCorner1Offset = new(1, 0, 1);
+
+    /// <summary>Size of U-turns: a loop of four times this factor's width.</summary>
+    public float stretchFactor = 1;
+
+    /// <summary>Opens U-turns, in degrees.</summary>
+    public float stretchAngle;
+
+    /// <summary>Of two paths from one node that cross each other only one stays.</summary>
+    public bool cleanupSelfIntersection = true;
+    public bool inverseCleanup;
+
+    /// <summary>Each node has its own count of turning lanes; otherwise the first entry holds for all.</summary>
+    public bool customNodeTurnSettings;
+    public List<CustomTurnData> customTurnDatas = [new(), new(), new(), new()];
+    public bool customNodeUTurnSettings;
+    public bool[] customUTurnDatas = new bool[4];
+}
