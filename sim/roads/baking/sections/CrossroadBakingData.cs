@@ -1,0 +1,26 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>A crossroad or a part of one, for the baking systems.</summary>
+[BakingOnly]
+public struct CrossroadBakingData
+{
+    public int InstanceId;
+    public Vector3 Position;
+
+    /// <summary>Of its square of the ground. Tells crossroads apart.</summary>
+    public int PositionHash;
+    public Guid SceneHashCode;
+    public int SectionIndex;
+
+    /// <summary>The entities of its traffic nodes.</summary>
+    public Entity[] TrafficNodeScopes;
+
+    /// <summary>Nodes along paths that lie in this part.</summary>
+    public Entity[] SubNodes;
+    public bool HasInnerSubNodes;
+    public bool HasSubNodes;
+}
+
+/// <summary>On the parts into which streaming cuts a crossroad.</summary>
+[BakingOnly]
+public struct CrossroadSubSegmentTag;
