@@ -69,11 +69,9 @@ public sealed class TrafficNode : SceneComponent
     public bool IgnoreEmptyLanes => TrafficNodeType == TrafficNodeType.DestroyVehicle;
     public bool HasSubNodes => SubNodeType != TrafficNodeSubNodeType.None;
     public bool MergeNodeMode => ExternalConnection == ExternalConnectionType.MergeNode;
-    public bool NodeIsMerged => MergeNodeMode && MergeNode is { MergeNodeMode: true } partner && partner.MergeNode == this;
+    public bool NodeIsMerged => MergeNodeMode && MergeNode.Exists() && MergeNode.MergeNodeMode && MergeNode.MergeNode == this;
     public string CrossroadName => TrafficLightCrossroad?.Object.Name ?? "NaN";
 
     /// <summary>Half the width of the road at the node.</summary>
-    public float CalculatedRouteWidth => IsOneWay
-        ? LaneWidth * LaneCount / 2
-        : (LaneWidth * (LaneCount + ExternalLaneCount) + dividerWidth) / 2;
+    public float CalculatedRouteWidth => this.GetLayout().HalfWidth;
 }

@@ -11,4 +11,8 @@ public sealed class TrafficNodeCrosswalk : SceneComponent
 
     /// <summary>From the edges of the road, in the node's axes: outwards, up, and out of the segment.</summary>
     public Vector3 CrossWalkOffset { get; set; }
+
+    public TrafficNode? TrafficNode => Get<TrafficNode>();
+    public TrafficNode? MergeNode => TrafficNode?.MergeNode;
+    public TrafficNodeCrosswalk? MergeCrosswalk => MergeNode?.TrafficNodeCrosswalk;
 }

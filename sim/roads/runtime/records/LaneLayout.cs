@@ -16,26 +16,22 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
         }
     }
 
-    public float HalfWidth => IsOneWay
-        ? LaneWidth * 0.5f * Own
-        : LaneWidth * (Total * 0.5f) + DividerWidth * 0.5f;
-
-    bool IsMirrored => !IsOneWay && Own == External;
+    public float HalfWidth => (LaneWidth * Total + (IsOneWay ? 0 : DividerWidth)) * 0.5f;
 
     public float OwnOffset(int lane)
     {
-        if (IsMirrored) return -BesideCentre(lane, LaneWidth, DividerWidth);
+        if (IsOneWay) return AcrossRoad(lane, IsEndOfOneWay);
         return Own == External
-            ? AcrossRoad(lane, IsEndOfOneWay)
-            : AcrossRoad(lane + External, IsEndOfOneWay) - DividerWidth * 0.5f;
+            ? -BesideCentre(lane, LaneWidth, DividerWidth)
+            : AcrossRoad(lane + External, flipped: false) - DividerWidth * 0.5f;
     }
 
     public float ExternalOffset(int lane)
     {
-        if (IsMirrored) return BesideCentre(lane, LaneWidth, DividerWidth);
+        if (IsOneWay) return AcrossRoad(lane, IsEndOfOneWay);
         return Own == External
-            ? AcrossRoad(lane, IsEndOfOneWay)
-            : AcrossRoad(External - 1 - lane, IsEndOfOneWay) + DividerWidth * 0.5f;
+            ? BesideCentre(lane, LaneWidth, DividerWidth)
+            : AcrossRoad(External - 1 - lane, flipped: false) + DividerWidth * 0.5f;
     }
 
     /// <summary>The lanes of both sides together, counted from the node's right, or from its left if flipped.</summary>

@@ -1,0 +1,52 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Keeps the two ends of a crossing on the edges of its road.</summary>
+public static class CrosswalkPlacing
+{
+    const float SamePlaceSquared = 1e-10f;
+
+    /// <summary>In the node's own axes. Side -1 is that of the inner lanes, +1 that of the external ones.</summary>
+    public static Vector3 GetOffset(this TrafficNodeCrosswalk crosswalk, TrafficNode trafficNode, int side) =>
+        crosswalk.CrossWalkOffset with { X = (crosswalk.CrossWalkOffset.X + trafficNode.CalculatedRouteWidth) * side };
+
+    public static void SetCrosswalkPosition(this TrafficNodeCrosswalk crosswalk, TrafficNode trafficNode)
+    {
+        Place(crosswalk.pedestrianNode1, side: -1);
+        Place(crosswalk.pedestrianNode2, side: 1);
+
+        void Place(PedestrianNode? end, int side)
+        {
+            if (!end.Exists()) return;
+            Vector3 target = trafficNode.Transform.Position + Vector3.Transform(crosswalk.GetOffset(trafficNode, side), trafficNode.Transform.Rotation);
+            if (Vector3.DistanceSquared(end.Transform.Position, target) >= SamePlaceSquared) end.Transform.Position = target;
+        }
+    }
+
+    public static void SetCrosswalkPosition(this TrafficNodeCrosswalk crosswalk)
+    {
+        if (crosswalk.TrafficNode is { } trafficNode) crosswalk.SetCrosswalkPosition(trafficNode);
+    }
+
+    public static void UpdateCrosswalkPosition(this TrafficNodeCrosswalk crosswalk) => crosswalk.SetCrosswalkPosition();
+
+    /// <summary>Inverse for an offset that was measured from a node that looks the other way.</summary>
+    public static void SetCrosswalkOffset(this TrafficNodeCrosswalk crosswalk, Vector3 offset, bool inverse) =>
+        crosswalk.CrossWalkOffset = inverse ? Mirrored(offset) : offset;
+
+    /// <summary>Moves the crossing of the merged node to the same place.</summary>
+    public static void SyncPositionToMerge(this TrafficNodeCrosswalk crosswalk)
+    {
+        if (crosswalk.MergeCrosswalk is not { } partner) return;
+        partner.CrossWalkOffset = Mirrored(crosswalk.CrossWalkOffset);
+        partner.SetCrosswalkPosition();
+    }
+
+    public static void SyncPositionFromMerge(this TrafficNodeCrosswalk crosswalk)
+    {
+        if (crosswalk.MergeCrosswalk is not { } partner) return;
+        crosswalk.CrossWalkOffset = Mirrored(partner.CrossWalkOffset);
+        crosswalk.SetCrosswalkPosition();
+    }
+
+    static Vector3 Mirrored(Vector3 offset) => offset with { Z = -offset.Z };
+}

@@ -1,0 +1,92 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Puts paths on the lanes of a node and takes them off.</summary>
+public static class NodePaths
+{
+    /// <summary>
+    /// Adds lanes up to the given one if they are missing. False if the path is already there, or if the road is one-way and has no lanes in
+    /// that direction.
+    /// </summary>
+    public static bool AddPath(this TrafficNode node, Path newPath, int laneIndex, bool reparent = false, bool isExternalLane = false, bool lockAutoPath = false)
+    {
+        if (!(isExternalLane ? node.HasLeftLanes : node.HasRightLanes))
+        {
+            ReportWrongDirection(node, newPath, isExternalLane);
+            return false;
+        }
+        List<LaneArray> lanes = [.. node.GetLaneList(isExternalLane).Select(lane => new LaneArray { paths = lane.paths })];
+        while (lanes.Count <= laneIndex) lanes.Add(new LaneArray());
+        bool added = lanes[laneIndex].paths.TryToAdd(newPath);
+        if (isExternalLane)
+        {
+            node.ExternalLanes = lanes;
+            node.AutoPathIsCreated = true;
+            node.LockPathAutoCreation |= lockAutoPath;
+        }
+        else
+        {
+            node.Lanes = lanes;
+        }
+        if (reparent) newPath.Transform.SetParent(node.PathParent);
+        return added;
+    }
+
+    static void ReportWrongDirection(TrafficNode node, Path path, bool isExternalLane)
+    {
+        string crossroad = node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "";
+        Log.Error($"Trying to add '{(isExternalLane ? "ExternalLane" : "DefaultLane")}' type path '{path.Object.Name}' to an IsOneWay {node.IsOneWay} & "
+            + $"IsEndOfOneWay {node.IsEndOfOneWay} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} "
+            + $"{(isExternalLane ? "" : " ")}Crossroad {crossroad}");
+    }
+
+    /// <summary>The path itself remains. Lanes at the end that have become empty go.</summary>
+    public static bool TryToRemovePath(this TrafficNode node, Path path)
+    {
+        bool fromInner = RemovePath(node.Lanes, path);
+        bool fromExternal = RemovePath(node.ExternalLanes, path);
+        return fromInner || fromExternal;
+    }
+
+    static bool RemovePath(List<LaneArray> lanes, Path path)
+    {
+        LaneArray? lane = lanes.Find(lane => lane.paths.Remove(path));
+        if (lane is null) return false;
+        if (lane.paths.Count == 0 && lane == lanes[^1]) lanes.RemoveAt(lanes.Count - 1);
+        if (!lanes.Exists(lane => lane.paths.Exists(path => path.Exists()))) lanes.Clear();
+        return true;
+    }
+
+    /// <summary>Destroys the paths of one direction and returns how many there were.</summary>
+    public static int ClearPaths(this TrafficNode node, bool external, bool allowClearArray) => ClearPaths(node.GetLaneList(external), allowClearArray);
+
+    public static int ClearPaths(List<LaneArray> lanes, bool allowClearArray)
+    {
+        int count = 0;
+        foreach (LaneArray lane in lanes)
+        {
+            Path[] paths = [.. lane.paths.Where(path => path.Exists())];
+            lane.paths.Clear();
+            foreach (Path path in paths) path.Object.DestroyNow();
+            count += paths.Length;
+        }
+        if (allowClearArray) lanes.Clear();
+        return count;
+    }
+
+    public static void ClearExternalPaths(this TrafficNode node) => node.ClearPaths(external: true, allowClearArray: true);
+
+    /// <summary>Drops the lanes that a one-way road doesn't have. Their paths are not destroyed.</summary>
+    public static void ClearEmptyLanes(this TrafficNode node)
+    {
+        if (node.IsOneWay) node.GetLaneList(!node.IsEndOfOneWay).Clear();
+    }
+
+    public static void SetPathParent(this TrafficNode node, Transform newParent) =>
+        node.IterateAllPaths(path => path.Transform.SetParent(newParent), includeExternal: false);
+
+    /// <summary>Automatic connection may look at the node again.</summary>
+    public static void ResetNode(this TrafficNode node)
+    {
+        if (!node.LockPathAutoCreation) node.AutoPathIsCreated = false;
+    }
+}
