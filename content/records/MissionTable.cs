@@ -53,18 +53,18 @@ static class MissionTable
 
     static MissionDefinition Job(int id, string name, int level, eMissionDifficulty difficulty, eCargoType cargo, float penalty,
         Reach reach, int cash, int xp, params eLocation[] places) => new()
-    {
-        id = id,
-        nameIdentifier = name,
-        playerLevelRequirement = level,
-        difficulty = difficulty,
-        cargoType = cargo,
-        cargoCollisionPenaltyPercentage = penalty,
-        minDistance_KM = reach.MinKm,
-        maxDistance_KM = reach.MaxKm,
-        secondsToComplete = reach.Seconds,
-        isRepeatable = true,
-        locations = places,
-        Rewards = [new() { type = eReward.Cash, value = cash }, new() { type = eReward.XP, value = xp }],
-    };
+        {
+            id = id,
+            nameIdentifier = name,
+            playerLevelRequirement = level,
+            difficulty = difficulty,
+            cargoType = cargo,
+            cargoCollisionPenaltyPercentage = penalty,
+            minDistance_KM = reach.MinKm,
+            maxDistance_KM = reach.MaxKm,
+            secondsToComplete = reach.Seconds,
+            isRepeatable = true,
+            locations = places,
+            Rewards = [new() { type = eReward.Cash, value = cash }, new() { type = eReward.XP, value = xp }],
+        };
 }

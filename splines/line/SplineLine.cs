@@ -68,8 +68,11 @@ public sealed class SplineLine(Spline spline)
 
     public Material RenderMaterial
     {
-        get => material ??= new Material(Shaders.Unlit) { Name = "SplineLine", IsTransparent = true, IsDoubleSided = true,
-            DepthBias = HeightOf(occluded) };
+        get => material ??= new Material(Shaders.Unlit)
+        {
+            Name = "SplineLine", IsTransparent = true, IsDoubleSided = true,
+            DepthBias = HeightOf(occluded)
+        };
         set => material = value;
     }
 

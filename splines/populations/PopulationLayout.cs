@@ -67,7 +67,10 @@ readonly struct PopulationLayout
 
     void Snap(SplineObject so, float target) => so.SnapSettings = so.SnapSettings with
     {
-        startSnapDistance = 0, endSnapDistance = Pitch, snapMode = SnapMode.SPLINE_POINT, snapTargetPoint = target,
+        startSnapDistance = 0,
+        endSnapDistance = Pitch,
+        snapMode = SnapMode.SPLINE_POINT,
+        snapTargetPoint = target,
     };
 
     public static void DontSnap(SplineObject so) =>

@@ -36,8 +36,11 @@ public class VectorTileTest
     public void Written_features_come_back_with_their_properties_and_parts()
     {
         var layer = new LayerWriter("things", 512);
-        layer.Add(7, GeometryType.Point, new Dictionary<string, TileValue> { ["a"] = "ä", ["b"] = 1.5f, ["c"] = 0.1, ["d"] = -3,
-            ["e"] = ulong.MaxValue, ["f"] = true }, [Part(1, 2), Part(3, 4)]);
+        layer.Add(7, GeometryType.Point, new Dictionary<string, TileValue>
+        {
+            ["a"] = "ä", ["b"] = 1.5f, ["c"] = 0.1, ["d"] = -3,
+            ["e"] = ulong.MaxValue, ["f"] = true
+        }, [Part(1, 2), Part(3, 4)]);
         layer.Add(ulong.MaxValue, GeometryType.Polygon, new Dictionary<string, TileValue> { ["d"] = -3 },
             [Part(0, 0, 9, 0, 9, 9, 0, 0), Part(-5, 5, 6, 6, 5, 7, -5, 5)]);
         var tile = VectorTile.Read(Gzip.Pack(TileWriter.Write([layer, new LayerWriter("empty")])));

@@ -28,8 +28,11 @@ public static class HeadlightBeam
             }
         // Once over would only double what little light there is.
         triangles.AddRange([.. triangles]);
-        var mesh = new Mesh { Name = name, Positions = [.. positions], Colors = [.. colors], Triangles = [.. triangles],
-            Normals = [.. positions.Select(_ => Vector3.UnitY)] };
+        var mesh = new Mesh
+        {
+            Name = name, Positions = [.. positions], Colors = [.. colors], Triangles = [.. triangles],
+            Normals = [.. positions.Select(_ => Vector3.UnitY)]
+        };
         mesh.RecalculateBounds();
         mesh.Changed();
         return mesh;

@@ -41,8 +41,11 @@ static class BendScene
         for (var z = StreetPieces.Length / 2; z < spline.Length; z += StreetPieces.Length)
             last = spline.CreateDeformation(scene.Create(CityTemplates.StreetPiece), new(0, 0, z), Quaternion.Identity);
         if (last is not null)
-            last.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { startSnapDistance = 0, endSnapDistance = StreetPieces.Length,
-                snapTargetPoint = spline.Length };
+            last.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT)
+            {
+                startSnapDistance = 0, endSnapDistance = StreetPieces.Length,
+                snapTargetPoint = spline.Length
+            };
     }
 
     static void AddLamps(Scene scene, Spline spline)

@@ -43,7 +43,7 @@ static class DriveSimulations
         {
             (s._player, s.debug_runSimulation, s.playerBehaviors) = (player, false, [.. always, ePlayerBehaviors.TileStreaming]);
             s._preSimulationBehaviorsStepOne = preparation;
-            s._simulationBehaviors = 
+            s._simulationBehaviors =
             [
                 o.Scene.Create("Traffic", o).Add<TrafficManager>(t =>
                 {

@@ -44,7 +44,7 @@ static class DriveCity
     static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
     {
         authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig
-            { ignoreY = true, visibleDistance = reach.Visible, maxDistance = reach.Most, threshold = 45 });
+        { ignoreY = true, visibleDistance = reach.Visible, maxDistance = reach.Most, threshold = 45 });
         return authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = settings;

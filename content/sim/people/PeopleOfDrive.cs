@@ -13,7 +13,7 @@ static class PeopleOfDrive
     public static PedestrianSpawnerConfigHolder Author(SceneObject authored, CitySettingsInitializerBase features)
     {
         var templates = new PedestrianTemplateEntityData
-            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } } };
+        { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } } };
         var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = PeopleValues.People;

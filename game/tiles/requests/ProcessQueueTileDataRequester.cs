@@ -80,7 +80,8 @@ sealed class QueuedTileBuild(ProcessQueueTileDataRequester requester, GameTileID
         {
             translation.Open(bytes);
             translation.Translate();
-        }));
+        }
+        ));
         if (errors is [var error, ..])
         {
             requester.Fail(id, batch, error);

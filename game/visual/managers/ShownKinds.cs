@@ -27,8 +27,11 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     {
         var processor = make(Square(distance()), perFrame());
         processor.SetCenterTransform(manager.visualizerTransform);
-        var kind = new ShownKind<T>(processor) { Distance = distance, PerFrame = perFrame, Slot = routine =>
-            manager.ConsumedSlot(processor.GetType(), routine) };
+        var kind = new ShownKind<T>(processor)
+        {
+            Distance = distance, PerFrame = perFrame, Slot = routine =>
+            manager.ConsumedSlot(processor.GetType(), routine)
+        };
         all.Add(kind);
         return kind;
     }

@@ -37,7 +37,7 @@ sealed class CrowdGPUAnimatorBaker : Baker<CrowdGPUAnimatorAuthoring>
         if (node is TransitionNodeData transition)
         {
             AddComponent(entity, new TransitionNodeEntityData
-                { TransitionDuration = transition.TransitionDuration, AnimationTransitionType = transition.AnimationTransitionType });
+            { TransitionDuration = transition.TransitionDuration, AnimationTransitionType = transition.AnimationTransitionType });
             return entity;
         }
         if (node is AnimationNodeData animation) AddComponent(entity, new AnimNodeEntityData { AnimHash = animation.AnimHash });

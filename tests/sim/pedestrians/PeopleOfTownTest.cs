@@ -117,7 +117,7 @@ public class PeopleOfTownTest
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
-            { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false });
+        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false });
         var traffic = authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = features;
@@ -161,7 +161,7 @@ public class PeopleOfTownTest
             h.pedestrianSettingsConfig = settings;
             h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = People };
             h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
-                { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } } };
+            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } } };
         });
         authored.Add<PedestrianEntityTemplateAuthoring>(t =>
         {

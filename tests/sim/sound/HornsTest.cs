@@ -57,10 +57,10 @@ public sealed class HornsTest : IDisposable
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem, MainThreadEventGroup>(world);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem, DestroyGroup>(world);
         world.Entities.Add(world.Entities.Create(), new TrafficHornConfigReference
-            { Config = new() { ChanceToStart = 0.25f, MinHornDuration = 0.3f, MaxHornDuration = 0.8f } });
+        { Config = new() { ChanceToStart = 0.25f, MinHornDuration = 0.3f, MaxHornDuration = 0.8f } });
         var sounds = Enum.GetValues<CarSoundType>().Select(slot => new BlobSoundData { SoundId = slot == CarSoundType.Horn ? HornId : -1 });
         world.Entities.Add(world.Entities.Create(), new CarSharedDataConfigReference
-            { Config = new() { SoundConfigs = [new() { Sounds = [.. sounds] }], CarDatas = [default] } });
+        { Config = new() { SoundConfigs = [new() { Sounds = [.. sounds] }], CarDatas = [default] } });
     }
 
     Entity AddCar(float heldUpSince)

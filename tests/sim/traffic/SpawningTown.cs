@@ -94,7 +94,7 @@ sealed class SpawningTown : IDisposable
         {
             var (from, to) = lanes[path];
             Entities.Buffer<PathConnectionElement>(nodes[from]).Add(new PathConnectionElement
-                { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = nodes[to] });
+            { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = nodes[to] });
             paths.AddPath(path, nodes[from], nodes[to]);
         }
     }
@@ -117,7 +117,7 @@ sealed class SpawningTown : IDisposable
         var node = Entities.Create();
         Entities.Add(node, new TrafficNodeComponent { CrossRoadIndex = -1 });
         Entities.Add(node, new TrafficNodeSettingsComponent
-            { ChanceToSpawn = 1, Weight = 1, AllowedRouteRandomizeSpawning = true, IsAvailableForSpawn = true, IsAvailableForSpawnTarget = true });
+        { ChanceToSpawn = 1, Weight = 1, AllowedRouteRandomizeSpawning = true, IsAvailableForSpawn = true, IsAvailableForSpawnTarget = true });
         Entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
         Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
         Entities.Add<TrafficNodeAvailableTag>(node);

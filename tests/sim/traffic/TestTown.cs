@@ -114,7 +114,7 @@ sealed class TestTown
         graph.AddRouteNodes(path, [.. way.Select(point => new RouteNodeData
             { Position = point, SpeedLimit = speed, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
         traffic.Entities.Buffer<PathConnectionElement>(from).Add(new PathConnectionElement
-            { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = to, ConnectedSubNodeEntity = to });
+        { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = to, ConnectedSubNodeEntity = to });
         traffic.NodesOfPaths.AddPath(path, from, to);
         return path;
     }

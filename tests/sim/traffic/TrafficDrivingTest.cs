@@ -72,7 +72,7 @@ public class TrafficDrivingTest
         Entity first = traffic.AddCar(street, 100), slow = traffic.AddCar(street, 80);
         foreach (Entity car in new[] { first, slow })
             traffic.Entities.Add(car, new TrafficBehaviorComponent
-                { TailgateRate = 1, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1, IdleInputDuration = car == slow ? 4 : 0 });
+            { TailgateRate = 1, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1, IdleInputDuration = car == slow ? 4 : 0 });
         traffic.Entities.AddIdleState(first, TrafficIdleState.UserCreated);
         traffic.Step(10 * Second);
 

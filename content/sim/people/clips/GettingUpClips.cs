@@ -45,32 +45,57 @@ static class GettingUpClips
         };
         var propped = lying with
         {
-            HipsTurn = new(-58, 0, 0), ChestTurn = new(-42, 0, 0), HeadTurn = new(-12, 0, 0),
-            LeftFoot = Flat(-0.13f, 0.72f, 0.08f, -30), RightFoot = Flat(0.13f, 0.45f),
-            LeftArm = Propping(-0.32f, -0.36f), RightArm = Propping(0.32f, -0.36f),
+            HipsTurn = new(-58, 0, 0),
+            ChestTurn = new(-42, 0, 0),
+            HeadTurn = new(-12, 0, 0),
+            LeftFoot = Flat(-0.13f, 0.72f, 0.08f, -30),
+            RightFoot = Flat(0.13f, 0.45f),
+            LeftArm = Propping(-0.32f, -0.36f),
+            RightArm = Propping(0.32f, -0.36f),
         };
         var seated = propped with
         {
-            HipsTurn = new(-12, 0, 0), ChestTurn = new(8, 0, 0), HeadTurn = new(8, 0, 0), LeftFoot = Flat(-0.13f, 0.3f), RightFoot = Flat(0.13f, 0.3f),
-            LeftArm = Propping(-0.3f, -0.2f), RightArm = Propping(0.3f, -0.2f),
+            HipsTurn = new(-12, 0, 0),
+            ChestTurn = new(8, 0, 0),
+            HeadTurn = new(8, 0, 0),
+            LeftFoot = Flat(-0.13f, 0.3f),
+            RightFoot = Flat(0.13f, 0.3f),
+            LeftArm = Propping(-0.3f, -0.2f),
+            RightArm = Propping(0.3f, -0.2f),
         };
         var reaching = seated with
         {
-            Hips = new(0, hipsOnGround + 0.08f, 0.02f), HipsTurn = new(16, 0, 0), ChestTurn = new(40, 0, 0), HeadTurn = new(14, 0, 0),
-            LeftArm = new(70, 14, 10, 70), RightArm = new(70, 14, 10, 70),
+            Hips = new(0, hipsOnGround + 0.08f, 0.02f),
+            HipsTurn = new(16, 0, 0),
+            ChestTurn = new(40, 0, 0),
+            HeadTurn = new(14, 0, 0),
+            LeftArm = new(70, 14, 10, 70),
+            RightArm = new(70, 14, 10, 70),
         };
         var crouching = reaching with
         {
-            Hips = new(0, -0.5f, 0.08f), HipsTurn = new(42, 0, 0), ChestTurn = new(60, 0, 0), HeadTurn = new(20, 0, 0),
-            LeftArm = new(90, 10, 10, 40), RightArm = new(90, 10, 10, 40),
+            Hips = new(0, -0.5f, 0.08f),
+            HipsTurn = new(42, 0, 0),
+            ChestTurn = new(60, 0, 0),
+            HeadTurn = new(20, 0, 0),
+            LeftArm = new(90, 10, 10, 40),
+            RightArm = new(90, 10, 10, 40),
         };
         var rising = crouching with
         {
-            Hips = new(0, -0.2f, 0.16f), HipsTurn = new(24, 0, 0), ChestTurn = new(36, 0, 0), HeadTurn = new(14, 0, 0), LeftArm = new(36, 12, 8, 24), RightArm = new(36, 12, 8, 24),
+            Hips = new(0, -0.2f, 0.16f),
+            HipsTurn = new(24, 0, 0),
+            ChestTurn = new(36, 0, 0),
+            HeadTurn = new(14, 0, 0),
+            LeftArm = new(36, 12, 8, 24),
+            RightArm = new(36, 12, 8, 24),
         };
         var steppingLeft = standing with
         {
-            Hips = new(0.03f, -0.05f, 0.15f), ChestTurn = new(12, 0, 0), LeftFoot = Flat(-0.1f, 0.14f, 0.13f, 14), RightFoot = Flat(0.13f, 0.3f),
+            Hips = new(0.03f, -0.05f, 0.15f),
+            ChestTurn = new(12, 0, 0),
+            LeftFoot = Flat(-0.1f, 0.14f, 0.13f, 14),
+            RightFoot = Flat(0.13f, 0.3f),
         };
         var between = standing with { Hips = new(0, -0.035f, 0.1f), RightFoot = Flat(0.13f, 0.3f) };
         var steppingRight = standing with { Hips = new(-0.03f, -0.025f, 0.06f), RightFoot = Flat(0.11f, 0.13f, 0.13f, 14) };
@@ -90,17 +115,31 @@ static class GettingUpClips
         var pushing = lying with { Hips = new(0, hipsOnGround + 0.05f, -0.03f), HipsTurn = new(80, 0, 0), ChestTurn = new(64, 0, 0), HeadTurn = new(30, 0, 0) };
         var onAllFours = lying with
         {
-            Hips = new(0, -0.45f, -0.34f), HipsTurn = new(80, 0, 0), ChestTurn = new(82, 0, 0), HeadTurn = new(45, 0, 0),
-            LeftArm = Pushing(-0.25f, 0.22f), RightArm = Pushing(0.25f, 0.22f),
+            Hips = new(0, -0.45f, -0.34f),
+            HipsTurn = new(80, 0, 0),
+            ChestTurn = new(82, 0, 0),
+            HeadTurn = new(45, 0, 0),
+            LeftArm = Pushing(-0.25f, 0.22f),
+            RightArm = Pushing(0.25f, 0.22f),
         };
         var kneeling = onAllFours with
         {
-            Hips = new(0.02f, -0.42f, -0.16f), HipsTurn = new(36, 0, 0), ChestTurn = new(46, 0, 0), HeadTurn = new(20, 0, 0),
-            LeftFoot = Flat(-0.1f, 0.03f), RightFoot = Flat(0.12f, -0.6f, 0.2f, 95), LeftArm = new(60, 10, 10, 50), RightArm = new(44, 14, 0, 30),
+            Hips = new(0.02f, -0.42f, -0.16f),
+            HipsTurn = new(36, 0, 0),
+            ChestTurn = new(46, 0, 0),
+            HeadTurn = new(20, 0, 0),
+            LeftFoot = Flat(-0.1f, 0.03f),
+            RightFoot = Flat(0.12f, -0.6f, 0.2f, 95),
+            LeftArm = new(60, 10, 10, 50),
+            RightArm = new(44, 14, 0, 30),
         };
         var rising = standing with
         {
-            Hips = new(-0.02f, -0.2f, -0.05f), HipsTurn = new(20, 0, 0), ChestTurn = new(32, 0, 0), HeadTurn = new(10, 0, 0), RightFoot = Flat(0.12f, -0.42f, 0.2f, 62),
+            Hips = new(-0.02f, -0.2f, -0.05f),
+            HipsTurn = new(20, 0, 0),
+            ChestTurn = new(32, 0, 0),
+            HeadTurn = new(10, 0, 0),
+            RightFoot = Flat(0.12f, -0.42f, 0.2f, 62),
         };
         var closing = standing with { Hips = new(-0.03f, -0.05f, 0), ChestTurn = new(12, 0, 0), RightFoot = Flat(0.11f, -0.12f, 0.14f, 20) };
         return new PostureTrack(0, (0, lying), (0.45f, pushing), (0.95f, onAllFours), (1.4f, kneeling), (1.85f, rising), (2.15f, closing), (Length, standing));

@@ -57,8 +57,12 @@ static class SittingClips
     {
         var bowed = Between(standing, sitting, 0.4f) with
         {
-            Hips = new(0, -0.17f, 0.17f), HipsTurn = new(26, 0, 0), ChestTurn = new(40 + build.Stoop, 0, 0), HeadTurn = new(16, 0, 0),
-            LeftArm = new(28, 10, 10, 30), RightArm = new(28, 10, 10, 30),
+            Hips = new(0, -0.17f, 0.17f),
+            HipsTurn = new(26, 0, 0),
+            ChestTurn = new(40 + build.Stoop, 0, 0),
+            HeadTurn = new(16, 0, 0),
+            LeftArm = new(28, 10, 10, 30),
+            RightArm = new(28, 10, 10, 30),
         };
         bowed.LeftFoot = sitting.LeftFoot;
         bowed.RightFoot = sitting.RightFoot;
@@ -70,8 +74,12 @@ static class SittingClips
     {
         var bowed = standing with
         {
-            Hips = sitting.Hips + new Vector3(0, 0.05f, -0.24f), HipsTurn = new(34, 0, 0), ChestTurn = new(46 + build.Stoop, 0, 0), HeadTurn = new(14, 0, 0),
-            LeftArm = new(34, 10, 10, 40), RightArm = new(34, 10, 10, 40),
+            Hips = sitting.Hips + new Vector3(0, 0.05f, -0.24f),
+            HipsTurn = new(34, 0, 0),
+            ChestTurn = new(46 + build.Stoop, 0, 0),
+            HeadTurn = new(14, 0, 0),
+            LeftArm = new(34, 10, 10, 40),
+            RightArm = new(34, 10, 10, 40),
         };
         var rising = standing with { Hips = new(0, -0.12f, -0.09f), HipsTurn = new(16, 0, 0), ChestTurn = new(24 + build.Stoop, 0, 0), HeadTurn = new(6, 0, 0) };
         return new PostureTrack(0, (0, sitting), (WayTime, bowed), (0.85f, rising), (Length, standing));

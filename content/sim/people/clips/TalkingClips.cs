@@ -17,12 +17,18 @@ static class TalkingClips
         var start = standing with { LeftArm = new(12, 12, 20, 52), RightArm = new(20, 12, 16, 78), HeadTurn = new(4, 0, 0) };
         var wide = start with
         {
-            LeftArm = new(26, 20, -8, 80), RightArm = new(30, 22, -12, 84), ChestTurn = standing.ChestTurn + new Vector3(-2, 0, 0), HeadTurn = new(-4, 6, 0),
+            LeftArm = new(26, 20, -8, 80),
+            RightArm = new(30, 22, -12, 84),
+            ChestTurn = standing.ChestTurn + new Vector3(-2, 0, 0),
+            HeadTurn = new(-4, 6, 0),
             Hips = standing.Hips + new Vector3(0.015f, 0, 0),
         };
         var near = start with
         {
-            LeftArm = new(10, 10, 34, 66), RightArm = new(38, 10, 30, 96), ChestTurn = standing.ChestTurn + new Vector3(5, -6, 0), HeadTurn = new(9, -4, 0),
+            LeftArm = new(10, 10, 34, 66),
+            RightArm = new(38, 10, 30, 96),
+            ChestTurn = standing.ChestTurn + new Vector3(5, -6, 0),
+            HeadTurn = new(9, -4, 0),
         };
         var point = near with { RightArm = new(46, 12, 4, 62), HeadTurn = new(1, 5, 3) };
         return PersonClip.Of(build, "Talking1", Length, new PostureTrack(Length,
@@ -34,8 +40,12 @@ static class TalkingClips
     {
         var folded = standing with
         {
-            Hips = standing.Hips + new Vector3(-0.03f, -0.006f, 0), HipsTurn = new(0, 3, -3), ChestTurn = standing.ChestTurn + new Vector3(-2, 0, 2),
-            LeftArm = new(24, 10, 62, 92), RightArm = new(16, 10, 66, 100), HeadTurn = new(1, 0, 5),
+            Hips = standing.Hips + new Vector3(-0.03f, -0.006f, 0),
+            HipsTurn = new(0, 3, -3),
+            ChestTurn = standing.ChestTurn + new Vector3(-2, 0, 2),
+            LeftArm = new(24, 10, 62, 92),
+            RightArm = new(16, 10, 66, 100),
+            HeadTurn = new(1, 0, 5),
         };
         var nod = folded with { HeadTurn = new(13, 0, 4) };
         var leaning = folded with { ChestTurn = standing.ChestTurn + new Vector3(3, 4, 2), HeadTurn = new(5, 4, -5) };
@@ -50,12 +60,19 @@ static class TalkingClips
         var start = standing with { LeftArm = new(10, 8, 40, 50), RightArm = new(14, 10, 20, 60), HeadTurn = new(2, 0, 0) };
         var back = start with
         {
-            ChestTurn = standing.ChestTurn + new Vector3(-9, 0, 0), HeadTurn = new(-20, 5, 0), LeftArm = new(14, 8, 62, 84), RightArm = new(22, 16, 0, 88),
+            ChestTurn = standing.ChestTurn + new Vector3(-9, 0, 0),
+            HeadTurn = new(-20, 5, 0),
+            LeftArm = new(14, 8, 62, 84),
+            RightArm = new(22, 16, 0, 88),
         };
         var doubled = start with
         {
-            Hips = standing.Hips + new Vector3(0, -0.03f, -0.05f), HipsTurn = new(8, 0, 0), ChestTurn = standing.ChestTurn + new Vector3(22, 5, 0),
-            HeadTurn = new(20, 8, 0), LeftArm = new(6, 8, 64, 90), RightArm = new(34, 10, 40, 70),
+            Hips = standing.Hips + new Vector3(0, -0.03f, -0.05f),
+            HipsTurn = new(8, 0, 0),
+            ChestTurn = standing.ChestTurn + new Vector3(22, 5, 0),
+            HeadTurn = new(20, 8, 0),
+            LeftArm = new(6, 8, 64, 90),
+            RightArm = new(34, 10, 40, 70),
         };
         var laugh = new PostureTrack(Length, (0, start), (0.6f, back), (1.3f, back), (2.0f, doubled), (2.6f, doubled), (3.3f, start));
         var strength = new Curve(Length, (0, 0), (0.5f, 1), (2.6f, 1), (3.3f, 0));

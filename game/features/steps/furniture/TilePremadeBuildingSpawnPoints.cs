@@ -23,7 +23,8 @@ public sealed class TilePremadeBuildingSpawnPoints(FeatureSlot buildingPolygonCo
             (IsReplaced(building, fitted) ? replacedBuildings : unreplacedBuildings).Add(building);
         foreach (var f in fitted)
             premadeBuildingFeatures.Add(new(f.position, f.rotation, f.footprint.spawnClass, f.corners, System.Numerics.Vector3.Zero,
-                f.position.Y) { id = f.fittedBuildingID });
+                f.position.Y)
+            { id = f.fittedBuildingID });
     }
 
     bool IsReplaced(BuildingPolygon building, List<PremadeBuildingFitting.FittedFootprint> fitted) =>

@@ -25,9 +25,17 @@ static class TokenReader
 
     static TS_TokenType? SignOf(char c) => c switch
     {
-        '+' => TS_TokenType.Plus, ',' => TS_TokenType.Comma, '.' => TS_TokenType.Dot, ';' => TS_TokenType.Semicolin, '=' => TS_TokenType.Equals,
-        '<' => TS_TokenType.LAngleBracket, '>' => TS_TokenType.RAngleBracket, '[' => TS_TokenType.LBracket, ']' => TS_TokenType.RBracket,
-        '{' => TS_TokenType.LBrace, '}' => TS_TokenType.RBrace,
+        '+' => TS_TokenType.Plus,
+        ',' => TS_TokenType.Comma,
+        '.' => TS_TokenType.Dot,
+        ';' => TS_TokenType.Semicolin,
+        '=' => TS_TokenType.Equals,
+        '<' => TS_TokenType.LAngleBracket,
+        '>' => TS_TokenType.RAngleBracket,
+        '[' => TS_TokenType.LBracket,
+        ']' => TS_TokenType.RBracket,
+        '{' => TS_TokenType.LBrace,
+        '}' => TS_TokenType.RBrace,
         _ => null,
     };
 

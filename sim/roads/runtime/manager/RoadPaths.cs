@@ -35,9 +35,9 @@ sealed class RoadPaths(EntityManager entities, RoadJoints joints, PathGraphSyste
         int first = segment.GetPathIndex(crossing.LocalPathIndex1);
         int second = segment.GetPathIndex(crossing.LocalPathIndex2);
         graph.AddIntersection(first, new IntersectPathInfo
-            { IntersectedPathIndex = second, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex1 });
+        { IntersectedPathIndex = second, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex1 });
         graph.AddIntersection(second, new IntersectPathInfo
-            { IntersectedPathIndex = first, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex2 });
+        { IntersectedPathIndex = first, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex2 });
     }
 
     public void SortCrossings(RuntimeSegmentCustom segment)
@@ -118,7 +118,7 @@ sealed class RoadPaths(EntityManager entities, RoadJoints joints, PathGraphSyste
         routeNodes.Clear();
         foreach (Vector3 waypoint in path.Waypoints)
             routeNodes.Add(new RouteNodeData
-                { Position = waypoint, SpeedLimit = path.SpeedLimit, ForwardNodeDirection = true, TrafficGroup = path.TrafficGroup });
+            { Position = waypoint, SpeedLimit = path.SpeedLimit, ForwardNodeDirection = true, TrafficGroup = path.TrafficGroup });
         graph.AddRouteNodes(path.GlobalPathIndex, CollectionsMarshal.AsSpan(routeNodes));
         pathHashMap?.AddPath(path.GlobalPathIndex, graph.GetRouteNodes(path.GlobalPathIndex));
     }

@@ -69,7 +69,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
         foreach (LightStateInfo state in lightStates)
             states.Add(new LightHandlerStateElement { LightState = state.LightState, Duration = state.Duration });
         entities.Write<LightHandlerComponent>(light) = new LightHandlerComponent
-            { CrossRoadIndex = crossroadIndex, CycleDuration = lightStates.Sum(state => state.Duration) };
+        { CrossRoadIndex = crossroadIndex, CycleDuration = lightStates.Sum(state => state.Duration) };
         entities.Write<LightHandlerID>(light).Value = crossroadId + localLightIndex;
     }
 }

@@ -17,7 +17,8 @@ static class AvoidanceEvents
     {
         float way = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
         return Move(car, transform.Position - transform.Forward * (reversing ? way : -way), achieveDistance, duration,
-            reversing ? VehicleBoundsPoint.BackwardPoint : VehicleBoundsPoint.ForwardPoint) with { ReverseMovement = reversing };
+            reversing ? VehicleBoundsPoint.BackwardPoint : VehicleBoundsPoint.ForwardPoint) with
+        { ReverseMovement = reversing };
     }
 
     /// <summary>Stuck in the middle of another move.</summary>

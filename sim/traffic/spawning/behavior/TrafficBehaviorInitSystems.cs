@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
 {
     static readonly TrafficBehaviorConfig nobody = new()
-        { TailgateRate = Vector2.Zero, SpeedingRate = Vector2.Zero, ApproachDistanceRate = Vector2.Zero, ApproachDistanceRateSoft = Vector2.Zero };
+    { TailgateRate = Vector2.Zero, SpeedingRate = Vector2.Zero, ApproachDistanceRate = Vector2.Zero, ApproachDistanceRateSoft = Vector2.Zero };
 
     Query cars = null!;
 
