@@ -6,6 +6,17 @@ public static class PathAttachHelper
     /// <summary>Of a cubic curve that comes near to a quarter circle of radius 1.</summary>
     const float CircleStretch = 0.55191505f;
 
+    /// <summary>Where a path begins on its first node. Zero for a path without one.</summary>
+    public static Vector3 GetSourceAttachPosition(Path path, int laneIndex, bool sourceExternal) =>
+        path.SourceTrafficNode?.GetLanePosition(laneIndex, leftLane: sourceExternal) ?? Vector3.Zero;
+
+    /// <summary>Where a path ends on its last node. Zero for a path without one.</summary>
+    public static Vector3 GetTargetAttachPosition(Path path, int laneIndex, bool connectedExternal)
+    {
+        bool inverse = !path.InversedSideConnection || path.CanUseInverseConnection ^ path.IsExternal;
+        return path.ConnectedTrafficNode?.GetLanePosition(laneIndex, leftLane: connectedExternal != inverse) ?? Vector3.Zero;
+    }
+
     /// <summary>
     /// The corner of a turn that leaves the source in the first direction and arrives at the target in the second. Lines that only
     /// pass each other at different heights have a corner only if the closest point is allowed.

@@ -13,6 +13,8 @@ public class TrafficLightObject : SceneComponent
     const int NoIndex = -1;
     const float SameDirection = 0.7f;
 
+    public TrafficLightCrossroad? TrafficLightCrossroad { get; set; }
+
     /// <summary>Id of the crossroad whose lights the post shows, 0 for none.</summary>
     public int connectedId;
     public TrafficLightFrameDataDictionary trafficLightFrameData = [];

@@ -36,6 +36,9 @@ public static class TrafficLightTimingUtils
         return result;
     }
 
+    public static List<LightStateInfo> GetArrowLightStates(CustomArrowLightSettings arrow) =>
+        GetArrowLightStates(arrow.relatedTrafficLightHandler?.LightStates, arrow.startTimeOffset, arrow.enabledDuration);
+
     /// <summary>
     /// The cycle of an arrow, which has its own green beside another group's lights. That green begins this long after the start of the other group's, or
     /// before it. An arrow knows no yellow.

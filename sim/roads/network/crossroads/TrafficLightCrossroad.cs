@@ -1,11 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>A crossroad: the nodes round it, the groups of its lights, and where their cycles come from.</summary>
-public sealed class TrafficLightCrossroad : SceneComponent
+public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
 {
     public sealed class TrafficHandlerDataDictionary : AbstractSerializableDictionary<int, TrafficLightHandler>;
 
     bool hasLights = true;
+    int uniqueId;
 
     /// <summary>The cycles, unless the groups have their own.</summary>
     public SharedLightStateContainer? SharedStateContainer { get; set; }
@@ -28,4 +29,27 @@ public sealed class TrafficLightCrossroad : SceneComponent
 
     /// <summary>The number that the running city gives to crossroads it makes.</summary>
     public int CrossroadIndex { get; set; }
+
+    /// <summary>Lamps and lights find the crossroad by it. Made when somebody first asks.</summary>
+    public int UniqueId
+    {
+        get
+        {
+            TryToGenerateID();
+            return uniqueId;
+        }
+    }
+
+    public void TryToGenerateID(bool force = false)
+    {
+        if (uniqueId == 0 || force) uniqueId = TryToGenerateIDStatic();
+    }
+
+    public static int TryToGenerateIDStatic() => Guid.NewGuid().GetHashCode();
+
+    public void Bake()
+    {
+        this.LogMistakes();
+        TryToGenerateID();
+    }
 }

@@ -30,5 +30,92 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     /// <summary>The group's own cycle, for crossroads that don't share one.</summary>
     public List<LightStateInfo> lightStates = [];
 
+    /// <summary>The cycle in force. Null if there is none.</summary>
+    public List<LightStateInfo>? LightStates => TrafficLightCrossroad switch
+    {
+        null => null,
+        { CustomSettings: true } => lightStates,
+        var crossroad => crossroad.SharedStateContainer?.GetStates(RelatedLightIndex),
+    };
+
+    public bool HasAttachedObjects => triggers.Count > 0 || childLights.Count > 0 || customLights.Count > 0;
+
+    public float GetTotalLightCycleTime() => TrafficLightTimingUtils.GetTotalDuration(LightStates);
+
+    /// <summary>Of the first step with the state, 0 if there is none.</summary>
+    public float GetStateDuration(LightState lightState) => LightStates?.Find(step => step.LightState == lightState).Duration ?? 0;
+
+    /// <summary>Cars see the light: the group is in use and its crossroad has lights.</summary>
+    public bool HasLight() => Object.IsActive && TrafficLightCrossroad is { HasLights: true };
+
+    /// <summary>The path has an arrow light that is complete and switched on.</summary>
+    public bool HasCustomLight(Path path) => path.HasCustomLight && TrafficLightCrossroad is { HasLights: true } crossroad
+        && crossroad.GetCustomLightSettings(path) is { } arrow
+        && arrow.path.Exists() && arrow.currentTrafficLightHandler.Exists() && arrow.relatedTrafficLightHandler.Exists();
+
+    // ---- nodes ----
+
+    public bool HasNode(TrafficNode node) => triggers.Contains(node);
+    public bool Connected(TrafficNode node) => HasNode(node) && node.TrafficLightHandler == this;
+
+    public void AddNode(TrafficNode node)
+    {
+        triggers.Add(node);
+        node.TrafficLightHandler = this;
+        node.TrafficLightCrossroad = TrafficLightCrossroad;
+    }
+
+    /// <summary>The node still belongs to the crossroad.</summary>
+    public bool TryToRemoveNode(TrafficNode node)
+    {
+        if (triggers.RemoveAll(trigger => trigger == node) == 0) return false;
+        node.TrafficLightHandler = null;
+        return true;
+    }
+
+    /// <summary>Forgets all nodes, which still know the group.</summary>
+    public void Clear() => triggers.Clear();
+
+    // ---- lamps ----
+
+    public void AddChildTrafficLight(TrafficLightFrameBase frame) => AddLight(childLights, frame, reparent: false);
+    public void AddCustomTrafficLight(TrafficLightFrameBase frame, bool reparent = false) => AddLight(customLights, frame, reparent);
+
+    void AddLight(List<TrafficLightFrameBase> lights, TrafficLightFrameBase frame, bool reparent)
+    {
+        if (lights.TryToAdd(frame)) frame.AssignCrossRoad(TrafficLightCrossroad, reparent);
+    }
+
+    public void RemoveTrafficLight(TrafficLightFrameBase frame)
+    {
+        if (!customLights.Remove(frame)) childLights.Remove(frame);
+    }
+
+    public bool ContainsTrafficLight(TrafficLightFrameBase frame) => customLights.Contains(frame) || childLights.Contains(frame);
+
+    public List<TrafficLightFrameBase> GetLights() => [.. childLights, .. customLights.Where(light => !childLights.Contains(light))];
+
+    /// <summary>Lists the lamps of all posts below the two parents that show this group.</summary>
+    public void FindChildLights()
+    {
+        childLights.Clear();
+        foreach (Transform? parent in (ReadOnlySpan<Transform?>)[TrafficLightsParents, PedestrianLightsParents])
+            foreach (TrafficLightObject post in parent?.Object.GetInChildren<TrafficLightObject>() ?? [])
+                childLights.AddRange(post.GetLightFrames(RelatedLightIndex) ?? []);
+    }
+
+    public void ClearNullLights()
+    {
+        childLights.ClearNullObjects();
+        customLights.ClearNullObjects();
+    }
+
     public void Bake() { }
+
+    public override void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        TrafficLightCrossroad?.TryToRemoveTrafficLightHandler(this, destroy: false);
+        base.DestroyNow();
+    }
 }

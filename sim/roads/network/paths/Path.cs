@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 /// <summary>
 /// One directed piece of a lane. It runs from a traffic node to another one, or into another path. A few control nodes shape it; the waypoints
-/// that traffic follows are built from them.
+/// that traffic follows are built from them by <see cref="PathWaypoints.CreatePath"/>.
 /// </summary>
 public sealed class Path : SceneComponent
 {
@@ -17,10 +17,18 @@ public sealed class Path : SceneComponent
 
         /// <summary>The point is stored relative to the crossroad of the path's first node.</summary>
         public bool LocalSpace;
+
+        /// <summary>In the world, for the path that lists the crossing.</summary>
+        public Vector3 GetIntersectPoint(Path sourcePath) =>
+            LocalSpace && sourcePath.TrafficLightCrossroad is { } crossroad ? crossroad.Transform.ToWorld(IntersectPoint) : IntersectPoint;
     }
 
-    public Transform? NodesParent { get; set; }
-    public Transform? WayPointsParent { get; set; }
+    /// <summary>Above the control nodes.</summary>
+    public Transform NodesParent => field ??= Object.Scene.Create("Nodes", Object).Transform;
+
+    /// <summary>Above the waypoints, and nothing else.</summary>
+    public Transform WayPointsParent => field ??= Object.Scene.Create("WayPoints", Object).Transform;
+
     public TrafficNode? SourceTrafficNode { get; set; }
     public PathConnectionType PathConnectionType { get; set; }
 
@@ -66,9 +74,26 @@ public sealed class Path : SceneComponent
     public bool InversedSideConnection { get; set; }
     public bool AutoAttachPath { get; set; } = true;
 
-    public bool HasCustomLight => CustomLightHandler is not null;
-    public bool CanUseInverseConnection => ConnectedTrafficNode is { IsOneWay: false };
+    public bool HasCustomLight => CustomLightHandler.Exists();
+    public bool CanUseInverseConnection => ConnectedTrafficNode.Exists() && !ConnectedTrafficNode.IsOneWay;
     public TrafficLightCrossroad? TrafficLightCrossroad => SourceTrafficNode?.TrafficLightCrossroad;
-    public bool HasConnection => SourceTrafficNode is not null
-        && (PathConnectionType == PathConnectionType.PathPoint ? ConnectedPath is not null : ConnectedTrafficNode is not null);
+    public bool HasConnection => SourceTrafficNode.Exists()
+        && (PathConnectionType == PathConnectionType.PathPoint ? ConnectedPath.Exists() : ConnectedTrafficNode.Exists());
+
+    /// <summary>Among the inner lanes of the first node, or else among its external ones. -1 for none.</summary>
+    public int SourceLaneIndex => SourceTrafficNode?.GetLaneIndexOfPathCheckAll(this) ?? -1;
+
+    /// <summary>Runs from one piece of road to the next, not through one.</summary>
+    public bool IsExternal => SourceTrafficNode is null || SourceTrafficNode.GetLaneIndexOfPath(this, externalDirection: false) < 0;
+
+    /// <summary>Leads into a junction, not along a road.</summary>
+    public bool EnterOfCrossroad => TrafficLightCrossroad is { } crossroad && !IsExternal && crossroad.TrafficNodeDefaultCount() > 2;
+
+    /// <summary>Of the first and the last control node, zero if there is none.</summary>
+    public Vector3 StartPosition => nodes.FirstOrDefault()?.Position ?? Vector3.Zero;
+    public Vector3 EndPosition => nodes.LastOrDefault()?.Position ?? Vector3.Zero;
+
+    public Vector3[] WaypointPositionArray => [.. wayPoints.Select(waypoint => waypoint.Transform.Position)];
+    public IReadOnlyList<Vector3> WaypointPositions => WaypointPositionArray;
+    public Transform[] WaypointTransforms => [.. wayPoints.Select(waypoint => waypoint.Transform)];
 }

@@ -21,4 +21,19 @@ public sealed class PathNode : SceneComponent
 
     public float SpeedLimitMs => SpeedLimit / 3.6f;
     public TrafficGroupType CustomGroupType => TrafficGroupMask.GetValue();
+
+    public void GenerateId()
+    {
+        if (SpawnNode && UniqueID == 0) UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
+    }
+
+    /// <summary>Takes over everything but whether the waypoint has groups of its own.</summary>
+    public void Copy(PathNode sourcePathNode)
+    {
+        SpeedLimit = sourcePathNode.SpeedLimit;
+        BackwardDirection = sourcePathNode.BackwardDirection;
+        TrafficGroupMask = sourcePathNode.TrafficGroupMask.GetClone();
+        SpawnNode = sourcePathNode.SpawnNode;
+        UniqueID = sourcePathNode.UniqueID;
+    }
 }

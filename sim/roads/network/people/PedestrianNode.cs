@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads;
 /// An authored place where people pass or stay. It lists the nodes to which it leads. A way that only one of two nodes lists is either a declared
 /// one-way connection or a mistake.
 /// </summary>
-public sealed class PedestrianNode : SceneComponent
+public sealed class PedestrianNode : SceneComponent, IBakeRoad
 {
     public sealed class CustomConnectionData
     {
@@ -13,6 +13,7 @@ public sealed class PedestrianNode : SceneComponent
         public bool Oneway;
     }
 
+    /// <summary>By the id of the node to which the way leads.</summary>
     public sealed class ConnectionDataDictionary : AbstractSerializableDictionary<int, CustomConnectionData>;
 
     internal readonly List<PedestrianNode> autoConnectedPedestrianNodes = [];
@@ -35,6 +36,9 @@ public sealed class PedestrianNode : SceneComponent
     public bool leftHorizontal, rightHorizontal, leftVertical, rightVertical;
 
     public PedestrianNodeType PedestrianNodeType { get; set; }
+
+    /// <summary>The kind whose settings the object carries now.</summary>
+    internal PedestrianNodeType PreviousPedestrianNodeType { get; set; }
     public PedestrianGroupType AllowedGroups { get; set; } = (PedestrianGroupType)(-1);
     public NodeShapeType PedestrianNodeShapeType { get; set; }
     public bool CanSpawnInView { get; set; }
@@ -61,4 +65,24 @@ public sealed class PedestrianNode : SceneComponent
     /// <summary>0 until it has been generated.</summary>
     public int UniqueID { get; internal set; }
     public PedestrianNodeAreaSettings CurrentPedestrianNodeAreaSettings { get; set; } = new();
+
+    public void GenerateId(bool force = false)
+    {
+        if (UniqueID == 0 || force) UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
+    }
+
+    public void Bake()
+    {
+        this.CheckConnections();
+        this.CheckType();
+        GenerateId();
+    }
+
+    /// <summary>The nodes to which it leads forget their way back at once, whether the scene has begun or is still being filled.</summary>
+    public override void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        this.IterateConnectedNodes(node => node.TryToRemoveNode(this));
+        base.DestroyNow();
+    }
 }

@@ -1,10 +1,42 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Spreads the nodes of a walkway along a line.</summary>
+/// <summary>Spreads the nodes of a walkway along a line, and makes them.</summary>
 public static class PedestrianNodeUtils
 {
     /// <summary>A line whose ends lie close together still counts if it has this many points: it is a loop.</summary>
     const int LoopPointCount = 11;
+
+    /// <summary>A node, with the capsule by which other nodes find it.</summary>
+    public static readonly Template NodeTemplate = new("PedestrianNode", o =>
+    {
+        o.Layer = Layers.PedestrianNode;
+        o.Add<CapsuleCollider>();
+        o.Add<PedestrianNode>();
+    });
+
+    /// <summary>Makes a node at each of the evenly spaced points of a line.</summary>
+    public static List<PedestrianNode> CreateLine(Scene scene, Template template, List<Vector3> points, float offset, float lateralOffset = 0,
+        bool skipEdges = false, bool autoConnect = true) =>
+        CreateLineWithPoints(scene, template, CreateLinePoints(points, offset, lateralOffset, skipEdges), autoConnect);
+
+    public static List<PedestrianNode> CreateLineWithPoints(Scene scene, Template template, List<Vector3> resultPoints, bool autoConnect = true)
+    {
+        List<PedestrianNode> nodes = [];
+        foreach (Vector3 point in resultPoints)
+        {
+            PedestrianNode node = InstantiateTemplate(scene, template, point);
+            if (autoConnect && nodes.Count > 0) node.AddConnection(nodes[^1]);
+            nodes.Add(node);
+        }
+        return nodes;
+    }
+
+    public static PedestrianNode InstantiateTemplate(Scene scene, Template template, Vector3 position, Transform? parent = null)
+    {
+        SceneObject o = scene.Create(template, parent?.Object);
+        o.Transform.Position = position;
+        return o.Get<PedestrianNode>()!;
+    }
 
     public static List<Vector3> CreateLinePoints(List<Vector3> points, float offset, float lateralOffset = 0, bool skipEdges = false)
     {

@@ -1,0 +1,90 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Ties a light post to a crossroad and to the groups whose state its frames show.</summary>
+public static class TrafficLightBinding
+{
+    const float AlongRoad = 0.6f;
+
+    /// <summary>None unties the post. A crossroad in another scene is known by its id only.</summary>
+    public static void AssignCrossRoad(this TrafficLightObject post, TrafficLightCrossroad? crossroad, bool reparent = false)
+    {
+        if (post.TrafficLightCrossroad != crossroad)
+            post.TrafficLightCrossroad = crossroad?.Object.Scene == post.Object.Scene ? crossroad : null;
+        if (crossroad is null)
+        {
+            post.connectedId = 0;
+            return;
+        }
+        post.RebindCrossroad(crossroad);
+        if (reparent && crossroad.TrafficLightParent is { } parent) post.Transform.SetParent(parent);
+    }
+
+    /// <summary>Takes over the crossroad's id. False if it hasn't changed.</summary>
+    public static bool RebindCrossroad(this TrafficLightObject post, TrafficLightCrossroad? crossroad)
+    {
+        if (crossroad is null || crossroad.UniqueId == post.connectedId) return false;
+        post.connectedId = crossroad.UniqueId;
+        return true;
+    }
+
+    public static bool RebindCrossroad(this TrafficLightObject post) => post.RebindCrossroad(post.TrafficLightCrossroad);
+
+    /// <summary>
+    /// Lets the post show the lights of a traffic node. Of a post with several groups the frames that face along the node's road show the node's group,
+    /// and the others that of the road across.
+    /// </summary>
+    public static void AssignRoadObject(this TrafficLightObject post, TrafficNode? trafficNode, bool reparent = false)
+    {
+        if (trafficNode is null) throw new ArgumentException("TrafficNode is null");
+        if (trafficNode.TrafficLightCrossroad is not { } crossroad) throw new ArgumentException("TrafficLightCrossroad is null");
+        post.UnbindHandler(crossroad);
+        post.AssignCrossRoad(crossroad, reparent);
+        if (post.FrameCount == 1)
+        {
+            if (trafficNode.TrafficLightHandler is not { } handler) return;
+            post.SetFrameIndex(handler.RelatedLightIndex);
+            post.RebindHandler(handler);
+            return;
+        }
+        SortFrames(post, trafficNode);
+        foreach (int index in post.GetLightIndexes())
+            if (crossroad.GetTrafficLightHandler(index) is { } handler) post.RebindHandler(handler);
+    }
+
+    static void SortFrames(TrafficLightObject post, TrafficNode trafficNode)
+    {
+        int own = trafficNode.TrafficLightHandler?.RelatedLightIndex ?? 0;
+        TrafficLightFrameBase[] frames = [.. post.TrafficLightFrames.Values.SelectMany(data => data.TrafficLightFrames)];
+        post.TrafficLightFrames.Clear();
+        foreach (TrafficLightFrameBase frame in frames)
+        {
+            Vector3 axis = frame.IndexDirection.Z != 0 ? trafficNode.Transform.Forward : trafficNode.Transform.Right;
+            bool facesAlongRoad = MathF.Abs(Vector3.Dot(frame.Transform.Forward, axis)) > AlongRoad;
+            post.AddFrame(facesAlongRoad ? own : (own + 1) % 2, frame);
+        }
+    }
+
+    /// <summary>Lets a post with one group show the light of a pedestrian node.</summary>
+    public static void AssignRoadObject(this TrafficLightObject post, PedestrianNode? pedestrianNode, bool reparent = false)
+    {
+        if (pedestrianNode is null) throw new ArgumentException("PedestrianNode is null");
+        if (pedestrianNode.RelatedTrafficLightHandler is not { } handler) throw new ArgumentException("RelatedTrafficLightHandler is null");
+        if (handler.TrafficLightCrossroad is not { } crossroad) throw new ArgumentException("RelatedTrafficLightHandler contains TrafficLightCrossroad null");
+        post.UnbindHandler(crossroad);
+        post.AssignCrossRoad(crossroad, reparent);
+        post.SetFrameIndex(handler.RelatedLightIndex);
+        post.RebindHandler(handler);
+    }
+
+    public static void UnbindHandler(this TrafficLightObject post, TrafficLightCrossroad crossroad)
+    {
+        foreach (var (index, data) in post.TrafficLightFrames)
+            if (crossroad.GetTrafficLightHandler(index) is { } handler)
+                foreach (TrafficLightFrameBase frame in data.TrafficLightFrames) handler.RemoveTrafficLight(frame);
+    }
+
+    public static void RebindHandler(this TrafficLightObject post, TrafficLightHandler handler)
+    {
+        foreach (TrafficLightFrameBase frame in post.GetLightFrames(handler.RelatedLightIndex) ?? []) handler.AddCustomTrafficLight(frame);
+    }
+}

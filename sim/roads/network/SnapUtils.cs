@@ -1,0 +1,36 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Drops things onto the ground below them.</summary>
+public static class SnapUtils
+{
+    const float Unlimited = 10_000; // metres
+    const int MostHits = 20;
+    const float Past = 0.001f;
+
+    /// <summary>
+    /// Nothing changes where there is no ground. With a custom object only that one counts as ground, whatever lies above it. Ground that was made or moved
+    /// in the same frame counts after <see cref="PhysicsWorld.Sync"/>.
+    /// </summary>
+    public static void SnapToSurface(Transform sourceTransform, int snapLayerMask, float surfaceOffset = 0, bool includeRotation = false,
+        SceneObject? customSnapObject = null, float snapRaycastStartHeight = 100)
+    {
+        Vector3 from = sourceTransform.Position + Vector3.UnitY * snapRaycastStartHeight;
+        PhysicsWorld physics = PhysicsWorld.Of(sourceTransform.Object.Scene.Host);
+        if (FindSurface(physics, from, snapLayerMask, customSnapObject) is not { } hit) return;
+        Vector3 target = hit.Point + Vector3.UnitY * surfaceOffset;
+        if (target == sourceTransform.Position) return;
+        if (includeRotation) sourceTransform.Rotation = MathUtilMethods.LookRotationSafe(Vector3.Cross(sourceTransform.Right, hit.Normal));
+        sourceTransform.Position = target;
+    }
+
+    static RayHit? FindSurface(PhysicsWorld physics, Vector3 from, int layerMask, SceneObject? customSnapObject)
+    {
+        for (int i = 0; i < MostHits; i++)
+        {
+            if (!physics.Raycast(from, -Vector3.UnitY, Unlimited, out RayHit hit, layerMask)) return null;
+            if (customSnapObject is null || hit.Collider.Object == customSnapObject || customSnapObject.IsChild(hit.Collider.Object)) return hit;
+            from = hit.Point - Vector3.UnitY * Past;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,75 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Arrow lights: groups of a crossroad that each govern a single path.</summary>
+public static class CrossroadArrows
+{
+    public static bool HasCustomLight(this TrafficLightCrossroad crossroad, Path path) => crossroad.GetCustomLightSettings(path) is not null;
+
+    public static CustomArrowLightSettings? GetCustomLightSettings(this TrafficLightCrossroad crossroad, Path path) =>
+        crossroad.CustomArrowLights.Find(arrow => arrow.path == path);
+
+    public static CustomArrowLightSettings? GetCustomLightSettings(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
+        crossroad.CustomArrowLights.Find(arrow => arrow.currentTrafficLightHandler == handler);
+
+    /// <summary>Those that are complete. Null for a crossroad without arrows.</summary>
+    public static CustomArrowLightSettings[]? GetCustomArrows(this TrafficLightCrossroad crossroad) => crossroad.CustomArrowLights.Count == 0
+        ? null
+        : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler.Exists() && arrow.path.Exists())];
+
+    /// <summary>Those that follow the group's green.</summary>
+    public static CustomArrowLightSettings[]? GetRelatedLightArrows(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
+        crossroad.CustomArrowLights.Count == 0 ? null : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler == handler)];
+
+    /// <summary>The arrow whose lamps the group switches.</summary>
+    public static CustomArrowLightSettings? TryToGetCustomArrow(this TrafficLightCrossroad crossroad, TrafficLightHandler handler)
+    {
+        CustomArrowLightSettings[] arrows = [.. crossroad.CustomArrowLights.Where(arrow => arrow.currentTrafficLightHandler == handler)];
+        if (arrows.Length > 1)
+            Log.Info($"Crossroad {crossroad.Object.Name} {ObjectUtils.InstanceIdText} {crossroad.InstanceId} Handler[{handler.RelatedLightIndex}] has multiple arrows.");
+        return arrows.FirstOrDefault();
+    }
+
+    public static bool IsArrowLight(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) => crossroad.TryToGetCustomArrow(handler) is not null;
+
+    /// <summary>Gives a path an arrow that follows the green of the path's node, and returns the arrow's group.</summary>
+    public static TrafficLightHandler? AddCustomLight(this TrafficLightCrossroad crossroad, Path path)
+    {
+        if (crossroad.GetCustomLightSettings(path) is { } known) return known.currentTrafficLightHandler;
+        TrafficLightHandler? related = path.SourceTrafficNode is { } node ? crossroad.GetTrafficLightHandlerContainsNode(node) : null;
+        related ??= crossroad.GetTrafficLightHandler(0);
+        if (related is null)
+        {
+            Log.Info("TrafficLightCrossroad. Doesn't have a traffic light handler to attach");
+            return null;
+        }
+        if (crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex()) is not { } handler) return null;
+        crossroad.CustomArrowLights.Add(new CustomArrowLightSettings(path)
+        {
+            currentTrafficLightHandler = handler,
+            relatedTrafficLightHandler = related,
+            enabledDuration = related.GetStateDuration(LightState.Green),
+        });
+        return handler;
+    }
+
+    /// <summary>Takes the path's arrow away. Its group goes too if nothing else hangs on it.</summary>
+    public static void RemovePath(this TrafficLightCrossroad crossroad, Path path, bool destroyHandler)
+    {
+        if (crossroad.GetCustomLightSettings(path) is not { } arrow) return;
+        if (destroyHandler && arrow.currentTrafficLightHandler is { IsDestroyed: false, HasAttachedObjects: false } handler)
+            crossroad.TryToRemoveTrafficLightHandler(handler, destroy: true);
+        crossroad.CustomArrowLights.Remove(arrow);
+    }
+
+    public static void TryToAddCustomLight(this Path path)
+    {
+        if (path.TrafficLightCrossroad?.AddCustomLight(path) is { } handler) path.CustomLightHandler = handler;
+    }
+
+    public static void TryToRemoveCustomLight(this Path path, bool userClicked)
+    {
+        if (path.CustomLightHandler is not { TrafficLightCrossroad: { } crossroad }) return;
+        crossroad.RemovePath(path, destroyHandler: userClicked);
+        path.CustomLightHandler = null;
+    }
+}

@@ -1,0 +1,146 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>The groups of a crossroad's lights, their lamps and their cycles.</summary>
+public static class CrossroadLights
+{
+    /// <summary>A group without nodes or lamps.</summary>
+    public static readonly Template HandlerTemplate = new("TrafficLightHandler", o => o.Add<TrafficLightHandler>(handler =>
+    {
+        handler.TrafficLightsParents = o.Scene.Create("TrafficLights", o).Transform;
+        handler.PedestrianLightsParents = o.Scene.Create("PedestrianLights", o).Transform;
+    }));
+
+    internal static IEnumerable<TrafficLightHandler> GetHandlers(this TrafficLightCrossroad crossroad) =>
+        crossroad.TrafficLightHandlers.Values.Where(handler => handler.Exists());
+
+    public static TrafficLightHandler? GetTrafficLightHandler(this TrafficLightCrossroad crossroad, int index) =>
+        crossroad.TrafficLightHandlers.GetValueOrDefault(index) is { IsDestroyed: false } handler ? handler : null;
+
+    public static int HandlerActiveCount(this TrafficLightCrossroad crossroad) => crossroad.GetHandlers().Count(handler => handler.Object.IsActive);
+
+    public static int GetHandlerCount(this TrafficLightCrossroad crossroad) =>
+        crossroad.TrafficLightHandlers.Count + (crossroad.GetCustomArrows()?.Length ?? 0);
+
+    public static bool HasNullTrafficLightHandler(this TrafficLightCrossroad crossroad) =>
+        crossroad.TrafficLightHandlers.Values.Any(handler => !handler.Exists());
+
+    /// <summary>Makes a group, or none without a template. Only one that is added to the crossroad is one of its numbered groups.</summary>
+    public static TrafficLightHandler? CreateCustomTrafficLightHandler(this TrafficLightCrossroad crossroad, int lightIndex, bool autoAddToCrossroad = true)
+    {
+        if (crossroad.TrafficLightHandlerTemplate is not { } template)
+        {
+            Log.Info("'TrafficSegmentConfig' or 'TrafficLightHandler' template not found!");
+            return null;
+        }
+        Transform parent = crossroad.TrafficLightHandlerParent ?? crossroad.Transform;
+        TrafficLightHandler handler = crossroad.Object.Scene.Create(template, parent.Object).Get<TrafficLightHandler>()!;
+        handler.Object.Name = $"{template.Name}{lightIndex}";
+        handler.RelatedLightIndex = lightIndex;
+        handler.TrafficLightCrossroad = crossroad;
+        if (autoAddToCrossroad) crossroad.TrafficLightHandlers[lightIndex] = handler;
+        return handler;
+    }
+
+    /// <summary>With the next free number.</summary>
+    public static void AddCustomTrafficLightHandler(this TrafficLightCrossroad crossroad) =>
+        crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex());
+
+    internal static int GetNextLightIndex(this TrafficLightCrossroad crossroad) => crossroad.TrafficLightHandlers.Keys.DefaultIfEmpty(-1).Max() + 1;
+
+    public static void TryToRemoveTrafficLightHandler(this TrafficLightCrossroad crossroad, TrafficLightHandler handler, bool destroy)
+    {
+        if (crossroad.TrafficLightHandlers.GetValueOrDefault(handler.RelatedLightIndex) == handler)
+            crossroad.TrafficLightHandlers.Remove(handler.RelatedLightIndex);
+        if (destroy) handler.Object.DestroyNow();
+    }
+
+    public static void ClearHandlers(this TrafficLightCrossroad crossroad)
+    {
+        foreach (TrafficLightHandler handler in crossroad.GetHandlers()) handler.Clear();
+    }
+
+    // ---- lamps ----
+
+    public static void ClearLights(this TrafficLightCrossroad crossroad, bool includeCustom)
+    {
+        foreach (TrafficLightHandler handler in crossroad.GetHandlers())
+        {
+            handler.childLights.Clear();
+            if (includeCustom) handler.customLights.Clear();
+        }
+    }
+
+    public static void ClearNullLights(this TrafficLightCrossroad crossroad)
+    {
+        foreach (TrafficLightHandler handler in crossroad.GetHandlers()) handler.ClearNullLights();
+    }
+
+    public static void AddChildLight(this TrafficLightCrossroad crossroad, TrafficLightObject lightObject)
+    {
+        foreach (var (handler, frame) in GetFrames(crossroad, lightObject)) handler.AddChildTrafficLight(frame);
+        lightObject.AssignCrossRoad(crossroad);
+    }
+
+    public static void AddCustomLight(this TrafficLightCrossroad crossroad, TrafficLightObject lightObject)
+    {
+        foreach (var (handler, frame) in GetFrames(crossroad, lightObject)) handler.AddCustomTrafficLight(frame);
+        lightObject.AssignCrossRoad(crossroad);
+    }
+
+    static (TrafficLightHandler, TrafficLightFrameBase)[] GetFrames(TrafficLightCrossroad crossroad, TrafficLightObject lightObject) =>
+    [
+        .. from entry in lightObject.TrafficLightFrames
+           let handler = crossroad.GetTrafficLightHandler(entry.Key)
+           where handler is not null
+           from frame in entry.Value.TrafficLightFrames
+           select (handler, frame),
+    ];
+
+    // ---- cycles ----
+
+    public static float GetTotalCycleTime(this TrafficLightCrossroad crossroad, int index) =>
+        crossroad.GetTrafficLightHandler(index)?.GetTotalLightCycleTime() ?? 0;
+
+    public static float GetMaxTotalCycleTime(this TrafficLightCrossroad crossroad) =>
+        crossroad.GetHandlers().Select(handler => handler.GetTotalLightCycleTime()).DefaultIfEmpty().Max();
+
+    /// <summary>Gives the crossroad as many active groups as the container serves, beside its arrows, and its crosswalks their lights.</summary>
+    public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
+    {
+        if (!syncHandlers) return;
+        for (int i = 0; i < container.LightCount; i++)
+            if (crossroad.GetTrafficLightHandler(i) is null) crossroad.CreateCustomTrafficLightHandler(i);
+        foreach (var (index, handler) in crossroad.TrafficLightHandlers)
+            if (handler.Exists()) handler.Object.SetActive(index < container.LightCount || crossroad.IsArrowLight(handler));
+        foreach (TrafficNode node in crossroad.TrafficNodes) crossroad.InitializeTrafficNodeCrosswalk(node);
+    }
+
+    /// <summary>Gives one group the cycle of another, half a cycle and the offset later. It holds while the groups have cycles of their own.</summary>
+    public static bool LoopTime(this TrafficLightCrossroad crossroad, int selectedIndexList, int sourceDataIndex, float customTimeOffset = 0)
+    {
+        if (crossroad.GetTrafficLightHandler(selectedIndexList) is not { } target || crossroad.GetTrafficLightHandler(sourceDataIndex) is not { } source)
+        {
+            Log.Info($"TrafficLightHandler Index {sourceDataIndex} not found");
+            return false;
+        }
+        float offset = source.GetTotalLightCycleTime() * 0.5f + customTimeOffset;
+        if (TrafficLightTimingUtils.GetLightStatesWithTimeOffset(source.LightStates, offset) is not { Count: > 0 } rotated)
+        {
+            Log.Info($"TrafficLightHandler Index {sourceDataIndex} looped states not found");
+            return false;
+        }
+        target.lightStates = rotated;
+        return true;
+    }
+
+    /// <summary>Gives each group a copy of its shared cycle as its own.</summary>
+    public static void ResetToDefaultTimings(this TrafficLightCrossroad crossroad)
+    {
+        if (crossroad.SharedStateContainer is not { } container) return;
+        for (int i = 0; i < container.LightCount; i++)
+        {
+            if (crossroad.GetTrafficLightHandler(i) is { } handler) handler.lightStates = [.. container.GetStates(i)!];
+            else Log.Error($"Traffic Light [{i}] handler doesn't exist");
+        }
+    }
+}

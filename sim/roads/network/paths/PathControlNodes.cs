@@ -1,0 +1,132 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Adds, inserts and removes the control nodes that shape a path.</summary>
+public static class PathControlNodes
+{
+    /// <summary>A path that is built keeps this many.</summary>
+    const int FewestNodes = 2;
+
+    public static Transform AddNode(this Path path)
+    {
+        Transform node = path.CreateNode();
+        path.nodes.Add(node);
+        return node;
+    }
+
+    public static Transform AddNode(this Path path, Vector3 position)
+    {
+        Transform node = path.AddNode();
+        node.Position = position;
+        return node;
+    }
+
+    /// <summary>Makes the object only; it belongs to the path once it is in the list.</summary>
+    public static Transform CreateNode(this Path path) =>
+        path.Object.Scene.Create(GetNodeName(path.nodes.Count), path.NodesParent.Object).Transform;
+
+    /// <summary>Takes over a whole list of control nodes.</summary>
+    public static void SetNodes(this Path path, IEnumerable<Transform> nodes)
+    {
+        Transform[] taken = [.. nodes];
+        path.nodes.Clear();
+        path.nodes.AddRange(taken);
+        foreach (Transform node in taken) node.SetParent(path.NodesParent);
+    }
+
+    public static Transform InsertNode(this Path path, int index, bool changeSiblingIndex = false)
+    {
+        Transform node = path.CreateNode();
+        path.nodes.Insert(index, node);
+        if (changeSiblingIndex) node.SiblingIndex = index;
+        return node;
+    }
+
+    public static Transform InsertNode(this Path path, Vector3 spawnPosition, int index, bool copyPreviousNodeSettings = false) =>
+        path.InsertNode(spawnPosition, index, out _, copyPreviousNodeSettings);
+
+    /// <summary>
+    /// Bends the path at a point. Where every control node has its own waypoint only one is added, and the others keep their settings;
+    /// any other path is built anew.
+    /// </summary>
+    public static Transform InsertNode(this Path path, Vector3 spawnPosition, int index, out PathNode? pathNode, bool copyPreviousNodeSettings = false)
+    {
+        bool oneToOne = path.nodes.Count == path.wayPoints.Count && path.WayPointsCountPerCurve == 2;
+        Quaternion rotation = GetDirectionAt(path, index);
+        Transform node = path.InsertNode(index, changeSiblingIndex: true);
+        node.Place(spawnPosition, rotation);
+        pathNode = null;
+        if (oneToOne)
+        {
+            pathNode = path.AddWayPoint(spawnPosition, createNew: true, index, insertMode: true);
+            if (copyPreviousNodeSettings && index >= 1) pathNode.Copy(path.wayPoints[index - 1]);
+        }
+        else path.CreatePath(createNewWaypoints: true);
+        path.RenameNodes();
+        return node;
+    }
+
+    /// <summary>Along the stretch on which a node would be inserted.</summary>
+    static Quaternion GetDirectionAt(Path path, int index)
+    {
+        int end = Math.Clamp(index, 1, Math.Max(1, path.nodes.Count - 1));
+        return end < path.nodes.Count
+            ? MathUtilMethods.LookRotationSafe(path.nodes[end].Position - path.nodes[end - 1].Position)
+            : Quaternion.Identity;
+    }
+
+    /// <summary>Inserts a node where the path passes nearest to the point. Null if it doesn't pass it, or isn't a straight path with a waypoint for each node.</summary>
+    public static Transform? InsertNodeOnLineAtCustomPosition(this Path path, Vector3 sourceWorldPosition)
+    {
+        if (path.PathCurveType != PathCurveType.StraightLine || path.wayPoints.Count < 2 || path.wayPoints.Count != path.nodes.Count) return null;
+        Vector3[] points = path.WaypointPositionArray;
+        Vector3 nearest = VectorExtensions.FindNearestPointOnLine(points, sourceWorldPosition);
+        for (int i = 0; i + 1 < points.Length; i++)
+            if (VectorExtensions.IsBetween3DSpace(points[i], points[i + 1], nearest))
+                return path.InsertNode(nearest, i + 1, copyPreviousNodeSettings: true);
+        return null;
+    }
+
+    public static void RemoveNodeAt(this Path path, int index, bool autoRecreatePath = true)
+    {
+        if (index < 0 || index >= path.nodes.Count || path.nodes.Count <= FewestNodes) return;
+        bool oneToOne = path.wayPoints.Count == path.nodes.Count;
+        Remove(path.nodes, index, node => node.Object);
+        if (!autoRecreatePath) return;
+        if (!oneToOne)
+        {
+            path.CreatePath(createNewWaypoints: true);
+            return;
+        }
+        Remove(path.wayPoints, index, waypoint => waypoint.Object);
+        path.RenameNodes();
+        path.RenameWaypoints();
+    }
+
+    static void Remove<T>(List<T> items, int index, Func<T, SceneObject> objectOf)
+    {
+        T removed = items[index];
+        items.RemoveAt(index);
+        objectOf(removed).DestroyNow();
+    }
+
+    /// <summary>Leaves the first and the last of the control nodes and of the waypoints.</summary>
+    public static void ClearOnPathNodesAndWaypoints(this Path path)
+    {
+        while (path.nodes.Count > 2) Remove(path.nodes, 1, node => node.Object);
+        while (path.wayPoints.Count > 2) Remove(path.wayPoints, 1, waypoint => waypoint.Object);
+    }
+
+    public static void RenameNodes(this Path path) => path.IterateNodes((node, index) => node.Object.Name = GetNodeName(index));
+
+    public static string GetNodeName(int index) => $"Node{index + 1}";
+
+    public static void IterateNodes(this Path path, Action<Transform> action, bool skipEdges = false) =>
+        path.IterateNodes((node, _) => action(node), skipEdges);
+
+    public static void IterateNodes(this Path path, Action<Transform, int> action, bool skipEdges = false)
+    {
+        int edge = skipEdges ? 1 : 0;
+        for (int i = edge; i < path.nodes.Count - edge; i++)
+            if (path.nodes[i].Object.Exists()) action(path.nodes[i], i);
+    }
+}

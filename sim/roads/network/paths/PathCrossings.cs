@@ -1,0 +1,110 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Sim.Roads;
+
+public static partial class PathHelper
+{
+    const float LeastLengthSquared = 1e-4f;
+
+    /// <summary>Two lines that share an end count as neighbours, not as crossing.</summary>
+    const float SharedEndDistanceSquared = 0.1f;
+
+    public static Vector3 GetPathIntersection(Vector3[] points1, Vector3[] points2, float maxProjectDistance = 0) =>
+        GetPathIntersection(points1, points2, out _, out _, maxProjectDistance);
+
+    /// <summary>
+    /// The first place where two authored paths cross or nearly touch, with the stretch of each that does; zero if there is none. Unlike the form for
+    /// lists it gives up where the paths have an end in common, unless their first stretches cross.
+    /// </summary>
+    public static Vector3 GetPathIntersection(Vector3[] points1, Vector3[] points2, out int index1, out int index2, float maxProjectDistance = 0, bool flat = false)
+    {
+        for (index1 = 0; index1 + 1 < points1.Length; index1++)
+            for (index2 = 0; index2 + 1 < points2.Length; index2++)
+            {
+                var a = (Start: points1[index1], End: points1[index1 + 1]);
+                var b = (Start: points2[index2], End: points2[index2 + 1]);
+                Vector3 crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(a.Start, a.End, b.Start, b.End, flat);
+                if (!crossing.IsNone()) return crossing;
+                if (ShareEnd(points1, points2))
+                {
+                    index1 = index2 = -1;
+                    return Vector3.Zero;
+                }
+                if (index1 == 0 && IsWithin(a.Start, b.Start, b.End)) return a.Start;
+                if (IsWithin(a.End, b.Start, b.End)) return a.End;
+                if (IsWithin(b.Start, a.Start, a.End)) return b.Start;
+                if (IsWithin(b.End, a.Start, a.End)) return b.End;
+            }
+        index1 = index2 = -1;
+        return Vector3.Zero;
+
+        bool IsWithin(Vector3 point, Vector3 start, Vector3 end) =>
+            Vector3.Distance(point, Math3d.ProjectPointOnLineSegment(start, end, point)) < maxProjectDistance;
+    }
+
+    static bool ShareEnd(Vector3[] points1, Vector3[] points2) =>
+        Vector3.DistanceSquared(points1[0], points2[0]) < SharedEndDistanceSquared
+        || Vector3.DistanceSquared(points1[0], points2[^1]) < SharedEndDistanceSquared
+        || Vector3.DistanceSquared(points1[^1], points2[0]) < SharedEndDistanceSquared;
+
+    /// <summary>The first place where two lines cross or come within reach of each other, with the stretch of each that does; zero if there is none.</summary>
+    public static Vector3 GetPathIntersection(List<Vector3>? points1, List<Vector3>? points2, out int index1, out int index2, float maxProjectDistance)
+    {
+        TryGetPathIntersection(CollectionsMarshal.AsSpan(points1), CollectionsMarshal.AsSpan(points2), maxProjectDistance, out var point, out index1, out index2);
+        return point;
+    }
+
+    /// <summary>The same, and it also tells of a crossing that lies at the world's origin.</summary>
+    internal static bool TryGetPathIntersection(ReadOnlySpan<Vector3> points1, ReadOnlySpan<Vector3> points2, float reach,
+        out Vector3 point, out int index1, out int index2)
+    {
+        for (index1 = 0; index1 + 1 < points1.Length; index1++)
+            for (index2 = 0; index2 + 1 < points2.Length; index2++)
+            {
+                var a = (Start: points1[index1], End: points1[index1 + 1]);
+                var b = (Start: points2[index2], End: points2[index2 + 1]);
+                if (Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach)
+                    && (Cross(a.Start, a.End, b.Start, b.End, out point) || Touch(a.Start, a.End, b.Start, b.End, reach, out point)))
+                    return true;
+            }
+        point = default;
+        index1 = index2 = -1;
+        return false;
+    }
+
+    static bool Overlap(float a1, float a2, float b1, float b2, float reach) =>
+        Math.Min(a1, a2) - reach <= Math.Max(b1, b2) && Math.Min(b1, b2) <= Math.Max(a1, a2) + reach;
+
+    static bool Cross(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, out Vector3 point)
+    {
+        Vector3? crossing = VectorExtensions.FindCrossing(a1, a2, b1, b2, flat: false);
+        point = crossing.GetValueOrDefault();
+        return crossing is not null;
+    }
+
+    static bool Touch(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, float reach, out Vector3 point)
+    {
+        point = a1;
+        if (reach <= 0) return false;
+        if (IsNear(a1, b1, b2, reach)) return true;
+        point = a2;
+        if (IsNear(a2, b1, b2, reach)) return true;
+        point = b1;
+        if (IsNear(b1, a1, a2, reach)) return true;
+        point = b2;
+        return IsNear(b2, a1, a2, reach);
+    }
+
+    static bool IsNear(Vector3 point, Vector3 start, Vector3 end, float reach) => IsPointNearSegment(point, start, end, reach * reach, out _);
+
+    /// <summary>The projection is the point of the segment that lies nearest on the ground.</summary>
+    public static bool IsPointNearSegment(Vector3 point, Vector3 start, Vector3 end, float sqrMaxDist, out Vector3 projection)
+    {
+        var segment = end - start;
+        float lengthSquared = segment.X * segment.X + segment.Z * segment.Z;
+        var toPoint = point - start;
+        float along = lengthSquared < LeastLengthSquared ? 0 : Math.Clamp((toPoint.X * segment.X + toPoint.Z * segment.Z) / lengthSquared, 0, 1);
+        projection = start + segment * along;
+        return Vector3.DistanceSquared(point, projection) <= sqrMaxDist;
+    }
+}

@@ -1,0 +1,136 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Makes and removes paths, finds places on them, and measures them against each other.</summary>
+public static partial class PathHelper
+{
+    static readonly Template template = new("Path", o => o.Add<Path>());
+
+    /// <summary>A path without nodes.</summary>
+    public static Template GetPathTemplate() => template;
+
+    public static void DestroyPath(Path path) => path.Object.DestroyNow();
+
+    /// <summary>
+    /// Turns an empty path into a straight one from an external lane of one node to a lane of another. A step other than 0 puts
+    /// control nodes this far apart on it.
+    /// </summary>
+    public static Path CreateConnectedStraightPath(Path path, TrafficNode sourceTrafficNode, TrafficNode targetTrafficNode, int sourceLaneIndex,
+        int connectedLaneIndex, float wayPointStepOffset = 0)
+    {
+        path.SourceTrafficNode = sourceTrafficNode;
+        path.ConnectedTrafficNode = targetTrafficNode;
+        path.ConnectedLaneIndex = connectedLaneIndex;
+        Transform start = path.AddNode();
+        Transform end = path.AddNode();
+        if (sourceLaneIndex != -1)
+        {
+            sourceTrafficNode.AddPath(path, sourceLaneIndex, reparent: true, isExternalLane: true);
+            path.Transform.LocalPosition = Vector3.Zero;
+            start.Position = sourceTrafficNode.GetLeftSidePoint(sourceLaneIndex);
+        }
+        if (connectedLaneIndex != -1) end.Position = targetTrafficNode.GetRightSidePoint(connectedLaneIndex);
+        if (wayPointStepOffset != 0) AddNodesBetween(path, start.Position, end.Position, wayPointStepOffset);
+        path.WayPointsCountPerCurve = 2;
+        path.PathCurveType = PathCurveType.StraightLine;
+        path.PathRoadType = PathRoadType.StraightRoad;
+        path.CreatePath(createNewWaypoints: true);
+        return path;
+    }
+
+    static void AddNodesBetween(Path path, Vector3 start, Vector3 end, float step)
+    {
+        Vector3 direction = (end - start).Normalized();
+        int count = (int)(Vector3.Distance(start, end) / step);
+        for (int i = 1; i <= count; i++)
+        {
+            Vector3 point = start + direction * (i * step);
+            if (i == count && Vector3.Distance(point, end) < step / 2) break;
+            path.InsertNode(i, changeSiblingIndex: true).Position = point;
+        }
+        path.RenameNodes();
+    }
+
+    /// <summary>Moves both ends of a lane to the right, by one offset for each lane further from the middle.</summary>
+    public static void GetShiftedPositionByLane(ref Vector3 sourcePosition, ref Vector3 targetPosition, float laneOffSet, int laneIndex)
+    {
+        if (laneIndex <= 0) return;
+        Vector3 shift = (targetPosition - sourcePosition).Normalized().RightOnGround() * (laneOffSet * laneIndex);
+        sourcePosition += shift;
+        targetPosition += shift;
+    }
+
+    // ---- places on a path ----
+
+    public static Vector3 GetAttachPoint(Path targetPath, Vector3 sourcePosition) => GetAttachPoint(targetPath, sourcePosition, out _);
+
+    /// <summary>The point of the path that is nearest, and the stretch between two waypoints on which it lies.</summary>
+    public static Vector3 GetAttachPoint(Path targetPath, Vector3 sourcePosition, out int index)
+    {
+        Vector3[] points = targetPath.WaypointPositionArray;
+        int lastStretch = points.Length - 2;
+        Vector3 nearest = points[0];
+        float least = Vector3.DistanceSquared(nearest, sourcePosition);
+        index = Math.Min(0, lastStretch);
+        for (int i = 0; i <= lastStretch; i++)
+        {
+            Vector3 point = Math3d.ProjectPointOnLineSegment(points[i], points[i + 1], sourcePosition);
+            float distance = Vector3.DistanceSquared(point, sourcePosition);
+            if (distance >= least) continue;
+            least = distance;
+            nearest = point;
+            index = point == points[i + 1] ? Math.Min(i + 1, lastStretch) : i;
+        }
+        return nearest;
+    }
+
+    /// <summary>
+    /// The control node at the place where the path passes nearest to the point. An end is moved there; between the ends a new node is put in unless
+    /// one lies within the precision. A point further from the path than that pulls the path to itself.
+    /// </summary>
+    public static Transform GetOrInsertPoint(Path path, Vector3 point, out int index, float nodePrecision)
+    {
+        Vector3 attach = GetAttachPoint(path, point);
+        Vector3 target = Vector3.Distance(attach, point) > nodePrecision ? point : attach;
+        index = 0;
+        for (int i = 1; i < path.nodes.Count; i++)
+            if (Vector3.DistanceSquared(path.nodes[i].Position, target) < Vector3.DistanceSquared(path.nodes[index].Position, target)) index = i;
+        Transform nearest = path.nodes[index];
+        bool isEnd = index == 0 || index == path.nodes.Count - 1;
+        if (isEnd || Vector3.Distance(nearest.Position, target) <= nodePrecision)
+        {
+            nearest.Position = target;
+            return nearest;
+        }
+        if (VectorExtensions.IsBetween3DSpace(nearest.Position, path.nodes[index + 1].Position, target)) index++;
+        return path.InsertNode(target, index);
+    }
+
+    public static Vector3 GetPosition(Path path, float normalizedLength) => GetPosition(path, normalizedLength, out _, out _);
+
+    public static Vector3 GetPosition(Path path, float normalizedLength, out Quaternion spawnRotation) =>
+        GetPosition(path, normalizedLength, out _, out spawnRotation);
+
+    /// <summary>The place at a part of the path's length, the waypoint that comes next there, and how a car stands. Zero and -1 beyond the end.</summary>
+    public static Vector3 GetPosition(Path path, float normalizedLength, out int targetWaypointIndex, out Quaternion spawnRotation)
+    {
+        float way = path.GetPathLength() * normalizedLength;
+        float running = 0;
+        for (int i = 0; i + 1 < path.wayPoints.Count; i++)
+        {
+            Vector3 start = path.wayPoints[i].Transform.Position;
+            Vector3 stretch = path.wayPoints[i + 1].Transform.Position - start;
+            float length = stretch.Length();
+            if (running + length < way)
+            {
+                running += length;
+                continue;
+            }
+            targetWaypointIndex = i + 1;
+            spawnRotation = MathUtilMethods.LookRotationSafe(path.wayPoints[i].BackwardDirection ? -stretch : stretch);
+            return start + stretch.Normalized() * (way - running);
+        }
+        targetWaypointIndex = -1;
+        spawnRotation = Quaternion.Identity;
+        return Vector3.Zero;
+    }
+}

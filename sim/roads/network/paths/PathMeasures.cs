@@ -1,0 +1,64 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lengths and places along the waypoints of a path, and where other paths cross it.</summary>
+public static class PathMeasures
+{
+    public static void BakePathLength(this Path path) => path.PathLength = path.GetPathLength();
+
+    /// <summary>Between two waypoints, -1 for the last one. Without a stretch between them, the one that begins or ends there.</summary>
+    public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
+    {
+        int last = path.wayPoints.Count - 1;
+        if (last < 1) return 0;
+        int start = Math.Clamp(startIndex, 0, last);
+        int end = endIndex == -1 ? last : Math.Clamp(endIndex, 0, last);
+        if (start >= end)
+        {
+            if (start == 0 || end == 0) (start, end) = (0, 1);
+            else start = end - 1;
+        }
+        float length = 0;
+        for (int i = start; i < end; i++)
+            length += Vector3.Distance(path.wayPoints[i].Transform.Position, path.wayPoints[i + 1].Transform.Position);
+        return length;
+    }
+
+    public static Vector3 GetMiddlePosition(this Path path)
+    {
+        List<PathNode> waypoints = path.wayPoints;
+        return waypoints.Count switch
+        {
+            0 => path.Transform.Position,
+            2 => (waypoints[0].Transform.Position + waypoints[1].Transform.Position) / 2,
+            _ => waypoints[(waypoints.Count - 1) / 2].Transform.Position,
+        };
+    }
+
+    /// <summary>The waypoint that a car at the point would drive to, -1 if there is none.</summary>
+    public static int GetTargetWaypointIndexByPoint(this Path path, Vector3 sourcePoint)
+    {
+        List<PathNode> waypoints = path.wayPoints;
+        for (int i = 0; i + 1 < waypoints.Count; i++)
+            if (VectorExtensions.IsBetween3DSpace(waypoints[i].Transform.Position, waypoints[i + 1].Transform.Position, sourcePoint))
+                return i + 1;
+        if (waypoints.Count == 0) return -1;
+        PathHelper.GetAttachPoint(path, sourcePoint, out int index);
+        return index < 0 ? -1 : index + 1;
+    }
+
+    public static void AddIntersectPoint(this Path path, Path.IntersectPointInfo info) => path.intersects.Add(info);
+
+    public static void InitializeInstersects(this Path path, IEnumerable<Path.IntersectPointInfo> newIntersects)
+    {
+        Path.IntersectPointInfo[] taken = [.. newIntersects];
+        path.intersects.Clear();
+        path.intersects.AddRange(taken);
+    }
+
+    /// <summary>By their distance from the path's start.</summary>
+    public static void SortIntersectsByDistance(this Path path)
+    {
+        Vector3 start = path.StartPosition;
+        path.InitializeInstersects(path.intersects.OrderBy(info => Vector3.Distance(info.IntersectPoint, start)));
+    }
+}

@@ -1,0 +1,35 @@
+namespace Streethaul.Sim.Roads;
+
+public static partial class PathHelper
+{
+    /// <summary>Waypoints along straight pieces, so many for each piece with both of its ends.</summary>
+    public static List<Vector3> CreateStraightPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve)
+    {
+        List<Vector3> points = nodes.IsEmpty ? [] : [nodes[0]];
+        for (int i = 0; i + 1 < nodes.Length; i++)
+            for (int j = 1; j < wayPointsCountPerCurve; j++)
+                points.Add(Vector3.Lerp(nodes[i], nodes[i + 1], j / (wayPointsCountPerCurve - 1f)));
+        return points;
+    }
+
+    /// <summary>Waypoints along curves that share their ends, so many for each. Control nodes that are left over, too few for a curve, follow as they are.</summary>
+    public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
+    {
+        List<Vector3> points = [];
+        int size = curveType == PathCurveType.BezierCube ? PathWaypoints.CUBE_BEZIER_TYPE : PathWaypoints.QUAD_BEZIER_TYPE;
+        int next = 0;
+        for (int first = 0; first + size <= nodes.Length; first += size - 1)
+        {
+            ReadOnlySpan<Vector3> curve = nodes.Slice(first, size);
+            for (int i = first == 0 ? 0 : 1; i < wayPointsCountPerCurve; i++)
+                points.Add(GetPoint(curve, i / (wayPointsCountPerCurve - 1f)));
+            next = first + size;
+        }
+        points.AddRange(nodes[next..]);
+        return points;
+    }
+
+    static Vector3 GetPoint(ReadOnlySpan<Vector3> curve, float t) => curve.Length == PathWaypoints.CUBE_BEZIER_TYPE
+        ? Bezier.CalculateCubeBezierPoint(t, curve[0], curve[1], curve[2])
+        : Bezier.CalculateQuadBezierPoint(t, curve[0], curve[1], curve[2], curve[3]);
+}

@@ -1,0 +1,56 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>What is known of a single way between two nodes of a walkway.</summary>
+public static class PedestrianConnectionData
+{
+    public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
+        connected is null ? null : node.connectionDataContainer?.GetValueOrDefault(connected.UniqueID);
+
+    /// <summary>Null if there is some already.</summary>
+    public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, PedestrianNode? connected)
+    {
+        if (connected is null) return null;
+        node.connectionDataContainer ??= [];
+        var data = new PedestrianNode.CustomConnectionData();
+        return node.connectionDataContainer.TryAdd(connected.UniqueID, data) ? data : null;
+    }
+
+    public static bool TryToRemoveConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
+        connected is not null && (node.connectionDataContainer?.Remove(connected.UniqueID) ?? false);
+
+    public static void ClearCustomConnectionData(this PedestrianNode node) => node.connectionDataContainer = null;
+
+    // ---- by the place in one of the lists ----
+
+    public static PedestrianNode? TryToGetConnectedNode(this PedestrianNode node, int index, bool defaultConnection) =>
+        (defaultConnection ? node.defaultConnectedPedestrianNodes : node.autoConnectedPedestrianNodes).ElementAtOrDefault(index);
+
+    public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, int index, bool defaultConnection) =>
+        node.TryToGetConnectionData(node.TryToGetConnectedNode(index, defaultConnection));
+
+    public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, int index, bool defaultConnection) =>
+        node.AddConnectionData(node.TryToGetConnectedNode(index, defaultConnection));
+
+    public static bool TryToRemoveConnectionData(this PedestrianNode node, int index, bool defaultConnection) =>
+        node.TryToRemoveConnectionData(node.TryToGetConnectedNode(index, defaultConnection));
+
+    // ---- nodes along the way ----
+
+    public static void BakeConnections(this PedestrianNode node, float subNodeDistance) =>
+        node.IterateConnectedNodes(connected => node.CalcSubNodes(subNodeDistance, connected));
+
+    /// <summary>Spreads nodes along a long way, but not over a road. A distance of 0 takes them away. True if something was set.</summary>
+    public static bool CalcSubNodes(this PedestrianNode node, float subNodeDistance, PedestrianNode connectedNode)
+    {
+        if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk()) return false;
+        PedestrianNode.CustomConnectionData? data = node.TryToGetConnectionData(connectedNode);
+        int count = subNodeDistance > 0 ? (int)(Vector3.Distance(node.Transform.Position, connectedNode.Transform.Position) / subNodeDistance) : 0;
+        if (data is null && count < 1) return false;
+        data ??= node.AddConnectionData(connectedNode)!;
+        data.SubNodeCount = count;
+        return true;
+    }
+
+    public static Vector3 GetSubNodePosition(this PedestrianNode node, Vector3 connectedPosition, int index, int count) =>
+        Vector3.Lerp(node.Transform.Position, connectedPosition, Math.Clamp((index + 1f) / (count + 1f), 0, 1));
+}

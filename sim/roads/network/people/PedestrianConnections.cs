@@ -1,0 +1,125 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Joins and separates the nodes of an authored walkway.</summary>
+public static class PedestrianConnections
+{
+    public static bool ConnectedTo(this PedestrianNode node, PedestrianNode other) =>
+        node.defaultConnectedPedestrianNodes.Contains(other) || node.autoConnectedPedestrianNodes.Contains(other);
+
+    /// <summary>Adds the way there, not the way back. False if it exists.</summary>
+    public static bool AddNode(this PedestrianNode node, PedestrianNode newNode) => Add(node, newNode, node.defaultConnectedPedestrianNodes);
+    public static bool AddAutoNode(this PedestrianNode node, PedestrianNode newNode) => Add(node, newNode, node.autoConnectedPedestrianNodes);
+
+    static bool Add(PedestrianNode node, PedestrianNode newNode, List<PedestrianNode> list)
+    {
+        if (newNode == node || node.ConnectedTo(newNode)) return false;
+        list.Add(newNode);
+        return true;
+    }
+
+    /// <summary>There and back. False if one of the two existed.</summary>
+    public static bool AddConnection(this PedestrianNode node, PedestrianNode newNode) => node.AddNode(newNode) & newNode.AddNode(node);
+    public static bool AddAutoConnection(this PedestrianNode node, PedestrianNode newNode) => node.AddAutoNode(newNode) & newNode.AddAutoNode(node);
+
+    public static bool TryToRemoveNode(this PedestrianNode node, PedestrianNode other)
+    {
+        if (!node.autoConnectedPedestrianNodes.Remove(other) && !node.defaultConnectedPedestrianNodes.Remove(other)) return false;
+        node.TryToRemoveConnectionData(other);
+        return true;
+    }
+
+    public static bool RemoveConnection(this PedestrianNode node, PedestrianNode other) => node.TryToRemoveNode(other) & other.TryToRemoveNode(node);
+
+    public static bool HasDoubleConnection(this PedestrianNode node, PedestrianNode other) => node.ConnectedTo(other) && other.ConnectedTo(node);
+    public static bool CanConnectBeOneway(this PedestrianNode node, PedestrianNode other) => node.ConnectedTo(other) && !other.ConnectedTo(node);
+    public static bool IsOneWayConnection(this PedestrianNode node, PedestrianNode other) =>
+        node.CanConnectBeOneway(other) && node.TryToGetConnectionData(other) is { Oneway: true };
+
+    /// <summary>The way back is missing although nobody declared the way one-way.</summary>
+    public static bool PartialConnectedTo(this PedestrianNode node, PedestrianNode other) =>
+        !other.HasDoubleConnection(node) && !node.IsOneWayConnection(other);
+
+    /// <summary>People can go there: both nodes are in use, and a road without a crosswalk doesn't lie between them.</summary>
+    public static bool HasConnection(this PedestrianNode node, PedestrianNode other)
+    {
+        bool crossesRoad = node.ConnectedTrafficNode.Exists() && node.ConnectedTrafficNode == other.ConnectedTrafficNode;
+        if (crossesRoad && !node.ConnectedTrafficNode!.HasCrosswalk) return false;
+        return node.Object.IsActiveInHierarchy && other.Object.IsActiveInHierarchy;
+    }
+
+    /// <summary>The callback may change the connections.</summary>
+    public static void IterateConnectedNodes(this PedestrianNode node, Action<PedestrianNode> callback)
+    {
+        foreach (PedestrianNode connected in GetConnectedNodes(node)) callback(connected);
+    }
+
+    internal static PedestrianNode[] GetConnectedNodes(this PedestrianNode node) =>
+        [.. node.autoConnectedPedestrianNodes.Concat(node.defaultConnectedPedestrianNodes).Where(connected => connected.Exists())];
+
+    public static int ClearAutoConnection(this PedestrianNode node)
+    {
+        int count = node.autoConnectedPedestrianNodes.Count;
+        node.autoConnectedPedestrianNodes.Clear();
+        return count;
+    }
+
+    public static bool HasAnyPartial(this PedestrianNode node) => GetPartial(node).Length > 0;
+
+    /// <summary>Adds the ways back that are missing.</summary>
+    public static int ReconnectPartial(this PedestrianNode node)
+    {
+        PedestrianNode[] partial = GetPartial(node);
+        foreach (PedestrianNode connected in partial) node.AddConnection(connected);
+        return partial.Length;
+    }
+
+    public static int DisconnectPartial(this PedestrianNode node)
+    {
+        PedestrianNode[] partial = GetPartial(node);
+        foreach (PedestrianNode connected in partial) node.RemoveConnection(connected);
+        return partial.Length;
+    }
+
+    static PedestrianNode[] GetPartial(PedestrianNode node) => [.. node.GetConnectedNodes().Where(node.PartialConnectedTo)];
+
+    /// <summary>
+    /// Joins two nodes, or separates them if they were joined. Where two pieces of road meet, a crosswalk stands twice in one place;
+    /// the ends then move to those that belong to the same crossroad.
+    /// </summary>
+    public static void ConnectOrDisconnect(this PedestrianNode node, PedestrianNode newNode)
+    {
+        (node, newNode) = ChooseEnds(node, newNode);
+        if (node.AddNode(newNode)) newNode.AddNode(node);
+        else node.RemoveConnection(newNode);
+    }
+
+    static (PedestrianNode Node, PedestrianNode NewNode) ChooseEnds(PedestrianNode node, PedestrianNode newNode)
+    {
+        PedestrianNode? twin = node.TryToGetMergeNode();
+        if (newNode.TryToGetMergeNode() is not { } newTwin)
+        {
+            TrafficLightCrossroad? crossroad = newNode.Object.GetInParents<TrafficLightCrossroad>();
+            return twin is not null && crossroad is not null && CrossroadOf(twin) == crossroad ? (twin, newNode) : (node, newNode);
+        }
+        if (!node.ConnectedTrafficNode.Exists() || !newNode.ConnectedTrafficNode.Exists())
+        {
+            RoadSegment? segment = node.Object.GetInParents<RoadSegment>();
+            return segment is not null && segment == newTwin.Object.GetInParents<RoadSegment>() ? (node, newTwin) : (node, newNode);
+        }
+        if (CrossroadOf(node) == CrossroadOf(newNode)) return (node, newNode);
+        if (twin is null) return (node, newTwin);
+        return CrossroadOf(twin) == CrossroadOf(newNode) ? (twin, newNode) : (twin, newTwin);
+    }
+
+    static TrafficLightCrossroad? CrossroadOf(PedestrianNode node) => node.ConnectedTrafficNode?.TrafficLightCrossroad;
+
+    /// <summary>The other piece's end of the same crosswalk, where two pieces of road have been merged.</summary>
+    public static PedestrianNode? TryToGetMergeNode(this PedestrianNode node)
+    {
+        if (node.ConnectedTrafficNode is not { NodeIsMerged: true, MergeNode.TrafficNodeCrosswalk: { } across }) return null;
+        PedestrianNode? twin = node == node.GetCrosswalk()?.pedestrianNode1 ? across.pedestrianNode2 : across.pedestrianNode1;
+        return twin.Exists() && twin.Object.IsActiveInHierarchy ? twin : null;
+    }
+
+    public static TrafficNodeCrosswalk? GetCrosswalk(this PedestrianNode node) => node.ConnectedTrafficNode?.TrafficNodeCrosswalk;
+}

@@ -1,0 +1,83 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Finds the neighbours of a walkway's node by looking along its own axes.</summary>
+public static class PedestrianSearch
+{
+    public const float CONNECTION_RAY_LENGTH = 500; // metres
+    const float TrafficNodeReach = 0.5f;
+
+    static readonly int people = Layers.Mask(Layers.PedestrianNode);
+    static readonly int traffic = Layers.Mask(Layers.TrafficNode);
+
+    /// <summary>Zero for a direction in which the node doesn't look.</summary>
+    public struct ConnectionDirectionSettings
+    {
+        public Vector3 LeftHorizontal, RightHorizontal, LeftVertical, RightVertical;
+    }
+
+    public static ConnectionDirectionSettings GetConnectionDirectionSettings(this PedestrianNode node)
+    {
+        return new ConnectionDirectionSettings
+        {
+            LeftHorizontal = Direction(node.leftHorizontal, -Vector3.UnitX),
+            RightHorizontal = Direction(node.rightHorizontal, Vector3.UnitX),
+            LeftVertical = Direction(node.leftVertical, -Vector3.UnitZ),
+            RightVertical = Direction(node.rightVertical, Vector3.UnitZ),
+        };
+
+        Vector3 Direction(bool isOn, Vector3 axis) => isOn ? Vector3.Transform(axis, node.Transform.Rotation) : Vector3.Zero;
+    }
+
+    /// <summary>Looks round anew. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
+    public static void ConnectButton(this PedestrianNode node)
+    {
+        node.ClearAutoConnection();
+        ConnectAll(node, editorConnection: true, autoConnect: true, list: null);
+    }
+
+    /// <summary>Collects the nodes in sight, and joins them only if asked to.</summary>
+    public static void ConnectDirections(this PedestrianNode node, List<PedestrianNode> list, bool autoConnect) =>
+        ConnectAll(node, editorConnection: false, autoConnect, list);
+
+    static void ConnectAll(PedestrianNode node, bool editorConnection, bool autoConnect, List<PedestrianNode>? list)
+    {
+        ConnectionDirectionSettings directions = node.GetConnectionDirectionSettings();
+        node.Connect(directions.LeftHorizontal, editorConnection, autoConnect, list);
+        node.Connect(directions.RightHorizontal, editorConnection, autoConnect, list);
+        node.Connect(directions.LeftVertical, editorConnection, autoConnect, list);
+        node.Connect(directions.RightVertical, editorConnection, autoConnect, list);
+    }
+
+    /// <summary>Only this node gets a way there; the other one finds its way back by itself. An editor's connection also takes the nodes that overlap this one.</summary>
+    public static void Connect(this PedestrianNode node, Vector3 direction, bool editorConnection, bool autoConnect, List<PedestrianNode>? list)
+    {
+        if (direction == Vector3.Zero) return;
+        PhysicsWorld physics = PhysicsWorld.Of(node.Host);
+        Vector3 origin = node.Transform.Position;
+        float radius = node.Get<CapsuleCollider>()?.Radius ?? 0;
+        if (editorConnection) ConnectOverlapping(node, physics, origin, radius);
+
+        // The ray starts outside the node's own capsule, which it would hit first.
+        Vector3 start = origin + direction * (radius + 0.01f);
+        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out RayHit hit, people)) return;
+        if (hit.Collider.Get<PedestrianNode>() is not { } found || found == node || node.ConnectedTo(found)) return;
+        if (autoConnect) node.AddAutoNode(found);
+        list.TryToAdd(found);
+    }
+
+    static void ConnectOverlapping(PedestrianNode node, PhysicsWorld physics, Vector3 origin, float radius)
+    {
+        List<Collider> near = [];
+        physics.FindInBall(origin, radius, near, people);
+        foreach (Collider collider in near)
+            if (collider.Get<PedestrianNode>() is { } found) node.AddAutoNode(found);
+    }
+
+    public static void AttachToTrafficNode(this PedestrianNode node)
+    {
+        List<Collider> near = [];
+        PhysicsWorld.Of(node.Host).FindInBall(node.Transform.Position, TrafficNodeReach, near, traffic);
+        if (near.Select(collider => collider.Get<TrafficNode>()).FirstOrDefault(found => found is not null) is { } trafficNode)
+            node.ConnectedTrafficNode = trafficNode;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The lights of a crossroad with two groups, and the people who cross it.</summary>
+public class AuthoredCrossroadTest
+{
+    readonly Host host = new();
+    readonly Scene scene;
+    readonly TrafficLightCrossroad crossroad;
+    readonly TrafficNode north, east;
+
+    public AuthoredCrossroadTest()
+    {
+        scene = host.Load("Crossroad", _ => { });
+        crossroad = scene.Create("Crossroad").Add<TrafficLightCrossroad>(c =>
+        {
+            c.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
+            c.SharedStateContainer = new SharedLightStateContainer();
+            c.SharedStateContainer.GetStates(0)!.AddRange([new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 22)]);
+            c.SharedStateContainer.GetStates(1)!.AddRange([new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)]);
+        });
+        north = Node("north", Vector3.UnitZ);
+        east = Node("east", Vector3.UnitX);
+        crossroad.Initialize([north, east]);
+        crossroad.SetSettings(crossroad.SharedStateContainer!, syncHandlers: true);
+        crossroad.AddLight(north, 0);
+        crossroad.AddLight(east, 1);
+    }
+
+    [Fact]
+    public void People_cross_while_the_cars_of_the_street_wait()
+    {
+        foreach (TrafficNode node in crossroad.TrafficNodes) crossroad.InitializeTrafficNodeCrosswalk(node);
+
+        Assert.Equal(1, Light(north).RelatedLightIndex);
+        Assert.Equal(0, Light(east).RelatedLightIndex);
+
+        // An arrow for one of the lanes isn't a phase for people, and stays lit beside the shared groups.
+        Path path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        path.SourceTrafficNode = north;
+        north.AddPath(path, 0);
+        path.TryToAddCustomLight();
+        crossroad.SetSettings(crossroad.SharedStateContainer!, syncHandlers: true);
+        Assert.Equal(1, Light(north).RelatedLightIndex);
+        Assert.True(path.CustomLightHandler!.Object.IsActive);
+        Assert.True(north.TrafficLightHandler!.HasCustomLight(path));
+        Assert.Equal([new(LightState.Green, 15), new(LightState.Red, 25)], TrafficLightTimingUtils.GetArrowLightStates(crossroad.CustomArrowLights[0]));
+
+        path.TryToRemoveCustomLight(userClicked: true);
+        Assert.Equal([0, 1], crossroad.TrafficLightHandlers.Keys);
+        crossroad.Bake();
+        Assert.DoesNotContain(host.LogLines.Of(LogLevel.Warning), line => line.Contains("Crossroad:"));
+
+        static TrafficLightHandler Light(TrafficNode node) => node.TrafficNodeCrosswalk!.pedestrianNode1!.RelatedTrafficLightHandler!;
+    }
+
+    [Fact]
+    public void A_post_shows_the_light_of_the_street_at_which_it_stands()
+    {
+        TrafficLightObject post = scene.Create("Post").Add<TrafficLightObject>();
+        TrafficLightFrame frame = TrafficLightConverterUtils.CreateFrame(post, 0);
+        post.AddFrame(0, frame);
+
+        post.AssignRoadObject(east);
+        Assert.Equal(crossroad.UniqueId, post.ConnectedId);
+        Assert.Equal([1], post.GetLightIndexes());
+        Assert.True(east.TrafficLightHandler!.ContainsTrafficLight(frame));
+
+        post.AssignRoadObject(north);
+        Assert.False(east.TrafficLightHandler.ContainsTrafficLight(frame));
+        Assert.Equal([frame], north.TrafficLightHandler!.GetLights());
+    }
+
+    TrafficNode Node(string name, Vector3 forward)
+    {
+        SceneObject o = scene.Create(name, crossroad.Object);
+        o.Transform.Place(new Vector3(100, 0, 100) + forward * 12, Rotations.Look(forward));
+        return o.Add<TrafficNode>(node => node.TrafficNodeCrosswalk = o.Add<TrafficNodeCrosswalk>(crosswalk =>
+        {
+            crosswalk.pedestrianNode1 = PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, o.Transform.Position, o.Transform);
+            crosswalk.pedestrianNode2 = PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, o.Transform.Position, o.Transform);
+        }));
+    }
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Paths that somebody laid in a scene, and what changes on them when they are bent, split and joined.</summary>
+public class AuthoredPathsTest
+{
+    static readonly Vector3 start = new(100, 0, 50);
+
+    readonly Scene scene = new Host().Load("Paths", _ => { });
+
+    /// <summary>The control nodes lie 10 m apart. Expected are the places of the waypoints, in metres from the start.</summary>
+    [Theory]
+    [InlineData(PathCurveType.StraightLine, 2, 2, new[] { 0f, 10 })]
+    [InlineData(PathCurveType.StraightLine, 3, 3, new[] { 0f, 5, 10, 15, 20 })]
+    [InlineData(PathCurveType.BezierCube, 3, 2, new[] { 0f, 20 })]
+    [InlineData(PathCurveType.BezierCube, 2, 10, new[] { 0f, 10 })]
+    [InlineData(PathCurveType.BezierCube, 4, 3, new[] { 0f, 10, 20, 30 })]
+    [InlineData(PathCurveType.BezierCube, 5, 3, new[] { 0f, 10, 20, 30, 40 })]
+    [InlineData(PathCurveType.BezierQuad, 4, 4, new[] { 0f, 10, 20, 30 })]
+    [InlineData(PathCurveType.StraightLine, 3, 1, new float[0])]
+    public void Waypoints_follow_the_control_nodes(PathCurveType curve, int nodes, int perCurve, float[] expected)
+    {
+        Path path = Lay(curve, perCurve, [.. Enumerable.Range(0, nodes).Select(i => i * 10f)]);
+
+        Assert.Equal(expected, Ways(path));
+    }
+
+    [Fact]
+    public void Speed_limits_outlive_a_path_that_is_built_anew()
+    {
+        Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
+        path.WayPoints[1].SpeedLimit = 30;
+        PathNode moved = path.WayPoints[1];
+
+        path.Nodes[1].Position += new Vector3(0, 0, 1);
+        path.CreatePath();
+        Assert.Same(moved, path.WayPoints[1]);
+        Assert.Equal(11, Vector3.Distance(start, moved.Transform.Position), 0.1f);
+
+        path.WayPointsCountPerCurve = 3;
+        path.CreatePath();
+        Assert.Equal([50, 30, 50, 50, 50], path.WayPoints.Select(waypoint => waypoint.SpeedLimit));
+    }
+
+    /// <summary>A road is split where another one crosses it: the new node comes between its neighbours, on whichever side of the nearest one it lies.</summary>
+    [Theory]
+    [InlineData(8f, new[] { 0f, 8, 10, 20 })]
+    [InlineData(12f, new[] { 0f, 10, 12, 20 })]
+    [InlineData(10.5f, new[] { 0f, 10.5f, 20 })]
+    [InlineData(1.5f, new[] { 1.5f, 10, 20 })]
+    public void A_node_is_put_in_its_place_on_the_way(float place, float[] expected)
+    {
+        Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
+
+        Transform node = PathHelper.GetOrInsertPoint(path, At(place) + Vector3.UnitX * 0.5f, out int index, nodePrecision: 1);
+
+        Assert.Same(node, path.Nodes[index]);
+        Assert.Equal(expected, path.Nodes.Select(n => MathF.Round(n.Position.Z - start.Z, 2)));
+    }
+
+    [Fact]
+    public void The_nearest_point_of_a_bent_path_may_be_its_corner()
+    {
+        Path path = Lay(PathCurveType.StraightLine, 2, [0]);
+        path.AddNode(At(10));
+        path.AddNode(At(10) + Vector3.UnitX * 10);
+        path.CreatePath();
+
+        Assert.Equal(At(10), PathHelper.GetAttachPoint(path, At(12) - Vector3.UnitX * 2, out int stretch));
+        Assert.Equal(1, stretch);
+        Assert.Equal(At(10) + Vector3.UnitX * 5, PathHelper.GetPosition(path, 0.75f, out int next, out _));
+        Assert.Equal(2, next);
+    }
+
+    [Fact]
+    public void A_straight_path_joins_the_lanes_of_two_pieces()
+    {
+        TrafficNode from = Node(At(0), Vector3.UnitZ);
+        TrafficNode to = Node(At(25), -Vector3.UnitZ);
+        Path path = PathHelper.CreateConnectedStraightPath(scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!, from, to, 1, 1, wayPointStepOffset: 10);
+
+        Assert.Equal([0, 10, 20, 25], Ways(path));
+        Assert.True(path.IsExternal);
+        Assert.All(path.WayPoints, waypoint => Assert.Equal(start.X + 6, waypoint.Transform.Position.X, 0.01f));
+
+        // After its nodes have moved, the path finds its lanes again.
+        from.Transform.Position += Vector3.UnitX;
+        to.Transform.Position += Vector3.UnitX;
+        path.AutoAttachToTrafficNodes();
+        Assert.Equal(start.X + 7, path.StartPosition.X, 0.01f);
+        Assert.Equal(start.X + 7, path.EndPosition.X, 0.01f);
+    }
+
+    static Vector3 At(float way) => start + Vector3.UnitZ * way;
+
+    static IEnumerable<float> Ways(Path path) => path.WaypointPositions.Select(point => MathF.Round(point.Z - start.Z, 2));
+
+    TrafficNode Node(Vector3 place, Vector3 forward)
+    {
+        SceneObject o = scene.Create("Node");
+        o.Transform.Place(place, Rotations.Look(forward));
+        return o.Add<TrafficNode>(node =>
+        {
+            node.LaneCount = 2;
+            node.LaneWidth = 4;
+            node.TrafficLightCrossroad = o.Add<TrafficLightCrossroad>();
+        });
+    }
+
+    Path Lay(PathCurveType curve, int perCurve, float[] nodes)
+    {
+        Path path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        path.PathCurveType = curve;
+        path.WayPointsCountPerCurve = perCurve;
+        path.PathSpeedLimit = 50;
+        foreach (float way in nodes) path.AddNode(At(way));
+        path.CreatePath();
+        return path;
+    }
+}

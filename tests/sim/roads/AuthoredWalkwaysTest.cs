@@ -1,0 +1,52 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Ways between the nodes of a walkway that somebody laid in a scene.</summary>
+public class AuthoredWalkwaysTest
+{
+    readonly Host host = new();
+    readonly Scene scene;
+
+    public AuthoredWalkwaysTest() => scene = host.Load("Walkways", _ => { });
+
+    [Fact]
+    public void A_way_leads_there_and_back_unless_it_was_declared_one_way()
+    {
+        var (a, b, c) = (Node(0), Node(25), Node(60));
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.GenerateId();
+        a.AddConnection(b);
+        b.AddNode(c);
+        Assert.True(b.PartialConnectedTo(c));
+        b.Bake();
+        Assert.Single(host.LogLines.Of(LogLevel.Warning), line => line.Contains("partially connected"));
+
+        b.AddConnectionData(c)!.Oneway = true;
+        Assert.False(b.PartialConnectedTo(c));
+
+        a.BakeConnections(subNodeDistance: 10);
+        Assert.Equal(2, a.TryToGetConnectionData(b)!.SubNodeCount);
+
+        b.Object.DestroyNow();
+        Assert.Empty(a.DefaultConnectedPedestrianNodes);
+    }
+
+    [Fact]
+    public void Nodes_find_each_other_along_their_axes()
+    {
+        var (a, b, c) = (Node(0), Node(10), Node(20));
+        a.rightVertical = b.leftVertical = b.rightVertical = c.leftVertical = true;
+        PhysicsWorld.Of(host).Sync();
+
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.ConnectButton();
+
+        Assert.Equal([b], a.AutoConnectedPedestrianNodes);
+        Assert.Equal([a, c], b.AutoConnectedPedestrianNodes);
+    }
+
+    PedestrianNode Node(float way) =>
+        PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, new Vector3(100, 0, 100 + way));
+}
