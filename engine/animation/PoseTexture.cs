@@ -28,19 +28,30 @@ public sealed class PoseTexture
         return start;
     }
 
-    void Add(in Matrix4x4 m)
+    void Add(in Matrix4x4 bone)
     {
-        texels.Add(new Vector4(m.M11, m.M21, m.M31, m.M41));
-        texels.Add(new Vector4(m.M12, m.M22, m.M32, m.M42));
-        texels.Add(new Vector4(m.M13, m.M23, m.M33, m.M43));
+        Span<Vector4> rows = stackalloc Vector4[TexelsPerBone];
+        ToTexels(bone, rows);
+        texels.AddRange(rows);
     }
 
     public Texture ToTexture()
     {
-        var width = Math.Max(1, (texels.Count + Height - 1) / Height);
-        var bytes = new byte[width * Height * 16];
-        var picture = MemoryMarshal.Cast<byte, Vector4>(bytes.AsSpan());
-        for (var i = 0; i < texels.Count; i++) picture[i % Height * width + i / Height] = texels[i];
-        return new Texture(width, Height, TextureFormat.Rgba32F) { Name = "Poses", IsSmooth = false, Bytes = bytes };
+        var texture = Make(Math.Max(1, (texels.Count + Height - 1) / Height));
+        var picture = MemoryMarshal.Cast<byte, Vector4>(texture.Bytes.AsSpan());
+        for (var i = 0; i < texels.Count; i++) picture[IndexOf(i, texture.Width)] = texels[i];
+        return texture;
     }
+
+    internal static void ToTexels(in Matrix4x4 m, Span<Vector4> rows)
+    {
+        rows[0] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        rows[1] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        rows[2] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+    }
+
+    internal static int IndexOf(int texel, int width) => texel % Height * width + texel / Height;
+
+    internal static Texture Make(int width) =>
+        new(width, Height, TextureFormat.Rgba32F) { Name = "Poses", IsSmooth = false, Bytes = new byte[width * Height * 16] };
 }

@@ -16,6 +16,9 @@ public sealed class Skeleton(params Bone[] bones)
     public IReadOnlyList<Bone> Bones => bones;
     public int Count => bones.Length;
 
+    /// <summary>One for each bone: takes a mesh that was built at rest into the bone's own space.</summary>
+    public Matrix4x4[] BindPoses { get; } = Array.ConvertAll(bones, static bone => Matrix4x4.CreateTranslation(-bone.RestPosition));
+
     /// <summary>-1 for an unknown name.</summary>
     public int IndexOf(string name) => Array.FindIndex(bones, bone => bone.Name == name);
 

@@ -28,6 +28,12 @@ public sealed class Body : Component
     internal (List<RigidBodyShape> Parts, Vector3 Size)? Shapes { get; set; }
     internal int Index { get; set; }
 
+    /// <summary>How many bodies are above this one.</summary>
+    internal int Depth { get; private set; }
+
+    /// <summary>Hangs on the body above it: what is drawn takes only its turn, because hard hits pull joints apart for a moment.</summary>
+    internal bool IsLimb { get; private set; }
+
     /// <summary>Bodies that hang on this one, or that it hangs on.</summary>
     public IReadOnlyList<Body> Partners => Joined;
 
@@ -239,12 +245,22 @@ public sealed class Body : Component
     {
         Rigid = rigid;
         rigid.Tag = this;
+        FindAbove();
         ApplyDamping();
         rigid.AffectedByGravity = gravityFactor == 1;
         rigid.MotionType = isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         Pose.TakeFrom(this);
         (rigid.Velocity, rigid.AngularVelocity) = (velocity.ToJitter(), angularVelocity.ToJitter());
         if (Shapes is null) HasNewShapes = true;
+    }
+
+    void FindAbove()
+    {
+        (Depth, IsLimb) = (0, false);
+        for (var above = Transform.Parent?.Object.GetInParents<Body>(); above is not null; above = above.Transform.Parent?.Object.GetInParents<Body>())
+        {
+            if (Depth++ == 0) IsLimb = Joined.Contains(above);
+        }
     }
 
     internal void Leave()

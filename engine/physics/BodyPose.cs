@@ -42,10 +42,13 @@ sealed class BodyPose
 
     public void Show(Body body, float fraction)
     {
-        if (fraction >= 1) body.Transform.Place(Position, Rotation);
-        else body.Transform.Place(Vector3.Lerp(before, Position, fraction), Quaternion.Slerp(turnBefore, Rotation, fraction));
-        seenVersion = body.Transform.Version;
+        var rotation = fraction >= 1 ? Rotation : Quaternion.Slerp(turnBefore, Rotation, fraction);
+        if (body.IsLimb) body.Transform.Rotation = rotation;
+        else body.Transform.Place(fraction >= 1 ? Position : Vector3.Lerp(before, Position, fraction), rotation);
+        NoteShown(body);
     }
+
+    public void NoteShown(Body body) => seenVersion = body.Transform.Version;
 
     public void Shift(Body body, Vector3 offset)
     {

@@ -9,7 +9,8 @@ namespace Streethaul.Engine;
 sealed class BodySet(World solver)
 {
     readonly List<Body> bodies = [], queue = [];
-    readonly List<BallJoint> joints = [];
+    readonly List<Joint> joints = [];
+    readonly NestedBodies nested = new();
     readonly List<SuspensionWheel> newWheels = [];
 
     public void Queue(Body body) => queue.Add(body);
@@ -17,8 +18,8 @@ sealed class BodySet(World solver)
     /// <summary>A wheel joins its body when the object above it is complete.</summary>
     public void Queue(SuspensionWheel wheel) => newWheels.Add(wheel);
 
-    public void Add(BallJoint joint) => joints.Add(joint);
-    public void Remove(BallJoint joint) => joints.Remove(joint);
+    public void Add(Joint joint) => joints.Add(joint);
+    public void Remove(Joint joint) => joints.Remove(joint);
 
     public void Remove(Body body)
     {
@@ -34,6 +35,7 @@ sealed class BodySet(World solver)
         if (body.Rigid is not { } rigid) return;
         rigid.BeginCollide -= contacts!.Began;
         rigid.EndCollide -= contacts.Ended;
+        if (body.Depth > 0) nested.Remove(body);
         body.Leave();
         rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
         solver.Remove(rigid);
@@ -73,6 +75,7 @@ sealed class BodySet(World solver)
         body.Enter(rigid);
         body.Index = bodies.Count;
         bodies.Add(body);
+        if (body.Depth > 0) nested.Add(body);
         if (body.Shapes is not null) BodyShapes.Attach(body);
         else foreach (var collider in body.Object.GetInChildren<Collider>()) collider.Changed();
     }
@@ -87,7 +90,7 @@ sealed class BodySet(World solver)
             (iterations, relaxations) = (Math.Max(iterations, body.SolverIterations), Math.Max(relaxations, body.SolverVelocityIterations));
         }
         if (solver.SolverIterations != (iterations, relaxations)) solver.SolverIterations = (iterations, relaxations);
-        foreach (var joint in joints) joint.Renew(solver);
+        foreach (var joint in joints) joint.Renew();
     }
 
     // ---- round a step ----
@@ -122,18 +125,23 @@ sealed class BodySet(World solver)
     /// <summary>What moves by script in a frame is not put back to where the last step left it.</summary>
     public void ShowLastStep()
     {
+        nested.FindLed();
         foreach (var body in bodies)
         {
-            if (body.Pose.WasMovedByHand(body) || !body.Rigid!.IsActive) continue;
+            if (body.Depth > 0 || body.Pose.WasMovedByHand(body) || !body.Rigid!.IsActive) continue;
             body.Pose.ReadBack(body);
             body.Pose.Show(body, 1);
         }
+        nested.ReadBack();
+        nested.Show(1);
     }
 
     public void ShowBetweenSteps(float fraction)
     {
+        nested.FindLed();
         foreach (var body in bodies)
-            if (!body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive) body.Pose.Show(body, fraction);
+            if (body.Depth == 0 && !body.Pose.WasMovedByHand(body) && body.Rigid!.IsActive) body.Pose.Show(body, fraction);
+        nested.Show(fraction);
     }
 
     public void Shift(Vector3 offset)

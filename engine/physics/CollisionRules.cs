@@ -8,7 +8,12 @@ sealed class CollisionRules : IBroadPhaseFilter
 {
     readonly int[] meets = new int[32];
 
-    public CollisionRules() => Array.Fill(meets, Layers.Everything);
+    public CollisionRules()
+    {
+        Array.Fill(meets, Layers.Everything);
+        // The limbs of one body would push each other away where they join.
+        SetMeeting(Layers.Ragdolls, Layers.Ragdolls, false);
+    }
 
     public void SetMeeting(int a, int b, bool meet)
     {

@@ -36,6 +36,7 @@ public sealed class RenderTable
     int sceneCount, looseCount;
 
     public LooseRows Loose { get; } = new();
+    internal MovedSkins Skins { get; } = new();
     public ReadOnlySpan<ObjectData> Data => data.AsSpan(0, Count);
 
     /// <summary>Grows when <see cref="Data"/> has changed.</summary>
@@ -62,7 +63,9 @@ public sealed class RenderTable
         for (var row = 0; row < sceneCount; row++)
             if (transforms[row].Version != versions[row]) Place(row);
         AddFurtherParts();
+        Skins.Refresh();
         PlaceLoose(furtherParts);
+        PlaceLoose(Skins.Rows);
         PlaceLoose(Loose);
         batches.EndFrame();
     }

@@ -19,7 +19,7 @@ public static class CrowdBaker
                 if (!known.TryGetValue((figure.Skeleton, clip), out var baked)) known[(figure.Skeleton, clip)] = baked = Bake(figure.Skeleton, clip, poses);
                 clips.Add(baked);
             }
-            figure.Mesh.BindPoses = [.. figure.Skeleton.Bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.RestPosition))];
+            figure.Mesh.BindPoses = figure.Skeleton.BindPoses;
             skins.AddEntry(new GPUAnimationTemplate(
                 figure.Name, figure.Mesh, container.animationMaterial, container, container.skins.Count - 1, Attachments(figure.Skeleton, carriedOn)));
         }

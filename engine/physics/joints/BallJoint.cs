@@ -1,0 +1,38 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+using Jitter2.Dynamics.Constraints;
+using Jitter2.LinearMath;
+
+namespace Streethaul.Engine;
+
+/// <summary>Both bodies turn freely about one point, within limits for yaw, pitch and roll in degrees from how they stand when they are joined.</summary>
+public sealed class BallJoint : Joint
+{
+    /// <summary>In the own body's space.</summary>
+    public Vector3 Anchor;
+
+    /// <summary>In the other body's space.</summary>
+    public Vector3 ConnectedAnchor;
+
+    public float YawLimit = 180, PitchLimit = 90, RollLimit = 90;
+
+    /// <summary>How much heavier than usual the other body was meant to count. The solver holds the joint without it.</summary>
+    public float MassScale = 1;
+
+    private protected override void Make(RigidBody a, RigidBody b)
+    {
+        var (own, other) = (Own!, ConnectedBody!);
+        var pin = Add<BallSocket>(a, b);
+        pin.Initialize((other.Position + Vector3.Transform(ConnectedAnchor, other.Rotation)).ToJitter());
+        pin.Anchor1 = (own.Position + Vector3.Transform(Anchor, own.Rotation)).ToJitter();
+        var yaw = Add<TwistAngle>(a, b);
+        yaw.Initialize(Up(own), Up(other), AngularLimit.FromDegree(-YawLimit, YawLimit));
+        var tilt = Add<EllipticalConeLimit>(a, b);
+        tilt.Initialize(Up(own), Up(other), Vector3.Transform(Vector3.UnitZ, own.Rotation).ToJitter(),
+            AngularLimit.FromDegree(0, PitchLimit), AngularLimit.FromDegree(0, RollLimit));
+        // the library's soft joints let a heavy trailer swing up
+        pin.Softness = yaw.Softness = tilt.Softness = 0;
+    }
+
+    static JVector Up(Body body) => Vector3.Transform(Vector3.UnitY, body.Rotation).ToJitter();
+}
