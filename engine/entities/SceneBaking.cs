@@ -29,7 +29,7 @@ public sealed class SceneBaking : IDisposable
     readonly BakingSystemGroup systems;
     readonly PostBakingSystemGroup lastSystems;
 
-    /// <param name="assemblies">Where to look for bakers and baking systems.</param>
+    /// <param name="assemblies">Where to look for bakers and baking systems, beside the engine's own.</param>
     public SceneBaking(params ReadOnlySpan<Assembly> assemblies)
     {
         systems = World.GetOrCreate<BakingSystemGroup>();
@@ -163,7 +163,7 @@ public sealed class SceneBaking : IDisposable
     /// <summary>By name, since the compiler lists them by file.</summary>
     static IEnumerable<Type> TypesOf(ReadOnlySpan<Assembly> assemblies)
     {
-        var types = new List<Type>();
+        var types = new List<Type>(typeof(SceneBaking).Assembly.GetTypes());
         foreach (Assembly assembly in assemblies)
             types.AddRange(assembly.GetTypes());
         return types.Where(type => !type.IsAbstract && !type.ContainsGenericParameters).OrderBy(type => type.FullName, StringComparer.Ordinal);

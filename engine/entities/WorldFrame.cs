@@ -83,7 +83,8 @@ sealed class WorldFrame
 }
 
 /// <summary>Marks the place of the solver among the physics systems. The host runs it, since its bodies aren't only those of entities.</summary>
-[RunsIn<PhysicsSystemGroup>]
+[RunsIn<PhysicsSystemGroup>(OrderLast = true)]
+[RunsBefore<EntitiesFollowBodiesSystem>]
 sealed class Solver : EntitySystem
 {
     protected override void OnUpdate() { }

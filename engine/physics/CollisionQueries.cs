@@ -44,6 +44,10 @@ sealed class CollisionQueries(World solver)
     public bool CastBall(Vector3 center, float radius, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
         Cast(SupportPrimitives.CreateSphere(radius), center, Quaternion.Identity, direction, distance, out hit, layerMask, ignore);
 
+    public bool CastCylinder(Vector3 center, float radius, float height, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask,
+        Body? ignore) =>
+        Cast(SupportPrimitives.CreateCylinder(radius, height / 2), center, rotation, direction, distance, out hit, layerMask, ignore);
+
     bool Cast<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
         where T : ISupportMappable
     {

@@ -78,6 +78,37 @@ sealed class ContactReports
         SceneEvents.Tell(host, b, new Contact(b, a, point, normal, -touch.RelativeVelocity, impulse));
     }
 
+    /// <summary>Everything that touches a body since the last step, whether new or not: one contact for each other body.</summary>
+    public static void Find(Body body, List<Contact> found)
+    {
+        found.Clear();
+        if (body.Rigid is not { } rigid) return;
+        foreach (var arbiter in rigid.Contacts)
+        {
+            if (arbiter.Handle.Data.UsageMask == 0) continue;
+            var other = arbiter.Body1 == rigid ? arbiter.Body2 : arbiter.Body1;
+            var key = arbiter.Handle.Data.Key;
+            if (ColliderOf(rigid, key) is not { } own || ColliderOf(other, key) is not { } met) continue;
+            var (impulse, point, normal) = (0f, Vector3.Zero, Vector3.Zero);
+            Add(arbiter, ref impulse, ref point, ref normal);
+            if (arbiter.Body1 == rigid) normal = -normal;
+            Include(found, new Contact(own, met, point, normal, other.Velocity.ToVector() - rigid.Velocity.ToVector(), impulse), other);
+        }
+    }
+
+    /// <summary>Two bodies may touch with several of their shapes.</summary>
+    static void Include(List<Contact> found, Contact contact, RigidBody other)
+    {
+        for (var i = 0; i < found.Count; i++)
+        {
+            if (found[i].Other != contact.Other && (found[i].Other.Body is not { } body || body != other.Tag)) continue;
+            var stronger = found[i].Impulse >= contact.Impulse ? found[i] : contact;
+            found[i] = stronger with { Impulse = found[i].Impulse + contact.Impulse };
+            return;
+        }
+        found.Add(contact);
+    }
+
     /// <summary>Takes the point that pushes hardest.</summary>
     static void Add(Arbiter arbiter, ref float impulse, ref Vector3 point, ref Vector3 normal)
     {

@@ -126,9 +126,17 @@ public sealed class PhysicsWorld : IDisposable
         int layerMask = Layers.Everything, Body? ignore = null) =>
         queries.CastBall(center, radius, direction, distance, out hit, layerMask, ignore);
 
+    /// <summary>The cylinder stands along its own y axis.</summary>
+    public bool CastCylinder(Vector3 center, float radius, float height, Quaternion rotation, Vector3 direction, float distance, out RayHit hit,
+        int layerMask = Layers.Everything, Body? ignore = null) =>
+        queries.CastCylinder(center, radius, height, rotation, direction, distance, out hit, layerMask, ignore);
+
     /// <summary>Fills the list with the colliders that reach into a ball; meshes are left out.</summary>
     public void FindInBall(Vector3 center, float radius, List<Collider> found, int layerMask = Layers.Everything) =>
         queries.FindInBall(center, radius, found, layerMask);
+
+    /// <summary>Fills the list with what touched the body in the last step, one contact for each other body.</summary>
+    public void FindTouching(Body body, List<Contact> found) => ContactReports.Find(body, found);
 
     public void Dispose()
     {

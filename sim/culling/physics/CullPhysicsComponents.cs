@@ -32,5 +32,14 @@ sealed class CullPhysicsEntityAuthoringBaker : Baker<CullPhysicsEntityAuthoring>
         var entity = GetEntity();
         AddComponent(entity, new CullPhysicsTag());
         AddComponent(entity, new BakingStaticPhysicsData { PreinitEnabling = authored.preinitEnabling });
+        if (authored.Object.Get<Body>() is null) AddStandingBody(entity, authored.Object);
+    }
+
+    void AddStandingBody(Entity entity, SceneObject authored)
+    {
+        AddComponent<Static>(entity);
+        AddComponent(entity, new PhysicsCollider(BodyForm.Standing(authored)));
+        AddComponent(entity, PhysicsWorldIndex.Simulated);
+        AddComponent<PhysicsBody>(entity);
     }
 }

@@ -1,20 +1,5 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Two entities, in whichever order.</summary>
-public readonly record struct EntityPair
-{
-    public readonly Entity A, B;
-
-    public EntityPair(Entity a, Entity b)
-    {
-        bool isInOrder = a.Index < b.Index;
-        A = isInOrder ? a : b;
-        B = isInOrder ? b : a;
-    }
-
-    public override int GetHashCode() => unchecked(A.Index * 397 ^ B.Index);
-}
-
 /// <summary>Files people by the two nodes between which they walk, in either direction.</summary>
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob

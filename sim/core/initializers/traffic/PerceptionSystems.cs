@@ -20,7 +20,8 @@ static class PerceptionSystems
     static void CreateCasts(TrafficPlan plan)
     {
         plan.Create<TrafficEnableRaycastSystem, EarlyEventGroup>();
-        if (!plan.Settings.KelvoSimulation)
+        if (plan.Settings.KelvoSimulation) plan.Create<TrafficRaycastObstacleSystem, RaycastGroup>();
+        else
         {
             plan.Create<TrafficSceneRaycastTargetSetterSystem, BeginSimulationGroup>();
             plan.Create<TrafficSceneRaycastObstacleSystem, PreEarlyJobGroup>();

@@ -29,11 +29,19 @@ public sealed class TrafficInitializer : InitializerBase
         CheckNetwork(plan.Cars.EntityType);
         DrivingSystems.Create(plan);
         HullSystems.Create(plan, trafficPoolGlobal);
+        EntityCarSystems.Create(plan);
         AvoidanceSystems.Create(plan);
         ParkingSystems.Create(plan);
         PerceptionSystems.Create(plan);
-        if (NetworkStatus.Singleplayer) CarSoundSystems.Create(world);
+        if (!NetworkStatus.Singleplayer) return;
+        CarSoundSystems.Create(world);
+        EntityCarSystems.CreateSimpleWheels(plan);
     }
+
+    public static void InitCustomVehicleSystems() => InitCustomVehicleSystems(DefaultWorldUtils.DefaultWorld);
+
+    /// <summary>What cars on wheels of their own need, also those that aren't traffic.</summary>
+    public static void InitCustomVehicleSystems(EntityWorld world) => EntityCarSystems.CreateWheelPhysics(world);
 
     /// <summary>Whether cars cast rays to see what is ahead.</summary>
     public static bool HasRaycast(TrafficCarSettingsConfig currentTrafficSettings) =>

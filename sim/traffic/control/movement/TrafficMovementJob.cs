@@ -30,11 +30,10 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var moversOfItsOwn = chunk.Enabled<TrafficCustomMovementTag>();
         var sceneMovementOff = chunk.Enabled<TrafficSceneMovementDisabled>();
         bool hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
-        // Only scene objects have bodies so far. A car with a body of its own also needs its angular velocity.
-        const bool hasLiveBody = false;
-
+        var bodies = chunk.Read<PhysicsWorldIndex>();
         foreach (int i in chunk)
         {
+            bool hasLiveBody = !bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated;
             bool physicsDriven = !moversOfItsOwn[i] && (hasSceneBody
                 ? !sceneMovementOff[i]
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);

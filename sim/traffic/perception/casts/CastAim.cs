@@ -9,6 +9,20 @@ readonly record struct CastAim(Vector3 Direction, float Length)
     /// <summary>Nearer to its place on the new lane than this, in metres, a car looks along that lane.</summary>
     const float MinChangeLaneRaycastDistance = 4;
 
+    internal static CastAim Of(Chunk chunk, int i, PathGraphSystem.Singleton graph, RaycastConfig config)
+    {
+        Vector3 position = chunk.Read<LocalTransform>()[i].Position;
+        ref readonly TrafficPathComponent path = ref chunk.Read<TrafficPathComponent>()[i];
+        ref readonly SpeedComponent speed = ref chunk.Read<SpeedComponent>()[i];
+        float maxSpeed = chunk.Read<TrafficSettingsComponent>()[i].MaxSpeed;
+        if (chunk.Enabled<TrafficChangingLaneEventTag>()[i] && chunk.Has<TrafficChangeLaneComponent>())
+            return ChangingLane(graph, config, position, path, chunk.Read<TrafficChangeLaneComponent>()[i], speed, maxSpeed);
+        return chunk.Has<TrafficCustomDestinationComponent>()
+            ? ToCustomDestination(config, position, path, speed, maxSpeed)
+            : Along(graph, config, position, path, chunk.Read<TrafficDestinationComponent>()[i].DistanceToWaypoint, speed, maxSpeed,
+                carLength: chunk.Read<BoundsComponent>()[i].Size.Z);
+    }
+
     internal static CastAim Along(PathGraphSystem.Singleton graph, RaycastConfig config, Vector3 position, in TrafficPathComponent path,
         float distanceToWaypoint, in SpeedComponent speed, float maxSpeed, float carLength)
     {

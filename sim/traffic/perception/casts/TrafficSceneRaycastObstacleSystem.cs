@@ -54,23 +54,9 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
 
                 // Else the box would start inside the car in a bend, and block it for ever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
-                Look(transforms[i], Aim(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
+                Look(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
             }
         }
-    }
-
-    static CastAim Aim(Chunk chunk, int i, PathGraphSystem.Singleton graph, RaycastConfig config)
-    {
-        Vector3 position = chunk.Read<LocalTransform>()[i].Position;
-        ref readonly TrafficPathComponent path = ref chunk.Read<TrafficPathComponent>()[i];
-        ref readonly SpeedComponent speed = ref chunk.Read<SpeedComponent>()[i];
-        float maxSpeed = chunk.Read<TrafficSettingsComponent>()[i].MaxSpeed;
-        if (chunk.Enabled<TrafficChangingLaneEventTag>()[i] && chunk.Has<TrafficChangeLaneComponent>())
-            return CastAim.ChangingLane(graph, config, position, path, chunk.Read<TrafficChangeLaneComponent>()[i], speed, maxSpeed);
-        return chunk.Has<TrafficCustomDestinationComponent>()
-            ? CastAim.ToCustomDestination(config, position, path, speed, maxSpeed)
-            : CastAim.Along(graph, config, position, path, chunk.Read<TrafficDestinationComponent>()[i].DistanceToWaypoint, speed, maxSpeed,
-                carLength: chunk.Read<BoundsComponent>()[i].Size.Z);
     }
 
     void Look(in LocalTransform transform, CastAim aim, in BoundsComponent bounds, RaycastConfig config, Body? ownBody, float maxDistanceToObstacle,

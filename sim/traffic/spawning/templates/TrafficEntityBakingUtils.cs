@@ -73,6 +73,14 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             commands.AddDisabled<VehicleLightUpdateTag>(template);
         }
         SetDrivingSettings();
+        if (settings.Core.KelvoSimulation && settings.Common.DetectObstacleMode == DetectObstacleMode.RaycastOnly) CheckLayer();
+    }
+
+    void CheckLayer()
+    {
+        if (entities.TryRead(template, out PhysicsCollider body))
+            TrafficEntityBakingUtils.CheckForPhysicsLayer(entities, template, 1u << body.Value.Layer, entities.Singleton<RaycastConfigReference>(),
+                "TrafficEntityBakingUtils", "traffic car");
     }
 
     EntityType EffectiveType()
@@ -97,10 +105,23 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             case EntityType.PureEntityCustomPhysics:
                 commands.Add<TrafficCustomPhysicsTag>(template);
                 break;
+            case EntityType.PureEntityNoPhysics:
+                RemoveBody();
+                break;
             case EntityType.HybridEntityScenePhysics:
                 AddScenePhysics();
                 break;
         }
+    }
+
+    void RemoveBody()
+    {
+        commands.Remove<PhysicsVelocity>(template);
+        commands.Remove<PhysicsMass>(template);
+        commands.Remove<PhysicsCollider>(template);
+        commands.Remove<PhysicsDamping>(template);
+        commands.Remove<PhysicsWorldIndex>(template);
+        commands.Remove<PhysicsBody>(template);
     }
 
     void AddScenePhysics()
@@ -125,6 +146,11 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     {
         if (!CullsPhysics) return;
         commands.Add<CullPhysicsTag>(template);
+        if (settings.Core.KelvoSimulation)
+        {
+            commands.Add(template, new PhysicsGravityFactor { Value = 1 });
+            commands.AddDisabled<PhysicsWarmupTag>(template);
+        }
         commands.Add<CustomCullPhysicsTag>(template);
     }
 

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Entities;
+
+/// <summary>What bodies of one kind are made of. Made once of an authored object, then built again for as many entities as need one.</summary>
+public sealed class BodyForm
+{
+    readonly List<Action<SceneObject>> parts = [];
+
+    BodyForm(SceneObject authored) => Layer = authored.Layer;
+
+    /// <summary>Of all its colliders.</summary>
+    public int Layer { get; }
+
+    /// <summary>Carries an entity that moves.</summary>
+    public bool IsDynamic { get; private init; }
+    public float Mass { get; private init; } = 1;
+    public Vector3 CenterOfMass { get; private init; }
+    public float Friction { get; private init; }
+
+    /// <summary>The box round all colliders, in the object's own space.</summary>
+    public Bounds Bounds { get; private set; }
+
+    public static BodyForm Of(Body body)
+    {
+        var form = new BodyForm(body.Object) { IsDynamic = true, Mass = body.Mass, CenterOfMass = body.CenterOfMass, Friction = body.Friction };
+        form.Take(body.Object.GetInChildren<Collider>(includeInactive: true).Where(collider => collider.Body == body), body.Transform);
+        return form;
+    }
+
+    /// <summary>For what never moves.</summary>
+    public static BodyForm Standing(SceneObject authored)
+    {
+        var form = new BodyForm(authored);
+        form.Take(authored.GetInChildren<Collider>(includeInactive: true), authored.Transform);
+        return form;
+    }
+
+    void Take(IEnumerable<Collider> colliders, Transform carrier)
+    {
+        bool isFirst = true;
+        foreach (Collider collider in colliders)
+        {
+            if (collider.IsTrigger) continue;
+            Vector3 position = carrier.ToLocal(collider.Transform.Position);
+            Quaternion rotation = Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation;
+            var (copy, box) = Copy(collider);
+            parts.Add(o =>
+            {
+                SceneObject part = o.Scene.Create("Collider", o);
+                part.Layer = Layer;
+                part.Transform.LocalPosition = position;
+                part.Transform.LocalRotation = rotation;
+                copy(part);
+            });
+            Bounds reached = box.Transformed(Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position));
+            Bounds = isFirst ? reached : Bounds.FromMinMax(Vector3.Min(Bounds.Min, reached.Min), Vector3.Max(Bounds.Max, reached.Max));
+            isFirst = false;
+        }
+    }
+
+    /// <summary>By value, since the authored object is gone by the time somebody needs the body.</summary>
+    static (Action<SceneObject> Copy, Bounds Box) Copy(Collider authored)
+    {
+        Vector3 scale = authored.Transform.LocalScale;
+        switch (authored)
+        {
+            case BoxCollider box:
+                var (center, size) = (box.Center * scale, box.Size * scale);
+                return (o => o.Add<BoxCollider>(c => (c.Center, c.Size) = (center, size)), new Bounds(center, size));
+            case CapsuleCollider capsule:
+                var (middle, radius, height, lies) = (capsule.Center * scale, capsule.Radius * scale.X, capsule.Height * scale.Y, capsule.Lies);
+                var extent = lies ? new Vector3(height, 2 * radius, 2 * radius) : new Vector3(2 * radius, height, 2 * radius);
+                return (o => o.Add<CapsuleCollider>(c => (c.Center, c.Radius, c.Height, c.Lies) = (middle, radius, height, lies)), new Bounds(middle, extent));
+            case MeshCollider { Mesh: { } mesh } hull:
+                bool isConvex = hull.IsConvex;
+                return (o =>
+                {
+                    o.Transform.LocalScale = scale;
+                    o.Add<MeshCollider>(c => (c.Mesh, c.IsConvex) = (mesh, isConvex));
+                }, new Bounds(mesh.Bounds.Center * scale, mesh.Bounds.Size * scale));
+            default:
+                return (static _ => { }, default);
+        }
+    }
+
+    internal SceneObject Build(Scene scene) => scene.Create(new Template("Body", Fill));
+
+    void Fill(SceneObject o)
+    {
+        o.Layer = Layer;
+        o.Add<EntityLink>();
+        if (IsDynamic)
+            o.Add<Body>(body =>
+            {
+                body.Mass = Mass;
+                body.CenterOfMass = CenterOfMass;
+                body.Friction = Friction;
+            });
+        foreach (Action<SceneObject> part in parts) part(o);
+    }
+}

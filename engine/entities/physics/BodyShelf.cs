@@ -1,0 +1,44 @@
+using Streethaul.Engine;
+
+namespace Streethaul.Entities;
+
+/// <summary>Keeps the scene objects that aren't anybody's body now, by their form.</summary>
+sealed class BodyShelf(Host host)
+{
+    readonly Dictionary<BodyForm, Stack<SceneObject>> free = [];
+
+    public SceneObject Take(BodyForm form)
+    {
+        if (free.TryGetValue(form, out var waiting))
+            while (waiting.TryPop(out SceneObject? known))
+                if (!known.IsDestroyed)
+                {
+                    Switch(known, isOn: true);
+                    return known;
+                }
+        return form.Build(host.ActiveScene ?? host.Scenes[^1]);
+    }
+
+    public void GiveBack(BodyForm form, SceneObject body)
+    {
+        if (body.IsDestroyed) return;
+        Switch(body, isOn: false);
+        if (!free.TryGetValue(form, out var waiting)) free.Add(form, waiting = []);
+        waiting.Push(body);
+    }
+
+    /// <summary>A moving body only leaves the solver: that is cheaper than switching off its object.</summary>
+    static void Switch(SceneObject o, bool isOn)
+    {
+        if (o.Get<Body>() is { } body) body.IsSimulated = isOn;
+        else o.SetActive(isOn);
+    }
+
+    public void Clear()
+    {
+        foreach (var waiting in free.Values)
+            foreach (SceneObject body in waiting)
+                if (!body.IsDestroyed) body.Destroy();
+        free.Clear();
+    }
+}

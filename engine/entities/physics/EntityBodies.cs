@@ -1,0 +1,125 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Entities;
+
+/// <summary>
+/// Lends every simulated entity a scene object with its body, and has it follow the entity: whatever was written to pose and velocity since the
+/// last step goes to the solver. So entities, scene objects and the player's truck meet in one physics world.
+/// </summary>
+[RunsIn<PhysicsSystemGroup>(OrderFirst = true)]
+public sealed class BodiesFollowEntitiesSystem : EntitySystem
+{
+    internal sealed class Lent(Entity entity, BodyForm form, SceneObject carrier)
+    {
+        public readonly Entity Entity = entity;
+        public readonly BodyForm Form = form;
+        public readonly SceneObject Carrier = carrier;
+        public readonly Body? Body = carrier.Get<Body>();
+
+        // As the last step left them: what differs was written by somebody. At first everything does.
+        public Vector3 Position = new(float.NaN);
+        public Quaternion Rotation;
+        public PhysicsVelocity Velocity = new() { Linear = new(float.NaN), Angular = new(float.NaN) };
+    }
+
+    internal readonly List<Lent> Bodies = [];
+    readonly List<Entity> waiting = [];
+    BodyShelf? shelf;
+    Query bodiless = null!;
+
+    protected internal override void OnCreate() =>
+        bodiless = Entities.Query().All<PhysicsCollider, LocalTransform>().Valued(PhysicsWorldIndex.Simulated).Valued(new PhysicsBody());
+
+    protected internal override void OnDestroy()
+    {
+        foreach (Lent lent in Bodies)
+            if (!lent.Carrier.IsDestroyed) lent.Carrier.Destroy();
+        Bodies.Clear();
+        shelf?.Clear();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (World.Host is not { Scenes.Count: > 0 } host) return;
+        shelf ??= new BodyShelf(host);
+        TakeBack();
+        LendNew();
+        foreach (Lent lent in Bodies)
+            if (lent.Body is { } body) Lead(lent, body);
+    }
+
+    void TakeBack()
+    {
+        for (int i = Bodies.Count - 1; i >= 0; i--)
+        {
+            Lent lent = Bodies[i];
+            bool lives = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
+            if (lives && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed) continue;
+            if (lives) Entities.Write<PhysicsBody>(lent.Entity) = default;
+            shelf!.GiveBack(lent.Form, lent.Carrier);
+            Bodies[i] = Bodies[^1];
+            Bodies.RemoveAt(Bodies.Count - 1);
+        }
+    }
+
+    void LendNew()
+    {
+        waiting.Clear();
+        foreach (Chunk chunk in bodiless)
+            foreach (int i in chunk) waiting.Add(chunk.Entities[i]);
+        foreach (Entity entity in waiting)
+        {
+            BodyForm form = Entities.Read<PhysicsCollider>(entity).Value;
+            SceneObject carrier = shelf!.Take(form);
+            carrier.Get<EntityLink>()!.Entity = entity;
+            Entities.Write<PhysicsBody>(entity) = new PhysicsBody(carrier);
+            Bodies.Add(new Lent(entity, form, carrier));
+            if (!form.IsDynamic) Put(carrier.Transform, Entities.Read<LocalTransform>(entity));
+        }
+    }
+
+    static void Put(Transform transform, in LocalTransform pose) => transform.Place(pose.Position, pose.Rotation);
+
+    void Lead(Lent lent, Body body)
+    {
+        ref readonly LocalTransform pose = ref Entities.Read<LocalTransform>(lent.Entity);
+        if (pose.Position != lent.Position || pose.Rotation != lent.Rotation)
+        {
+            body.Place(pose.Position, pose.Rotation);
+            lent.Position = pose.Position;
+            lent.Rotation = pose.Rotation;
+        }
+        ref readonly PhysicsVelocity velocity = ref Entities.Read<PhysicsVelocity>(lent.Entity);
+        if (velocity.Linear != lent.Velocity.Linear) body.Velocity = velocity.Linear;
+        if (velocity.Angular != lent.Velocity.Angular) body.AngularVelocity = Vector3.Transform(velocity.Angular, pose.Rotation);
+        float gravity = Entities.TryRead(lent.Entity, out PhysicsGravityFactor factor) ? factor.Value : 1;
+        if (body.GravityFactor != gravity) body.GravityFactor = gravity;
+        if (!Entities.TryRead(lent.Entity, out PhysicsDamping damping)) return;
+        if (body.LinearDamping != damping.Linear) body.LinearDamping = damping.Linear;
+        if (body.AngularDamping != damping.Angular) body.AngularDamping = damping.Angular;
+    }
+}
+
+/// <summary>Tells entities where the solver has taken their bodies.</summary>
+[RunsIn<PhysicsSystemGroup>(OrderLast = true)]
+public sealed class EntitiesFollowBodiesSystem : EntitySystem
+{
+    BodiesFollowEntitiesSystem leading = null!;
+
+    protected internal override void OnCreate() => leading = World.GetOrCreate<BodiesFollowEntitiesSystem>();
+
+    protected override void OnUpdate()
+    {
+        foreach (var lent in leading.Bodies)
+        {
+            if (lent.Body is not { IsDestroyed: false } body || !Entities.Exists(lent.Entity)) continue;
+            ref LocalTransform pose = ref Entities.Write<LocalTransform>(lent.Entity);
+            pose.Position = lent.Position = body.Position;
+            pose.Rotation = lent.Rotation = body.Rotation;
+            lent.Velocity.Linear = body.Velocity;
+            lent.Velocity.Angular = Vector3.Transform(body.AngularVelocity, Quaternion.Inverse(body.Rotation));
+            Entities.Write<PhysicsVelocity>(lent.Entity) = lent.Velocity;
+        }
+    }
+}

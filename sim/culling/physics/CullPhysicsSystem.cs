@@ -1,0 +1,49 @@
+namespace Streethaul.Sim.Culling;
+
+/// <summary>Parks the bodies of entities that nobody can see.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class CullPhysicsSystem : EntitySystem
+{
+    Query unseen = null!;
+
+    protected override void OnCreate()
+    {
+        unseen = Entities.Query().All<CullPhysicsTag, PhysicsVelocity>().Any<InPermittedRangeTag, CulledEventTag>().None<InViewOfCameraTag>()
+            .Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(unseen);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in unseen)
+        {
+            var worlds = chunk.Write<PhysicsWorldIndex>();
+            foreach (int i in chunk) worlds[i] = PhysicsWorldIndex.Parked;
+        }
+    }
+}
+
+/// <summary>As <see cref="CullPhysicsSystem"/>, for bodies that never move.</summary>
+[CreatedOnRequest]
+[RunsIn<CullSimulationGroup>]
+[RunsAfter<CalcCullingSystem>]
+public sealed class CullStaticPhysicsSystem : EntitySystem, IChunkJob
+{
+    Query unseen = null!;
+
+    protected override void OnCreate()
+    {
+        unseen = Entities.Query().All<CullPhysicsTag, Static>().Any<InPermittedRangeTag, CulledEventTag>().None<InViewOfCameraTag, PreInitInCameraTag>()
+            .Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(unseen);
+    }
+
+    protected override void OnUpdate() => unseen.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var worlds = chunk.Write<PhysicsWorldIndex>();
+        foreach (int i in chunk) worlds[i] = PhysicsWorldIndex.Parked;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Streethaul.Sim.Culling;
+
+/// <summary>Brings parked bodies back when their entities come into view.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class RevertCulledPhysicsSystem : EntitySystem
+{
+    Query seen = null!;
+
+    protected override void OnCreate()
+    {
+        seen = Entities.Query().All<CullPhysicsTag>().Absent<CustomCullPhysicsTag>()
+            .Any<InViewOfCameraTag, PreInitInCameraTag>().None<InPermittedRangeTag, CulledEventTag>()
+            .Valued(PhysicsWorldIndex.Parked);
+        RunsOnlyWith(seen);
+    }
+
+    protected override void OnUpdate() => RevertPhysicsJob.Run(seen);
+}
+
+/// <summary>Lets parked bodies take part again, as fast as their entities move. Also for owners that bring their bodies back themselves.</summary>
+public static class RevertPhysicsJob
+{
+    public static void Run(Query parked)
+    {
+        foreach (var chunk in parked)
+        {
+            var worlds = chunk.Write<PhysicsWorldIndex>();
+            var bodies = chunk.Has<Static>() ? default : chunk.Write<PhysicsVelocity>();
+            var velocities = chunk.Read<VelocityComponent>();
+            foreach (int i in chunk)
+            {
+                worlds[i] = PhysicsWorldIndex.Simulated;
+                if (!bodies.IsEmpty) bodies[i] = new PhysicsVelocity { Linear = velocities.IsEmpty ? Vector3.Zero : velocities[i].Value };
+            }
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Leads the bodies of cars that have one but no wheels: they follow their lanes, and yet others run into them.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficFixedUpdateGroup>]
+[RunsAfter<TrafficProcessMovementDataSystem>]
+public sealed class TrafficPhysicsMovementSystem : EntitySystem, IChunkJob
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, AliveTag>()
+            .All<PhysicsVelocity, LocalTransform, TrafficMovementComponent, TrafficSettingsComponent>()
+            .None<TrafficCustomMovementTag>().Absent<TrafficCustomPhysicsTag>().Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var bodies = chunk.Write<PhysicsVelocity>();
+        var transforms = chunk.Write<LocalTransform>();
+        var movements = chunk.Read<TrafficMovementComponent>();
+        var settings = chunk.Read<TrafficSettingsComponent>();
+        foreach (int i in chunk)
+        {
+            bodies[i].Linear = movements[i].LinearVelocity;
+            if ((settings[i].AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) == 0) transforms[i].Rotation = movements[i].CurrentCalculatedRotation;
+            else bodies[i].Angular = Vector3.Transform(movements[i].AngularVelocity, Quaternion.Inverse(transforms[i].Rotation));
+        }
+    }
+}

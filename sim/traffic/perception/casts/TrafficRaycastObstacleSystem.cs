@@ -1,0 +1,72 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>As <see cref="TrafficSceneRaycastObstacleSystem"/>, where entities have bodies of their own: what is hit is known at once.</summary>
+[CreatedOnRequest]
+[RunsIn<RaycastGroup>]
+public sealed class TrafficRaycastObstacleSystem : EntitySystem
+{
+    /// <summary>Half the thickness of the box, in metres.</summary>
+    const float HalfDepth = 0.01f;
+
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficRaycastTag, TrafficRaycastObstacleComponent>()
+            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficSettingsComponent, SpeedComponent>()
+            .All<BoundsComponent, LocalTransform>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficEnableRaycastSystem.Singleton>();
+    }
+
+    protected override void OnUpdate() => cars.RunParallel(new RaycastObstacleJob(Entities, PhysicsWorld.Of(World.Host!)));
+
+    readonly struct RaycastObstacleJob(EntityManager entities, PhysicsWorld physics) : IChunkJob
+    {
+        readonly RaycastConfig config = entities.Singleton<RaycastConfigReference>().Config;
+        readonly PathGraphSystem.Singleton graph = entities.Singleton<PathGraphSystem.Singleton>();
+        readonly TrafficEnableRaycastSystem.Singleton targets = entities.Singleton<TrafficEnableRaycastSystem.Singleton>();
+        readonly float maxDistanceToObstacle = entities.Singleton<TrafficObstacleConfigReference>().Config.MaxDistanceToObstacle;
+        readonly bool always = TrafficEnableRaycastSystem.RaycastAlways(entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
+
+        public void Execute(Chunk chunk)
+        {
+            var bounds = chunk.Read<BoundsComponent>();
+            var requests = chunk.Enabled<TrafficRaycastTag>();
+            var casts = chunk.Write<TrafficRaycastObstacleComponent>();
+            foreach (int i in chunk)
+            {
+                requests[i] = false;
+                ref var cast = ref casts[i];
+                cast.HasObstacle = false;
+                cast.ObstacleEntity = Entity.Null;
+                cast.CastOffset = bounds[i].Center.Z + bounds[i].Extents.Z + config.CastOffset;
+                Look(chunk, i, CastAim.Of(chunk, i, graph, config), ref cast);
+            }
+        }
+
+        void Look(Chunk chunk, int i, CastAim aim, ref TrafficRaycastObstacleComponent cast)
+        {
+            var car = chunk.Entities[i];
+            var pose = chunk.Read<LocalTransform>()[i];
+            var bodies = chunk.Read<PhysicsBody>();
+            var own = bodies.IsEmpty ? null : bodies[i].Value?.Get<Body>();
+            var from = pose.Position + Vector3.UnitY * config.RayYaxisOffset + aim.Direction * cast.CastOffset;
+            var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
+            if (!physics.CastBox(from, size, pose.Rotation, aim.Direction, aim.Length, out var hit, (int)config.RaycastFilter, own)) return;
+            var met = ColliderLink.EntityOf(hit.Collider);
+            if (met == Entity.Null || met == car || !always && !targets.HasEntity(met)) return;
+            if (IsChangingLane(met) && IsChangingLane(car)) return;
+            cast.ObstacleEntity = met;
+            cast.Distance = hit.Distance;
+            cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;
+        }
+
+        bool IsChangingLane(Entity car) => entities.Has<TrafficChangingLaneEventTag>(car) && entities.IsEnabled<TrafficChangingLaneEventTag>(car);
+    }
+}

@@ -1,0 +1,103 @@
+using System.Runtime.InteropServices;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets one hear cars that crash, and has those that hit each other stop.</summary>
+[CreatedOnRequest]
+[RunsIn<PhysicsTriggerGroup>]
+public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
+{
+    // Newton seconds: the least that is heard, and what is heard at full volume.
+    const float MinCollisionForce = 200, MaxCollisionForce = 1000;
+    const float MinVolume = 0.1f;
+
+    readonly List<(Entity Car, Contact Contact)> touches = [];
+    readonly List<Contact> found = [];
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cars = Entities.Query().All<TrafficTag, CarCollisionComponent, PhysicsBody>().Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        CollectTouches(PhysicsWorld.Of(World.Host!));
+        foreach (var (car, contact) in touches) Handle(car, contact);
+    }
+
+    void CollectTouches(PhysicsWorld physics)
+    {
+        touches.Clear();
+        foreach (var chunk in cars)
+        {
+            var bodies = chunk.Read<PhysicsBody>();
+            foreach (int i in chunk)
+            {
+                if (bodies[i].Value?.Get<Body>() is not { } body) continue;
+                physics.FindTouching(body, found);
+                foreach (var contact in found)
+                    if (contact.Other.Object.Layer != Layers.Ground) touches.Add((chunk.Entities[i], contact));
+            }
+        }
+    }
+
+    void Handle(Entity car, in Contact contact)
+    {
+        var other = ColliderLink.EntityOf(contact.Other);
+        bool isCar = Entities.Has<CarCollisionComponent>(other);
+        if (isCar && other.Index < car.Index) return; // the other one has told of it
+        float now = (float)World.Time.ElapsedTime;
+        if (contact.Impulse >= MinCollisionForce) Hear(new EntityPair(car, other), contact, now);
+        if (!isCar) return;
+        var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
+        var (side, otherSide) = HitSides.Of(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other), config);
+        AddCollision(car, other, side, otherSide, config, now);
+        AddCollision(other, car, otherSide, side, config, now);
+    }
+
+    void Hear(EntityPair pair, in Contact contact, float now)
+    {
+        var contacts = Entities.Singleton<CarContactCollectorSystem.Singleton>().ContactHashMap;
+        ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(contacts, pair, out bool isKnown);
+        known.ActivateTime = now;
+        if (isKnown) return;
+        known.Position = contact.Point;
+        known.Impulse = contact.Impulse;
+        if (Entities.HasSingleton<CarSoundCommonConfigReference>() && Entities.HasSingleton<SoundEventPlaybackSystem.Singleton>())
+            Entities.Singleton<SoundEventPlaybackSystem.Singleton>().PlayOneShot(Entities.Singleton<CarSoundCommonConfigReference>().Config.CollisionSoundId,
+                contact.Point, Math.Clamp(contact.Impulse / MaxCollisionForce, MinVolume, 1));
+    }
+
+    void AddCollision(Entity car, Entity other, TrafficCollisionDirectionType side, TrafficCollisionDirectionType otherSide, TrafficCollisionConfig config, float now)
+    {
+        ref var collision = ref Entities.Write<CarCollisionComponent>(car);
+        if (collision.LastCollisionEntity != other)
+        {
+            collision.LastCollisionEntity = other;
+            collision.SourceCollisionDirectionType = side;
+            collision.TargetCollisionDirectionType = otherSide;
+            collision.CollisionTime = now;
+        }
+        collision.LastCollisionEventTime = now;
+        if (!Entities.Has<TrafficStateComponent>(car) || Entities.Has<TrafficAreaAlignedTag>(car) || now - collision.LastIdleTime < config.IgnoreCollisionDuration) return;
+        ref var state = ref Entities.Write<TrafficStateComponent>(car);
+        if (!state.IsIdle) state.AddIdleState<TrafficCollidedTag>(GetCommandBuffer(), car, TrafficIdleState.Collided);
+    }
+}
+
+public static class TrafficCollisionUtils
+{
+    /// <summary>Has a car stand because of a collision that begins now.</summary>
+    public static void AddCollisionState(EntityCommandBuffer commandBuffer, Entity entity, ref CarCollisionComponent carCollisionComponent,
+        ref TrafficStateComponent trafficStateComponent, float elapsedTime)
+    {
+        if (trafficStateComponent.AddIdleState<TrafficCollidedTag>(commandBuffer, entity, TrafficIdleState.Collided))
+            carCollisionComponent.CollisionTime = elapsedTime;
+    }
+}

@@ -1,0 +1,44 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Turns the wheels of cars whose wheels do nothing but turn.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficFixedUpdateGroup>]
+[RunsAfter<TrafficProcessMovementDataSystem>]
+public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
+{
+    Query wheels = null!;
+
+    protected override void OnCreate()
+    {
+        wheels = Entities.Query().All<WheelHandlingTag, DefaultWheelData, LocalTransform>();
+        RunsOnlyWith(wheels);
+    }
+
+    protected override void OnUpdate() => wheels.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var data = chunk.Write<DefaultWheelData>();
+        var transforms = chunk.Write<LocalTransform>();
+        foreach (int i in chunk)
+        {
+            ref var wheel = ref data[i];
+            if (!Entities.TryRead(wheel.VehicleEntity, out SpeedComponent speed)) continue;
+
+            // In degrees for each step, whatever the step's length: slow enough for the eye to see the spokes go round.
+            float turn = float.DegreesToRadians(speed.Value / wheel.WheelBase);
+            if (!wheel.Steering)
+            {
+                transforms[i].Rotation = Quaternion.Normalize(transforms[i].Rotation * About(Vector3.UnitX, turn * wheel.InverseValue));
+                continue;
+            }
+            wheel.Angle += turn;
+            float steering = Entities.Read<TrafficMovementComponent>(wheel.VehicleEntity).SteeringAngle;
+            transforms[i].Rotation = wheel.InitialRotation * About(Vector3.UnitY, steering) * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);
+        }
+    }
+
+    static Quaternion About(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
+}

@@ -1,0 +1,32 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Enabled while a body that has just come back takes its first steps without gravity.</summary>
+public struct PhysicsWarmupTag;
+
+/// <summary>Gives such bodies their weight back a frame later.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>(OrderFirst = true)]
+public sealed class PhysicsWarmupCleanupSystem : EntitySystem
+{
+    Query bodies = null!;
+
+    protected override void OnCreate()
+    {
+        bodies = Entities.Query().All<PhysicsGravityFactor, PhysicsWarmupTag>();
+        RunsOnlyWith(bodies);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in bodies)
+        {
+            var gravity = chunk.Write<PhysicsGravityFactor>();
+            var tags = chunk.Enabled<PhysicsWarmupTag>();
+            foreach (int i in chunk)
+            {
+                gravity[i].Value = 1;
+                tags[i] = false;
+            }
+        }
+    }
+}

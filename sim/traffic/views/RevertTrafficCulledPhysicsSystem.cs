@@ -1,0 +1,88 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
+using WheelContact = Streethaul.Sim.Vehicles.Wheels.WheelContact;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Brings the bodies of cars back that come into view: on their lane's line, at their speed, and with wheels that know nothing of before.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
+{
+    /// <summary>Metres. A car that lies lower isn't on that lane.</summary>
+    const float MaxSunk = 1;
+
+    /// <summary>Degrees between the car and its lane.</summary>
+    const float MaxPitch = 40;
+
+    Query seen = null!;
+
+    protected override void OnCreate()
+    {
+        seen = Entities.Query().All<TrafficTag, CullPhysicsTag, CustomCullPhysicsTag>().All<TrafficPathComponent, InViewOfCameraTag, LocalTransform, PhysicsVelocity>()
+            .None<InPermittedRangeTag, CulledEventTag>().Valued(PhysicsWorldIndex.Parked);
+        RunsOnlyWith(seen);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in seen)
+        {
+            var worlds = chunk.Write<PhysicsWorldIndex>();
+            var bodies = chunk.Write<PhysicsVelocity>();
+            var transforms = chunk.Write<LocalTransform>();
+            var drawnBefore = chunk.Write<PoseBefore>();
+            var velocities = chunk.Read<VelocityComponent>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
+            foreach (int i in chunk)
+            {
+                worlds[i] = PhysicsWorldIndex.Simulated;
+                if (!velocities.IsEmpty) bodies[i] = new PhysicsVelocity { Linear = velocities[i].Value };
+                PutOnLane(ref transforms[i], paths[i]);
+                if (!drawnBefore.IsEmpty) drawnBefore[i] = new PoseBefore { Position = transforms[i].Position, Rotation = transforms[i].Rotation };
+                if (!wheels.IsEmpty) Forget(wheels[i]);
+            }
+            WarmUp(chunk);
+        }
+    }
+
+    static void WarmUp(Chunk chunk)
+    {
+        if (!chunk.Has<PhysicsWarmupTag>()) return;
+        var gravity = chunk.Write<PhysicsGravityFactor>();
+        var tags = chunk.Enabled<PhysicsWarmupTag>();
+        foreach (int i in chunk)
+        {
+            gravity[i].Value = 0;
+            tags[i] = true;
+        }
+    }
+
+    /// <summary>Lifts a car that has sunk a little, and has it look along the slope.</summary>
+    static void PutOnLane(ref LocalTransform car, in TrafficPathComponent path)
+    {
+        var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
+        if (lane == Vector3.Zero) return;
+        float height = path.PreviousDestination.Y + lane.Y * Vector3.Dot(lane, car.Position - path.PreviousDestination);
+        if (height - car.Position.Y is <= 0 or >= MaxSunk) return;
+        car.Position.Y = height;
+        float pitch = AngleAbout(car.Right, car.Forward, lane);
+        if (Math.Abs(Rotations.Degrees(pitch)) < MaxPitch) car.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch);
+    }
+
+    static float AngleAbout(Vector3 axis, Vector3 from, Vector3 to) =>
+        MathF.Atan2(Vector3.Dot(axis, Vector3.Cross(from, to)), Vector3.Dot(from, to - axis * Vector3.Dot(axis, to)));
+
+    /// <summary>Simple wheels have nothing to forget.</summary>
+    void Forget(DynamicBuffer<VehicleWheel> wheels)
+    {
+        foreach (var wheel in wheels)
+        {
+            if (!Entities.Has<WheelContact>(wheel.WheelEntity)) continue;
+            Entities.Write<WheelContact>(wheel.WheelEntity) = default;
+            Entities.Write<WheelOutput>(wheel.WheelEntity) = default;
+        }
+    }
+}

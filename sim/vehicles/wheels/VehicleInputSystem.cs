@@ -1,0 +1,63 @@
+namespace Streethaul.Sim.Vehicles.Wheels;
+
+/// <summary>Makes throttle, brake and steering of what the driver does. Whoever wants to go the other way brakes first.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class VehicleInputSystem : EntitySystem
+{
+    /// <summary>How much of each may change in a second.</summary>
+    public const float SteeringSpeed = 4, ThrottleSpeed = 4, BrakeSpeed = 4, HandBrakeSpeed = 10;
+
+    /// <summary>Metres a second below which a car has stopped.</summary>
+    const float Standing = 0.1f;
+
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query().All<VehicleInput, VehicleOutput>().All<VehicleInputReader, CustomVehicleData, SpeedComponent>();
+        RunsOnlyWith<VehicleInput>();
+    }
+
+    protected override void OnUpdate() => vehicles.RunParallel(new InputJob(World.Time.DeltaTime));
+
+    readonly struct InputJob(float deltaTime) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var inputs = chunk.Write<VehicleInput>();
+            var outputs = chunk.Read<VehicleOutput>();
+            var readers = chunk.Read<VehicleInputReader>();
+            var data = chunk.Read<CustomVehicleData>();
+            var speeds = chunk.Read<SpeedComponent>();
+            foreach (int i in chunk)
+            {
+                var (throttle, brake) = Pedals(ref inputs[i].ThrottleMode, readers[i].Throttle, outputs[i].LocalVelocity.Z);
+                float limit = data[i].CustomSteeringLimit ? data[i].SteeringLimitCurve.Evaluate(speeds[i].Value) : 1;
+                Take(ref inputs[i].Steering, limit * readers[i].SteeringInput, SteeringSpeed, data[i].LerpInput);
+                Take(ref inputs[i].Throttle, throttle, ThrottleSpeed, data[i].LerpInput);
+                Take(ref inputs[i].Brake, brake, BrakeSpeed, data[i].LerpInput);
+                Take(ref inputs[i].Handbrake, readers[i].HandbrakeInput, HandBrakeSpeed, data[i].LerpInput);
+            }
+        }
+
+        static (float Throttle, float Brake) Pedals(ref ThrottleMode mode, float throttle, float speed)
+        {
+            if (mode != ThrottleMode.Braking)
+            {
+                bool turnsBack = mode == ThrottleMode.AccelerationForward ? throttle < 0 : throttle > 0;
+                if (turnsBack) mode = ThrottleMode.Braking;
+                return (throttle, 0);
+            }
+            if (throttle * speed <= 0 && Math.Abs(speed) >= Standing) return (0, Math.Abs(throttle));
+            mode = throttle <= 0 ? ThrottleMode.AccelerationBackward : ThrottleMode.AccelerationForward;
+            return (throttle, 0);
+        }
+
+        void Take(ref float value, float wanted, float speed, bool smoothly)
+        {
+            float most = speed * deltaTime;
+            value = smoothly ? value + Math.Clamp(wanted - value, -most, most) : wanted;
+        }
+    }
+}

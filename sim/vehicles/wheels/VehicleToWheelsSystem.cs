@@ -1,0 +1,53 @@
+namespace Streethaul.Sim.Vehicles.Wheels;
+
+/// <summary>Brings the engine's torque, the brakes and the steering to each wheel.</summary>
+[CreatedOnRequest]
+[RunsIn<PhysicsSimGroup>(OrderFirst = true)]
+public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query().All<DynamicBuffer<VehicleWheel>, LocalTransform, PhysicsMass>().All<VehicleEngine, VehicleInput, VehicleOutput>()
+            .Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(vehicles);
+    }
+
+    /// <summary>No two cars share a wheel.</summary>
+    protected override void OnUpdate() => vehicles.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
+        var transforms = chunk.Read<LocalTransform>();
+        var masses = chunk.Read<PhysicsMass>();
+        var engines = chunk.Read<VehicleEngine>();
+        var inputs = chunk.Read<VehicleInput>();
+        var outputs = chunk.Read<VehicleOutput>();
+        foreach (int i in chunk)
+        {
+            float rpm = engines[i].TransmitWheelRotationSpeedToEngineRpm(outputs[i].MaxWheelRotationSpeed);
+            float torque = engines[i].TransmitEngineTorqueToWheelTorque(engines[i].EvaluateTorque(rpm)) * inputs[i].Throttle;
+            foreach (var wheel in wheels[i]) Lead(wheel.WheelEntity, transforms[i], 1 / masses[i].InverseMass, torque, inputs[i]);
+        }
+    }
+
+    void Lead(Entity wheel, in LocalTransform car, float mass, float torque, in VehicleInput input)
+    {
+        var origin = Entities.Read<WheelOrigin>(wheel).Value;
+        var share = Entities.Read<WheelControllable>(wheel);
+        var steering = Quaternion.CreateFromAxisAngle(Vector3.UnitY, input.Steering * share.MaxSteeringAngle);
+        var turned = car.Rotation * steering;
+        Entities.Write<WheelInput>(wheel) = new WheelInput
+        {
+            Up = Vector3.Transform(Vector3.UnitY, turned),
+            LocalTransform = new RigidTransform { Rotation = origin.Rotation * steering, Position = origin.Position },
+            LocalToWorld = new RigidTransform { Rotation = turned, Position = car.Position + Vector3.Transform(origin.Position, car.Rotation) },
+            MassMultiplier = mass,
+            Torque = torque * share.DriveRate,
+            Brake = input.Brake * share.BrakeRate,
+            Handbrake = input.Handbrake * share.HandbrakeRate,
+        };
+    }
+}

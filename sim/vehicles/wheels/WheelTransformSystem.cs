@@ -1,0 +1,33 @@
+namespace Streethaul.Sim.Vehicles.Wheels;
+
+/// <summary>Shows each wheel where its spring holds it, steered and spun.</summary>
+[CreatedOnRequest]
+[RunsIn<BeforeTransformGroup>]
+public sealed class WheelTransformSystem : EntitySystem, IChunkJob
+{
+    Query wheels = null!;
+
+    protected override void OnCreate()
+    {
+        wheels = Entities.Query().All<WheelHandlingTag, WheelInput, WheelContact, WheelOutput>().All<WheelOrigin, LocalTransform>();
+        RunsOnlyWith(wheels);
+    }
+
+    protected override void OnUpdate() => wheels.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var inputs = chunk.Read<WheelInput>();
+        var contacts = chunk.Read<WheelContact>();
+        var outputs = chunk.Read<WheelOutput>();
+        var origins = chunk.Read<WheelOrigin>();
+        var transforms = chunk.Write<LocalTransform>();
+        foreach (int i in chunk)
+        {
+            var hanging = inputs[i].LocalTransform;
+            var up = Vector3.Transform(Vector3.UnitY, hanging.Rotation);
+            transforms[i].Position = hanging.Position - up * contacts[i].CurrentSuspensionLength - origins[i].Offset;
+            transforms[i].Rotation = hanging.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, origins[i].InversionValue * outputs[i].Rotation);
+        }
+    }
+}

@@ -1,0 +1,125 @@
+namespace Streethaul.Sim.Vehicles.Wheels;
+
+/// <summary>One wheel of an authored car.</summary>
+public sealed class WheelData
+{
+    public const float BrakeRateDefaultValue = 1, HandBrakeRateDefaultValue = 1.2f;
+
+    public SceneObject? Wheel;
+    public bool Driving = true;
+
+    /// <summary>Also switches the handbrake.</summary>
+    public bool Brake = true;
+    public float BrakeRate = BrakeRateDefaultValue;
+    public float HandBrakeRate = HandBrakeRateDefaultValue;
+
+    public float DrivingValue => Driving ? 1 : 0;
+    public float BrakeValue => Brake ? BrakeRate : 0;
+    public float HandBrakeValue => Brake ? HandBrakeRate : 0;
+}
+
+/// <summary>Has a car with a body of its own roll on wheels that feel the ground. Baked into the car and one entity for each wheel.</summary>
+public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
+{
+    public const float DefaultSuspensionLength = 0.6f;
+
+    /// <summary>Kilograms of one wheel.</summary>
+    public float WheelMass = 20;
+
+    /// <summary>Degrees.</summary>
+    public float MaxSteeringAngle = 35;
+
+    /// <summary>Above 1, the tyres' forces turn farther than one sees the wheels turn.</summary>
+    public float PowerSteering = 1;
+    public bool CustomSteeringLimit;
+
+    /// <summary>Share of the steering by metres a second.</summary>
+    public Curve SteeringLimitCurve = new(new(0, 1), new(40, 1));
+
+    // Metres.
+    public float Radius = 0.4f;
+    public float Width = 0.2f;
+    public float ApplyImpulseOffset = -1;
+
+    public bool LerpInput;
+    public CastType CastType = CastType.Ray;
+
+    /// <summary>Layers on which the wheels roll.</summary>
+    public int CastLayer = 1;
+
+    public float SuspensionLength = DefaultSuspensionLength;
+
+    /// <summary>Newtons for each metre and kilogram of the car.</summary>
+    public float Stiffness = 40;
+
+    /// <summary>Newtons for each metre a second.</summary>
+    public float Damping = 3000;
+
+    /// <summary>Grip by the speed at which the tyre slides, in metres a second.</summary>
+    public Curve Longitudinal = new(new(0, 1), new(40, 1));
+    public Curve Lateral = new(new(0, 1), new(40, 1));
+
+    public float ForwardFriction = 2000;
+    public float LateralFriction = 2000;
+    public float BrakeFriction = 5000;
+    public float Drag = 1;
+
+    // Forces that keep a braked car from creeping: below which speed, and how many times the friction they may reach.
+    public bool UseForwardTransientForce = true;
+    public float MinTransientForwardSpeed = 1;
+    public float MaxForwardFrictionRate = 50;
+    public float ForwardRelaxMultiplier = 0.1f;
+    public bool UseLateralTransientForce = true;
+    public float MinTransientLateralSpeed = 0.4f;
+    public float MaxLateralFrictionRate = 10;
+    public float LateralRelaxMultiplier = 0.1f;
+
+    // Newton metres for each kilogram of the car.
+    public float BrakeTorque = 100;
+    public float HandbrakeTorque = 200;
+
+    /// <summary>Newton metres by revolutions a minute.</summary>
+    public Curve Torque = new(new(0, 0), new(1, 0));
+    public float TransmissionRate = 0.2f;
+
+    public List<SceneObject> SteeringWheels = [];
+    public List<WheelData> AllWheels = [];
+
+    public float WheelRadius { get => Radius; set => Radius = value; }
+
+    public bool HasWheel(SceneObject wheel) => AllWheels.Exists(data => data.Wheel == wheel);
+    public bool HasSteeringWheel(SceneObject wheel) => SteeringWheels.Contains(wheel);
+
+    public void AddWheel(SceneObject wheel)
+    {
+        if (!HasWheel(wheel)) AllWheels.Add(new WheelData { Wheel = wheel });
+    }
+
+    /// <summary>Puts the wheel in the place of the one with that index. A further one is driven and braked like the first.</summary>
+    public void InsertWheel(SceneObject wheel, int index)
+    {
+        if (index < AllWheels.Count)
+        {
+            AllWheels[index].Wheel = wheel;
+            return;
+        }
+        var added = new WheelData { Wheel = wheel };
+        if (AllWheels.Count > 0)
+        {
+            added.Brake = AllWheels[0].Brake;
+            added.Driving = AllWheels[0].Driving;
+            added.HandBrakeRate = AllWheels[0].HandBrakeRate;
+        }
+        AllWheels.Add(added);
+    }
+
+    public void AddSteeringWheel(SceneObject wheel)
+    {
+        if (!HasSteeringWheel(wheel)) SteeringWheels.Add(wheel);
+    }
+
+    public void ChangeSuspension(float offset) => SuspensionLength += offset;
+    public Vector3 GetSuspensionOffset() => new(0, SuspensionLength, 0);
+    public Vector3 GetWorldSuspensionOrigin(Transform wheel) => wheel.Position + GetSuspensionOffset();
+    public Vector3 GetWorldSuspensionEnd(Transform wheel) => GetWorldSuspensionOrigin(wheel) - GetSuspensionOffset();
+}
