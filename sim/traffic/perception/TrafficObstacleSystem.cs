@@ -15,7 +15,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     }
 
     readonly CarHashMap carHashMap = new();
-    Query visibleCars = null!, drivenCars = null!;
+    Query visibleCars = null!, drivenCars = null!, laneChangers = null!;
 
     protected override void OnCreate()
     {
@@ -28,6 +28,10 @@ public sealed class TrafficObstacleSystem : EntitySystem
             .All<TrafficTag, HasDriverTag, LocalTransform, BoundsComponent>()
             .All<TrafficStateComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficObstacleComponent>()
             .None<TrafficChangingLaneEventTag, TrafficIdleTag, TrailerEntityTag>();
+        laneChangers = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficChangingLaneEventTag, TrafficPathComponent>()
+            .All<LocalTransform, TrafficChangeLaneComponent, BoundsComponent, TrafficObstacleComponent>()
+            .All<TrafficDestinationComponent>();
         RunsOnlyWith(Entities.Query().All<TrafficTag, TrafficObstacleComponent>());
         RunsOnlyWith<TrafficChangeLaneConfigReference>();
         Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap, CarObstacleHashMap = new CarObstacleHashMap(carHashMap) });
@@ -38,14 +42,16 @@ public sealed class TrafficObstacleSystem : EntitySystem
         bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
         FileCars(changeLaneSupported);
         visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
+        TrafficObstacleConfig config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
         drivenCars.RunParallel(new ObstacleCalcJob(carHashMap)
         {
             Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
-            Config = Entities.Singleton<TrafficObstacleConfigReference>().Config,
+            Config = config,
             RaycastMode = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DetectObstacleMode == DetectObstacleMode.RaycastOnly,
             ResolveCyclicObstacle = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle,
             ChangeLaneSupported = changeLaneSupported,
         });
+        if (changeLaneSupported) laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
     }
 
     void FileCars(bool changeLaneSupported)

@@ -82,7 +82,9 @@ sealed class TestTown
         return light;
     }
 
-    Entity AddNode(Vector3 position, Vector3 direction, Entity light)
+    Entity AddNode(Vector3 position, Vector3 direction, Entity light) => AddNode(traffic, position, direction, light);
+
+    public static Entity AddNode(TrafficWorld traffic, Vector3 position, Vector3 direction, Entity light)
     {
         var transform = LocalTransform.At(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z)));
         Entity node = traffic.Entities.Create();

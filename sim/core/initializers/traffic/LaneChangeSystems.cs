@@ -1,0 +1,16 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim;
+
+/// <summary>How cars move to the lane beside theirs.</summary>
+static class LaneChangeSystems
+{
+    public static void Create(TrafficPlan plan)
+    {
+        if (!plan.Settings.ChangeLaneSupport) return;
+        plan.Create<TrafficChangeLaneReachSystem, LateEventGroup>();
+        plan.Create<TrafficWaitForChangeLaneEventSystem, MainThreadEventGroup>();
+        plan.Create<TrafficChangeLaneSystem, TrafficSimulationGroup>();
+        plan.Create<TrafficChangeLaneTargetSystem, TrafficLateSimulationGroup>();
+    }
+}

@@ -1,0 +1,161 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// A car changes lanes because it was told to, because a lane beside its own is emptier, to overtake, or now and then for no reason. All but the
+/// first wait until the new lane is free.
+/// </summary>
+readonly struct ChangeLaneJob : IChunkJob
+{
+    const int NoLane = -1;
+
+    internal required EntityManager Entities { get; init; }
+    internal required PathGraphSystem.Singleton Graph { get; init; }
+    internal required TrafficNodeResolverSystem.RuntimePathDataRef EntityGraph { get; init; }
+    internal required CarHashMap Cars { get; init; }
+    internal required TrafficChangeLaneConfig Config { get; init; }
+    internal required float DefaultLaneSpeed { get; init; }
+    internal required float CurrentTime { get; init; }
+
+    public void Execute(Chunk chunk)
+    {
+        var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
+        var transforms = chunk.Read<LocalTransform>();
+        var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
+        foreach (int i in chunk)
+            if (IsDue(ref laneChanges[i], chunk.Entities[i], transforms[i].Position) && ChangesLane(chunk, i))
+                changesLane[i] = true;
+    }
+
+    /// <summary>The first time only plans the next. After a long stop, the checks that were missed follow frame by frame.</summary>
+    bool IsDue(ref TrafficChangeLaneComponent laneChange, Entity car, Vector3 position)
+    {
+        if (laneChange.ForceLaneIndex != NoLane) return true;
+        if (laneChange.CheckTimeStamp > CurrentTime) return false;
+        float interval = VantrelMathematicsExtension.GetRandomGen(CurrentTime, car.Index, position)
+            .NextFloat(Config.MinCheckFrequency, Config.MaxCheckFrequency);
+        bool isFirst = laneChange.CheckTimeStamp == 0;
+        laneChange.CheckTimeStamp = (isFirst ? CurrentTime : laneChange.CheckTimeStamp) + interval;
+        return !isFirst;
+    }
+
+    bool ChangesLane(Chunk chunk, int i)
+    {
+        Entity car = chunk.Entities[i];
+        ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
+        ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
+        ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        ref TrafficChangeLaneComponent laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
+        int ownLane = path.CurrentGlobalPathIndex;
+        if (!Graph.Exist(ownLane)) return false;
+        ReadOnlySpan<int> lanes = Graph.GetParallelPaths(ownLane, includeOpposite: false);
+        if (lanes.IsEmpty || destination.DistanceToEndOfPath <= Config.MaxDistanceToEndOfPath) return false;
+
+        int lane = TakeForcedLane(ref laneChange, lanes, out bool wasForced);
+        bool isForced = lane != NoLane;
+        LaneCars own = LaneCars.Ahead(Cars, ownLane, car, transform);
+        if (!isForced)
+        {
+            bool wantsToChange = !wasForced && FeelsLikeIt(ref laneChange, car);
+            TrafficTypeComponent type = chunk.Read<TrafficTypeComponent>()[i];
+            lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
+            if (lane == NoLane) return false;
+        }
+        BoundsComponent bounds = chunk.Read<BoundsComponent>()[i];
+        if (IsTooCloseBehind(own, bounds.ForwardPoint(transform.Position, transform.Forward)) || path.LocalPathNodeIndex == 0) return false;
+
+        float offset = Config.MinChangeLaneOffset + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
+        if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(Graph, transform.Position, ownLane, lane, path.LocalPathNodeIndex - 1, offset,
+                out int targetNode, out Vector3 joiningPoint)
+            || !isForced && (IsNearCrossing(lane, joiningPoint) || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
+            return false;
+        return TrafficChangeLaneUtils.CalcTargetLaneObstacles(Graph, car, joiningPoint, lane, targetNode, EntityGraph.TryToGetSourceNode(lane), DefaultLaneSpeed,
+            ref destination, ref path, ref laneChange, ref chunk.Write<TrafficTargetDirectionComponent>()[i], transform, Cars, Config,
+            ignoreCars: isForced, checkNextObstacles: false);
+    }
+
+    /// <summary>A lane that isn't beside the car's own is forgotten.</summary>
+    static int TakeForcedLane(ref TrafficChangeLaneComponent laneChange, ReadOnlySpan<int> lanes, out bool wasForced)
+    {
+        int forced = laneChange.ForceLaneIndex;
+        wasForced = forced != NoLane;
+        laneChange.ForceLaneIndex = NoLane;
+        return lanes.Contains(forced) ? forced : NoLane;
+    }
+
+    /// <summary>Changes for their own sake: by the driver's own clock, or else by the chance that holds for all.</summary>
+    bool FeelsLikeIt(ref TrafficChangeLaneComponent laneChange, Entity car)
+    {
+        ref float next = ref laneChange.RandomEventTimeStamp;
+        if (laneChange.ForceChangeDuration.X != 0)
+        {
+            if (next == 0)
+            {
+                next = CurrentTime + VantrelMathematicsExtension.GetRandomValue(laneChange.ForceChangeDuration, CurrentTime, car.Index);
+                return false;
+            }
+            if (CurrentTime < next) return false;
+            next = 0;
+            return true;
+        }
+        if (Config.RandomChangeLaneChance <= 0 || CurrentTime < next) return false;
+        bool isFirst = next == 0;
+        next = CurrentTime + Config.RandomChangeLaneFrequency;
+        return !isFirst && VantrelMathematicsExtension.ChanceDropped(Config.RandomChangeLaneChance, VantrelMathematicsExtension.GetRandomGen(CurrentTime, car));
+    }
+
+    int ChooseLane(ReadOnlySpan<int> lanes, in LaneCars own, Entity car, in LocalTransform transform, TrafficTypeComponent type, bool wantsToChange)
+    {
+        if (!wantsToChange)
+        {
+            bool isBlocked = own.DistanceToNearest < Config.MinDistanceToLastCarInLane && own.Count >= Config.MinCarsToChangeLane;
+            if (!isBlocked) return NoLane;
+            int emptier = Emptiest(lanes, own.Count - Config.MinCarDiffToChangeLane, car, transform, type);
+            if (emptier != NoLane || !Overtakes(car, own.Nearest.Entity)) return emptier;
+        }
+        return Emptiest(lanes, int.MaxValue, car, transform, type);
+    }
+
+    /// <summary>Of the lanes open to the car, the first of those with the fewest cars ahead.</summary>
+    int Emptiest(ReadOnlySpan<int> lanes, int mostCars, Entity car, in LocalTransform transform, TrafficTypeComponent type)
+    {
+        int emptiest = NoLane;
+        int fewest = int.MaxValue;
+        foreach (int lane in lanes)
+        {
+            if ((Graph.GetPathData(lane).TrafficGroup & type.TrafficGroup) == 0) continue;
+            int count = LaneCars.CountAhead(Cars, lane, car, transform);
+            if (count > mostCars || count >= fewest) continue;
+            fewest = count;
+            emptiest = lane;
+        }
+        return emptiest;
+    }
+
+    /// <summary>The car ahead is slower by enough, or it can't ever be as fast as this lane and this car allow.</summary>
+    bool Overtakes(Entity car, Entity ahead)
+    {
+        if (Config.MaxSpeedDiff <= 0 || !Entities.TryRead(ahead, out SpeedComponent other) || !Entities.TryRead(car, out SpeedComponent own)) return false;
+        if (own.Value - other.Value >= Config.MaxSpeedDiff) return true;
+        return Entities.TryRead(ahead, out TrafficSettingsComponent otherSettings) && Entities.TryRead(car, out TrafficSettingsComponent ownSettings)
+            && own.LaneLimit > otherSettings.MaxSpeed && ownSettings.MaxSpeed - otherSettings.MaxSpeed >= Config.MaxSpeedDiff;
+    }
+
+    bool IsTooCloseBehind(in LaneCars own, Vector3 front) =>
+        own.Count > 0 && Vector3.DistanceSquared(front, own.Nearest.BackwardPoint) < Config.MinSafetyDistanceSq;
+
+    bool IsNearCrossing(int lane, Vector3 joiningPoint)
+    {
+        if (!Config.CheckTheIntersectedPaths) return false;
+        foreach (ref readonly IntersectPathInfo crossing in Graph.GetIntersectedPaths(lane))
+            if (Vector3.DistanceSquared(crossing.IntersectPosition, joiningPoint) <= Config.MaxDistanceToIntersectedPathSQ
+                && (!Config.IgnoreEmptyIntersects || Cars.HasCars(crossing.IntersectedPathIndex)))
+                return true;
+        return false;
+    }
+
+    bool IsClosedTo(TrafficTypeComponent type, int lane, int waypoint) =>
+        Graph.GetPathData(lane).HasOption(PathOptions.HasCustomNode) && !Graph.GetPathNodeData(lane, waypoint).IsAvailable(type);
+}

@@ -1,0 +1,37 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The cars ahead of a car on some lane.</summary>
+readonly record struct LaneCars(int Count, CarHashData Nearest, float DistanceToNearest)
+{
+    internal static LaneCars Ahead(CarHashMap cars, int path, Entity car, in LocalTransform transform)
+    {
+        int count = 0;
+        CarHashData nearest = default;
+        float nearestSquared = float.MaxValue;
+        foreach (ref readonly CarHashData other in cars[path])
+        {
+            if (!IsAhead(other, car, transform)) continue;
+            count++;
+            float distanceSquared = Vector3.DistanceSquared(other.Position, transform.Position);
+            if (distanceSquared >= nearestSquared) continue;
+            nearestSquared = distanceSquared;
+            nearest = other;
+        }
+        return new LaneCars(count, nearest, MathF.Sqrt(nearestSquared));
+    }
+
+    internal static int CountAhead(CarHashMap cars, int path, Entity car, in LocalTransform transform)
+    {
+        int count = 0;
+        foreach (ref readonly CarHashData other in cars[path])
+            if (IsAhead(other, car, transform))
+                count++;
+        return count;
+    }
+
+    static bool IsAhead(in CarHashData other, Entity car, in LocalTransform transform)
+    {
+        Vector3 way = other.Position - transform.Position;
+        return other.Entity != car && transform.Forward.X * way.X + transform.Forward.Z * way.Z > 0;
+    }
+}

@@ -1,0 +1,49 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Notices when a car has arrived on its new lane, or when somebody else has sent it elsewhere.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficLateSimulationGroup>]
+public sealed class TrafficChangeLaneTargetSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, LocalTransform, TrafficPathComponent, TrafficChangeLaneComponent>()
+            .All<TrafficDestinationComponent, TrafficChangingLaneEventTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate() =>
+        cars.RunParallel(new ChangeLaneJob(Entities, Entities.Singleton<TrafficChangeLaneConfigReference>().Config.AchieveDistanceSQ));
+
+    readonly struct ChangeLaneJob(EntityManager entities, float achieveDistanceSq) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var transforms = chunk.Read<LocalTransform>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
+            foreach (int i in chunk)
+            {
+                if (laneChanges[i].ReachedTarget) continue;
+                if (paths[i].DestinationWayPoint != laneChanges[i].Destination)
+                {
+                    changesLane[i] = false;
+                    continue;
+                }
+                Vector3 position = transforms[i].Position;
+                float distanceSq = Vector3.DistanceSquared(position, destinations[i].Destination);
+                destinations[i].DistanceToEndOfPath = entities.TryRead(destinations[i].DestinationNode, out LocalToWorld node)
+                    ? Vector3.Distance(position, node.Position)
+                    : MathF.Sqrt(distanceSq);
+                laneChanges[i].ReachedTarget = distanceSq < achieveDistanceSq;
+            }
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+public static partial class TrafficChangeLaneUtils
+{
+    /// <summary>
+    /// Sends the vehicle to its place on the target lane, unless a car there is too close to it. Then nothing changes.
+    /// </summary>
+    /// <param name="ignoreCars">Somebody told the vehicle to change: the others have to brake.</param>
+    /// <param name="checkNextObstacles">Also look at the paths behind the target lane.</param>
+    public static bool CalcTargetLaneObstacles(PathGraphSystem.Singleton graph, Entity entity, Vector3 destination, int targetPathKey, int targetPathNodeIndex,
+        Entity targetPathNodeEntity, float defaultLaneSpeed, ref TrafficDestinationComponent destinationComponent, ref TrafficPathComponent path,
+        ref TrafficChangeLaneComponent laneChange, ref TrafficTargetDirectionComponent direction, in LocalTransform transform, CarHashMap carHashMap,
+        TrafficChangeLaneConfig config, bool ignoreCars, bool checkNextObstacles)
+    {
+        if (!ignoreCars)
+        {
+            if (IsTaken(carHashMap[targetPathKey], config.MaxTargetLaneCarDistance)) return false;
+            if (checkNextObstacles)
+                foreach (int next in graph.GetConnectedPaths(targetPathKey))
+                    if (IsTaken(carHashMap[next], config.MinTargetLaneCarDistance))
+                        return false;
+        }
+        destinationComponent.Destination = destination;
+        path.DestinationWayPoint = destination;
+        laneChange.Destination = destination;
+        laneChange.TargetSourceLaneNodeEntity = targetPathNodeEntity;
+        laneChange.TargetPathGlobalIndex = targetPathKey;
+        laneChange.TargetLocalNodeIndex = targetPathNodeIndex;
+        Vector3 way = destination - transform.Position;
+        bool isLeft = transform.Forward.Z * way.X - transform.Forward.X * way.Z < 0;
+        direction.Direction = isLeft ? -1 : 1;
+        return true;
+
+        // A car that comes from behind needs more room the faster it is.
+        bool IsTaken(ReadOnlySpan<CarHashData> cars, float distanceAtFullSpeed)
+        {
+            foreach (ref readonly CarHashData car in cars)
+            {
+                if (car.MainEntity == entity) continue;
+                float distance = config.MinTargetLaneCarDistance;
+                if (Vector3.Dot(destination - car.Position, car.Forward) > 0)
+                    distance += (distanceAtFullSpeed - distance) * SpeedShare(car.Speed, defaultLaneSpeed);
+                if (Vector3.Distance(car.Position, destination) < distance) return true;
+            }
+            return false;
+        }
+    }
+
+    static float SpeedShare(float speed, float defaultLaneSpeed)
+    {
+        float share = speed / defaultLaneSpeed;
+        return float.IsNaN(share) ? 1 : Math.Clamp(share, 0, 1);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>What a car has to wait for while it changes lanes: cars on the new lane, then others who change to the same place.</summary>
+readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig config) : IChunkJob
+{
+    /// <summary>So many half lengths from its place, the car is as good as on the new lane.</summary>
+    const float CloseToPlace = 1.3f;
+
+    public void Execute(Chunk chunk)
+    {
+        var transforms = chunk.Read<LocalTransform>();
+        var bounds = chunk.Read<BoundsComponent>();
+        var paths = chunk.Read<TrafficPathComponent>();
+        var destinations = chunk.Read<TrafficDestinationComponent>();
+        var laneChanges = chunk.Read<TrafficChangeLaneComponent>();
+        var obstacles = chunk.Write<TrafficObstacleComponent>();
+        foreach (int i in chunk)
+        {
+            Entity car = chunk.Entities[i];
+            var approach = ApproachData.GetDefault();
+            ObstacleResult result = ObstacleResult.None;
+            bool isSettled = Vector3.Distance(transforms[i].Position.Flat(), laneChanges[i].Destination) > bounds[i].Extents.Z * CloseToPlace
+                && OnNewLane(car, transforms[i], laneChanges[i], destinations[i].DistanceToEndOfPath, ref approach, out result);
+            if (!isSettled) result = AmongLaneChangers(car, laneChanges[i], paths[i].CurrentGlobalPathIndex, destinations[i].DistanceToEndOfPath);
+            obstacles[i] = TrafficObstacleComponent.GetDefault() with
+            {
+                ObstacleEntity = result.ObstacleEntity,
+                ObstacleType = result.ObstacleType,
+                ApproachSpeed = approach.Speed,
+                ApproachType = approach.ApproachType,
+            };
+        }
+    }
+
+    /// <returns>Whether a car was found. Two cars that would wait for each other both drive on: then there is no obstacle all the same.</returns>
+    bool OnNewLane(Entity car, in LocalTransform transform, in TrafficChangeLaneComponent laneChange, float distanceToEnd, ref ApproachData approach,
+        out ObstacleResult result)
+    {
+        Vector3 position = transform.Position.Flat();
+        bool isClose = Vector3.Distance(position, laneChange.Destination) < config.CloseDistanceToChangeLanePoint;
+        var headway = new Headway(config, tailgateRate: 1, customStop: isClose ? config.MaxDistanceToObstacleChangeLane : -1);
+        int lane = laneChange.TargetPathGlobalIndex;
+        result = TrafficObstacleUtils.CheckPathForObstacle(cars, headway, car, lane, position, transform.Forward, raycastMode: false, ref approach,
+            distanceToEnd, backwardPointCheckObstacle: false, currentCarChangingLane: true, ignoreCycleObstacle: true);
+        if (!result.HasObstacle)
+            result = TrafficObstacleUtils.CheckPathForObstacle(cars, headway, car, lane, position, transform.Forward, raycastMode: false, ref approach,
+                distanceToEnd, currentCarChangingLane: true);
+        if (!result.HasObstacle) return false;
+        foreach (ref readonly CarHashData other in cars[lane])
+            if (other.Entity == result.ObstacleEntity && other.MainEntity != car)
+            {
+                if (other.CurrentObstacleEntity == car) result = ObstacleResult.None;
+                break;
+            }
+        return true;
+    }
+
+    /// <summary>From one lane the first goes first; from several, the one whose lane has the higher number.</summary>
+    ObstacleResult AmongLaneChangers(Entity car, in TrafficChangeLaneComponent laneChange, int ownLane, float distanceToEnd)
+    {
+        if (!cars.HasLaneChangers(laneChange.TargetPathGlobalIndex)) return ObstacleResult.None;
+        foreach (ref readonly CarHashData other in cars[laneChange.TargetPathGlobalIndex])
+        {
+            if (!other.HasState(State.ChangingLane) || other.Entity == car
+                || Vector3.Distance(other.Destination, laneChange.Destination) >= config.MaxDistanceToObstacleChangeLane)
+                continue;
+            bool yields = ownLane < other.PathIndex && other.ObstacleEntity == Entity.Null
+                || ownLane == other.PathIndex && distanceToEnd > other.DistanceToEnd;
+            if (yields) return new ObstacleResult(other.Entity, ObstacleType.FewChangeLaneCars);
+        }
+        return ObstacleResult.None;
+    }
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>On an avenue of two lanes, 400 m long.</summary>
+public class LaneChangeTest : IDisposable
+{
+    const int Second = 50;
+    const float Speed = 50 / 3.6f;
+
+    readonly TrafficWorld traffic = new(new TrafficValues { General = new() { ChangeLaneSupport = true } });
+    readonly int inner, outer;
+
+    public LaneChangeTest()
+    {
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficChangeLaneReachSystem, LateEventGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficWaitForChangeLaneEventSystem, MainThreadEventGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficChangeLaneSystem, TrafficSimulationGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficChangeLaneTargetSystem, TrafficLateSimulationGroup>(traffic.World);
+        inner = AddLane(100, 0);
+        outer = AddLane(103.5f, 1);
+        traffic.Graph.AddParallelPath(inner, outer);
+        traffic.Graph.AddParallelPath(outer, inner);
+    }
+
+    public void Dispose() => traffic.Dispose();
+
+    [Fact]
+    public void A_fast_car_passes_a_slow_one_on_the_other_lane()
+    {
+        Entity slow = AddCar(inner, 60, maxSpeed: 4);
+        Entity fast = AddCar(inner, 20, Speed);
+        bool blinked = false;
+        float nearest = float.MaxValue;
+        for (int i = 0; i < 20 * Second; i++)
+        {
+            traffic.Step();
+            blinked |= traffic.Entities.Read<TrafficTargetDirectionComponent>(fast).Direction == 1;
+            nearest = Math.Min(nearest, Vector3.Distance(Place(slow), Place(fast)));
+        }
+        Assert.True(Place(fast).Z > Place(slow).Z + 50);
+        Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
+        Assert.InRange(Place(fast).X, 103, 104);
+        Assert.True(blinked);
+        Assert.True(nearest > 2.5f, $"The cars came within {nearest:0.0} m of each other.");
+    }
+
+    [Fact]
+    public void A_car_stays_behind_a_slow_one_while_the_other_lane_is_full()
+    {
+        AddCar(inner, 60, maxSpeed: 4);
+        Entity fast = AddCar(inner, 40, Speed);
+        for (float z = 20; z < 120; z += 12) AddCar(outer, z, maxSpeed: 4);
+        traffic.Step(15 * Second);
+        Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
+    }
+
+    [Fact]
+    public void A_car_that_stands_and_waits_for_its_lane_change_goes_when_the_lane_is_free()
+    {
+        Entity car = AddCar(inner, 50, Speed);
+        Entity blocker = AddCar(outer, 60, maxSpeed: 0);
+        var entities = traffic.Entities;
+        var commands = traffic.World.GetOrCreate<BeginSimulation>().Commands;
+        Assert.True(TrafficChangeLaneUtils.SetWaitForChangeLane(entities, commands, inner, outer, 0, car, ref entities.Write<TrafficPathComponent>(car),
+            ref entities.Write<TrafficDestinationComponent>(car), ref entities.Write<TrafficStateComponent>(car), entities.Read<LocalTransform>(car), Entity.Null));
+        traffic.Step(5 * Second);
+        Assert.Equal(50, Place(car).Z - 100, 0.5f);
+
+        entities.Destroy(blocker);
+        traffic.Step(8 * Second);
+        Assert.Equal(outer, entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        Assert.True(Place(car).Z > 180);
+    }
+
+    Vector3 Place(Entity car) => TestCar.PlaceOf(traffic, car);
+
+    Entity AddCar(int lane, float metres, float maxSpeed)
+    {
+        Entity car = traffic.AddCar(lane, metres);
+        traffic.Entities.Write<TrafficSettingsComponent>(car).MaxSpeed = maxSpeed;
+        traffic.Entities.Add(car, new TrafficChangeLaneComponent { ForceLaneIndex = -1 });
+        traffic.Entities.Add<TrafficChangingLaneEventTag>(car);
+        traffic.Entities.SetEnabled<TrafficChangingLaneEventTag>(car, false);
+        return car;
+    }
+
+    int AddLane(float x, int number)
+    {
+        int path = traffic.Graph.GetEmptyPaths(1)[0];
+        traffic.Graph.AddPath(new PathData
+        {
+            PathIndex = path,
+            PathLength = 400,
+            ConnectedPathIndex = -1,
+            SourceLaneIndex = number,
+            TrafficGroup = TrafficGroupType.Default,
+        });
+        traffic.Graph.AddRouteNodes(path, [.. Enumerable.Range(0, 11).Select(i => new RouteNodeData
+            { Position = new Vector3(x, 0, 100 + 40 * i), SpeedLimit = Speed, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
+        traffic.NodesOfPaths.AddPath(path, AddNode(100), AddNode(500));
+        return path;
+
+        Entity AddNode(float z) => TestTown.AddNode(traffic, new Vector3(x, 0, z), Vector3.UnitZ, Entity.Null);
+    }
+}
