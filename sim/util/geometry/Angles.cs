@@ -10,6 +10,9 @@ public static class Angles
         return Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
     }
 
+    /// <summary>1 for the same direction, -1 for opposite ones, 0 if one has no length.</summary>
+    public static float Cosine(Vector3 a, Vector3 b) => Vector3.Dot(a.Normalized(), b.Normalized());
+
     /// <summary>Positive if the second direction lies to the right of the first, seen from above.</summary>
     public static float Turn(Vector3 from, Vector3 to)
     {

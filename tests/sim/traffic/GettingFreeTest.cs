@@ -78,6 +78,69 @@ public class GettingFreeTest
         void SetAcceleration(float acceleration) => traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = acceleration;
     }
 
+    /// <summary>Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_car_drives_round_what_blocks_its_lane(bool somebodyComes)
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        traffic.Graph.GetPositionOnRoad(street, 90, out Vector3 place, out Vector3 direction, out _);
+        Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
+        // Nearer to the right, so that the way round leads over the oncoming lane.
+        Vector3 right = new(direction.Z, 0, -direction.X);
+        traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.3f);
+        traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
+        traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static });
+        Entity car = traffic.AddCar(street, 50);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        AddOff<TrafficCustomRaycastTargetTag>();
+        AddOff<TrafficAvoidanceTag>();
+        if (somebodyComes) AddOncomingCar();
+
+        float farthestOut = 0, nearest = float.MaxValue, timeOfPassing = 0;
+        for (int i = 0; i < 40 * Second; i++)
+        {
+            Vector3 toWreck = place - TestCar.PlaceOf(traffic, car);
+            ref var ray = ref traffic.Entities.Write<TrafficRaycastObstacleComponent>(car);
+            Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - TestCar.PlaceOf(traffic, car));
+            float ahead = Vector3.Dot(toWreck, aim);
+            ray.HasObstacle = ahead is > 0 and < 12 && Vector3.Distance(toWreck, aim * ahead) < 1.8f;
+            ray.ObstacleEntity = ray.HasObstacle ? wreck : Entity.Null;
+            ray.Distance = ray.HasObstacle ? ahead - 3.1f : 0;
+            traffic.Step();
+            Vector3 way = TestCar.PlaceOf(traffic, car) - place;
+            if (Vector3.Dot(way, direction) > 0 && timeOfPassing == 0) timeOfPassing = i / (float)Second;
+            farthestOut = Math.Max(farthestOut, Vector3.Distance(way, direction * Vector3.Dot(way, direction)));
+            nearest = Math.Min(nearest, way.Length());
+            if (Vector3.Dot(way, direction) > 50) break;
+        }
+        Vector3 end = TestCar.PlaceOf(traffic, car) - place;
+        Assert.InRange(timeOfPassing, somebodyComes ? 8 : 1, 35);
+        Assert.InRange(nearest, 1.8f, 6);
+        Assert.InRange(farthestOut, 1.8f, 6);
+        Assert.True(Vector3.Distance(end, direction * Vector3.Dot(end, direction)) < 0.6f);
+
+        void AddOff<T>() where T : struct
+        {
+            traffic.Entities.Add<T>(car);
+            traffic.Entities.SetEnabled<T>(car, false);
+        }
+
+        void AddOncomingCar()
+        {
+            int oncoming = traffic.Graph.allPaths.FindIndex(path =>
+                Vector3.Distance(traffic.Graph.GetEndPosition(path.PathIndex), traffic.Graph.GetStartPosition(street)) < 4
+                && Vector3.Distance(traffic.Graph.GetStartPosition(path.PathIndex), traffic.Graph.GetEndPosition(street)) < 4);
+            traffic.Graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
+            traffic.Graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
+            Entity other = traffic.AddCar(oncoming, traffic.Graph.GetPathData(oncoming).PathLength - 120);
+            traffic.Entities.Write<TrafficSettingsComponent>(other).MaxSpeed = 5;
+        }
+    }
+
     /// <summary>A street that runs north at x = 0, and a car that meets a round obstacle of 2 m.</summary>
     [Theory]
     [InlineData(0, 2, 2)]

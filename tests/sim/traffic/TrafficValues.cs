@@ -29,6 +29,7 @@ sealed record TrafficValues
     public CurveData Rotation { get; init; } = new() { RotationSpeed = 8, Values = [1] };
     public TrafficObstacleConfig Obstacle { get; init; } = new() { SelectOtherPathDuringJam = true };
     public TrafficSettingsConfigBlob Driving { get; init; } = new() { MaxSpeed = 50, MaxSteerAngle = 50 };
+    public AvoidanceType Avoidance { get; init; } = AvoidanceType.Simple;
     public TrafficGeneralSettingsData General { get; init; } = new();
 
     public void AddTo(EntityManager entities)
@@ -43,7 +44,7 @@ sealed record TrafficValues
         entities.Add(settings, new TrafficGeneralSettingsReference { Config = General });
         entities.Add(settings, new TrafficApproachConfigReference { Config = new() });
         entities.Add(settings, new TrafficChangeLaneConfigReference { Config = new() });
-        entities.Add(settings, new TrafficCollisionConfigReference { Config = new() { AvoidanceType = AvoidanceType.Simple } });
+        entities.Add(settings, new TrafficCollisionConfigReference { Config = new() { AvoidanceType = Avoidance } });
         entities.Add(settings, new TrafficAvoidanceConfigReference { Config = new() });
         entities.Add(settings, new TrafficCustomDestinationConfigReference { Config = new() });
         entities.Add(settings, new TrafficParkingConfigReference { Config = new() });

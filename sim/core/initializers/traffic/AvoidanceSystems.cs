@@ -17,6 +17,11 @@ static class AvoidanceSystems
         plan.Create<TrafficCustomDestinationSystem, SimulationGroup>();
         plan.Create<TrafficAvoidanceEventPlaybackSystem, MainThreadEventPlaybackGroup>();
         if (!DefaultWorldUtils.TryToGetConfig(out TrafficCollisionConfigReference collisions, logException: true) || !collisions.Config.AvoidStuckedCollision) return;
+        if (collisions.Config.AvoidanceType == AvoidanceType.Advanced && plan.HasRaycast && !plan.Cars.NoPhysicsEntity)
+        {
+            plan.Create<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>();
+            return;
+        }
         if (!plan.Cars.NoPhysicsEntity) plan.Create<TrafficSceneCollisionSystem, PreEarlyJobGroup>();
         plan.Create<TrafficAvoidanceSystem, SimulationGroup>();
     }

@@ -1,0 +1,52 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Drives cars round what blocks their lane: a broken-down car, something in the street, the player. It needs cars that cast.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficSimulationGroup>]
+[RunsAfter<TrafficObstacleSystem>]
+[RunsAfter<TrafficChangeLaneSystem>]
+public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, LocalTransform, TrafficLightDataComponent>()
+            .All<TrafficObstacleComponent, TrafficAvoidanceComponent, TrafficPathComponent, TrafficRaycastObstacleComponent>()
+            .All<TrafficDestinationComponent, BoundsComponent, VehicleInputReader>()
+            .Present<TrafficCustomRaycastTargetTag, TrafficAvoidanceTag>()
+            .None<TrafficPlayerControlTag, TrafficInitTag, TrafficCustomMovementTag, TrafficCollidedTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficObstacleSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var obstacles = Entities.Singleton<TrafficObstacleSystem.Singleton>();
+        var events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
+        var manoeuvres = new AvoidanceManoeuvres
+        {
+            Events = events,
+            Graph = graph,
+            Cars = obstacles.CarHashMap,
+            Config = config,
+            CurrentTimestamp = (float)World.Time.ElapsedTime,
+        };
+        cars.RunParallel(new AdvancedAvoidanceJob
+        {
+            Entities = Entities,
+            Graph = graph,
+            Config = config,
+            Events = events,
+            Obstacles = obstacles,
+            Manoeuvres = manoeuvres,
+            CyclicObstacles = new CyclicObstacles(obstacles, Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events),
+        });
+    }
+}

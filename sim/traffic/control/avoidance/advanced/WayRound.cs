@@ -1,0 +1,129 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Chooses how a car gets past an obstacle: wait, back up first, change lanes, or swing out to one side.</summary>
+readonly struct WayRound
+{
+    const float ReactionTime = 1; // s
+    const int NoLane = -1;
+
+    /// <summary>Of something without a size of its own.</summary>
+    static readonly BoundsComponent usualObstacle = new() { Extents = new Vector3(1, 3, 1) };
+
+    internal required EntityManager Entities { get; init; }
+    internal required PathGraphSystem.Singleton Graph { get; init; }
+    internal required TrafficCollisionConfig Config { get; init; }
+    internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
+    internal required AvoidanceManoeuvres Manoeuvres { get; init; }
+    float Now => Manoeuvres.CurrentTimestamp;
+
+    internal void Start(in AvoidingCar car, TrafficObstacleType kind)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        if (!avoidance.RecalcObstacle)
+        {
+            avoidance.ObstacleEntity = car.Ray.ObstacleEntity;
+            if (car.ChangesLane) CountAsOnNewLane(car);
+        }
+        if (!Entities.TryRead(avoidance.ObstacleEntity, out LocalToWorld obstacle))
+        {
+            avoidance.State = AvoidanceState.Default;
+            return;
+        }
+        if (!Entities.TryRead(avoidance.ObstacleEntity, out BoundsComponent bounds)) bounds = usualObstacle;
+        float radius = (obstacle.Forward * bounds.Extents.Z + obstacle.Right * bounds.Extents.X).Length();
+        CircleMeasure measure = CircleMeasure.CalcCircleDistances(car.Path, Graph, obstacle.Position, radius);
+        if (WaitsForPlayer(car, kind, measure)) return;
+
+        float gap = Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
+        if (gap < Config.MaxDistanceToObstacle)
+        {
+            Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
+            avoidance.PreviousState = avoidance.State;
+            avoidance.State = AvoidanceState.ReverseClose;
+            return;
+        }
+        if (!avoidance.ChangeFailed && FreeLane(car, measure) is var lane and not NoLane)
+        {
+            Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
+            avoidance.State = AvoidanceState.ChangeLane;
+            avoidance.NextTime = Now + ReactionTime;
+            Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
+            return;
+        }
+        SwingOut(car, obstacle.Position, measure);
+    }
+
+    static void CountAsOnNewLane(in AvoidingCar car)
+    {
+        ref readonly TrafficChangeLaneComponent laneChange = ref car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index];
+        car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
+        car.Path.CurrentGlobalPathIndex = laneChange.TargetPathGlobalIndex;
+    }
+
+    /// <summary>Once for a while, if there is little room on either side. Afterwards the car passes the player too.</summary>
+    bool WaitsForPlayer(in AvoidingCar car, TrafficObstacleType kind, in CircleMeasure measure)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        if (avoidance.RecalcObstacle || kind != TrafficObstacleType.Player || avoidance.WaitedForPlayer || Config.PlayerWaitDuration <= 0) return false;
+        avoidance.Flags |= AvoidanceFlags.WaitedForPlayer;
+        float smaller = float.IsNaN(measure.OverlapDistanceRight) ? measure.OverlapDistanceLeft
+            : Math.Min(measure.OverlapDistanceLeft, measure.OverlapDistanceRight);
+        if (smaller <= Config.PlayerMinOverlap) return false;
+        avoidance.State = AvoidanceState.WaitForPlayer;
+        avoidance.NextTime = Now + Config.PlayerWaitDuration;
+        return true;
+    }
+
+    /// <summary>A lane beside the car's own on which it clears the obstacle, if that is worth a lane change.</summary>
+    int FreeLane(in AvoidingCar car, in CircleMeasure measure)
+    {
+        int own = car.Path.CurrentGlobalPathIndex;
+        ReadOnlySpan<int> lanes = Graph.GetParallelPaths(own, includeOpposite: false);
+        if (lanes.IsEmpty) return NoLane;
+        float room = Vector3.Distance(Graph.GetStartPosition(lanes[0]), Graph.GetStartPosition(own)) - Config.LaneGapLateral - car.Bounds.Extents.X;
+        float leastOffset = Config.MinOffsetToChangeLane;
+        bool left = Qualifies(measure.OverlapDistanceLeft), right = Qualifies(measure.OverlapDistanceRight);
+        if (lanes.Length == 1) return (Graph.HasParallelLane(own, isLeft: true) ? left : right) ? lanes[0] : NoLane;
+        if (left && right) return measure.OverlapDistanceLeft < measure.OverlapDistanceRight ? lanes[0] : lanes[1];
+        return left ? lanes[0] : right ? lanes[1] : NoLane;
+
+        bool Qualifies(float overlap) => room > overlap && overlap >= leastOffset;
+    }
+
+    void SwingOut(in AvoidingCar car, Vector3 obstacle, in CircleMeasure measure)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        if (!ChooseSide(car, measure, out bool goLeft)) return;
+        Vector3 side = goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint;
+        Vector3 outwards = (side - obstacle).Flat().Normalized();
+        Vector3 corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
+        corner.Y = car.Transform.Position.Y;
+        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, outwards, corner);
+        car.StartManoeuvre();
+        avoidance.State = AvoidanceState.ObstacleAvoidance;
+        avoidance.Flags = goLeft ? AvoidanceFlags.LeftAvoidance : AvoidanceFlags.None;
+        avoidance.NextTime = Now + ReactionTime;
+        avoidance.ObstaclePos = obstacle.Flat();
+        avoidance.RetryCount = 0;
+        car.Destination.CurrentNode = Entity.Null;
+        if (Graph.HasParallelLane(car.Path.CurrentGlobalPathIndex, goLeft))
+            car.Ray.RaycastDirFlags = goLeft ? RaycastDirFlags.LateralLeft : RaycastDirFlags.LateralRight;
+    }
+
+    /// <summary>False while somebody comes towards the car on the side that it would take.</summary>
+    bool ChooseSide(in AvoidingCar car, in CircleMeasure measure, out bool goLeft)
+    {
+        goLeft = measure.OverlapDistanceRight > measure.OverlapDistanceLeft;
+        if (car.Avoidance.RecalcObstacle)
+        {
+            goLeft = !car.Avoidance.LeftAvoidance;
+            return true;
+        }
+        int lane = car.Path.CurrentGlobalPathIndex;
+        bool hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
+        if (!goLeft && hasRoadside) goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
+        return !goLeft || !Config.CheckIncomingVehicles || !Manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
+    }
+}
