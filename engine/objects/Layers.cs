@@ -11,6 +11,9 @@ public static class Layers
     /// <summary>Boxes of authored road nodes. Only casts find them; they collide with nothing.</summary>
     public const int TrafficNode = 17, PedestrianNode = 18;
 
+    /// <summary>The layers whose shapes only mark a place, as a mask. A cast for solid things passes through them.</summary>
+    public const int Markers = 1 << TrafficNode | 1 << PedestrianNode;
+
     /// <summary>People who are scene objects, and the limbs of those who have been knocked down.</summary>
     public const int People = 19, Ragdolls = 20;
 

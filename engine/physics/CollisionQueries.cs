@@ -11,6 +11,7 @@ sealed class CollisionQueries(World solver)
     // PERF: the filter's arguments lie here instead of in a closure for each call
     [ThreadStatic] static int mask;
     [ThreadStatic] static Body? ignored;
+    [ThreadStatic] static Collider? ignoredCollider;
     [ThreadStatic] static List<IDynamicTreeProxy>? near;
 
     static readonly DynamicTree.RayCastFilterPre rayFilter = Counts;
@@ -20,15 +21,18 @@ sealed class CollisionQueries(World solver)
     {
         if (proxy is StaticMesh mesh) return (mesh.LayerBit & mask) != 0;
         var shape = (ColliderShape)proxy;
-        if ((shape.LayerBit & mask) == 0) return false;
+        if ((shape.LayerBit & mask) == 0 || shape.Collider == ignoredCollider) return false;
         return ignored is null || shape.RigidBody.Tag != ignored && !ignored.PassesThrough(shape.RigidBody.Tag);
     }
+
+    /// <summary>Nobody runs into markers, so only a cast for nothing else finds them.</summary>
+    static int Solid(int layerMask) => (layerMask & ~Layers.Markers) is not 0 and var solid ? solid : layerMask;
 
     static Collider ColliderOf(IDynamicTreeProxy proxy) => proxy is StaticMesh mesh ? mesh.Collider : ((ColliderShape)proxy).Collider;
 
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
     {
-        (mask, ignored) = (layerMask, ignore);
+        (mask, ignored) = (Solid(layerMask), ignore);
         var along = direction.Normalized() * distance;
         hit = default;
         if (along == Vector3.Zero
@@ -36,6 +40,14 @@ sealed class CollisionQueries(World solver)
             return false;
         hit = new RayHit(ColliderOf(met!), from + along * part, normal.ToVector(), distance * part);
         return true;
+    }
+
+    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Collider? ignore)
+    {
+        ignoredCollider = ignore;
+        bool met = Raycast(from, direction, distance, out hit, layerMask, (Body?)null);
+        ignoredCollider = null;
+        return met;
     }
 
     public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
@@ -51,7 +63,7 @@ sealed class CollisionQueries(World solver)
     bool Cast<T>(in T shape, Vector3 center, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
         where T : ISupportMappable
     {
-        (mask, ignored) = (layerMask, ignore);
+        (mask, ignored) = (Solid(layerMask), ignore);
         var along = direction.Normalized() * distance;
         hit = default;
         if (along == Vector3.Zero || !solver.DynamicTree.SweepCast(shape, rotation.ToJitter(), center.ToJitter(), along.ToJitter(), 1, sweepFilter, null,
@@ -65,6 +77,7 @@ sealed class CollisionQueries(World solver)
     public void FindInBall(Vector3 center, float radius, List<Collider> found, int layerMask)
     {
         found.Clear();
+        layerMask = Solid(layerMask);
         near ??= [];
         near.Clear();
         var reach = new Vector3(radius);

@@ -10,7 +10,7 @@ sealed class CollisionRules : IBroadPhaseFilter
 
     public CollisionRules()
     {
-        Array.Fill(meets, Layers.Everything);
+        for (int layer = 0; layer < meets.Length; layer++) meets[layer] = (1 << layer & Layers.Markers) == 0 ? ~Layers.Markers : 0;
         // The limbs of one body would push each other away where they join.
         SetMeeting(Layers.Ragdolls, Layers.Ragdolls, false);
     }

@@ -56,7 +56,7 @@ public sealed class PhysicsWorld : IDisposable
         set => Solver.SolveMode = value ? SolveMode.Deterministic : SolveMode.Regular;
     }
 
-    /// <summary>Lets two layers pass through each other, or meet again. At first all layers meet.</summary>
+    /// <summary>Lets two layers pass through each other, or meet again. At first all layers meet but the markers.</summary>
     public void SetMeeting(int layerA, int layerB, bool meet) => rules.SetMeeting(layerA, layerB, meet);
 
     // ---- one step ----
@@ -116,6 +116,10 @@ public sealed class PhysicsWorld : IDisposable
 
     /// <summary>The nearest hit within the distance. Meshes are hit from their front only, triggers never.</summary>
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask = Layers.Everything, Body? ignore = null) =>
+        queries.Raycast(from, direction, distance, out hit, layerMask, ignore);
+
+    /// <summary>The same, past one collider.</summary>
+    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Collider? ignore) =>
         queries.Raycast(from, direction, distance, out hit, layerMask, ignore);
 
     public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit,

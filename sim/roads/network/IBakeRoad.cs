@@ -5,3 +5,6 @@ public interface IBakeRoad
 {
     void Bake();
 }
+
+/// <summary>An object of another kind that belongs to a road network and is completed together with it.</summary>
+public interface ICustomObjectBake : IBakeRoad;

@@ -36,7 +36,15 @@ public static class NodePaths
         string crossroad = node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "";
         Log.Error($"Trying to add '{(isExternalLane ? "ExternalLane" : "DefaultLane")}' type path '{path.Object.Name}' to an IsOneWay {node.IsOneWay} & "
             + $"IsEndOfOneWay {node.IsEndOfOneWay} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} "
-            + $"{(isExternalLane ? "" : " ")}Crossroad {crossroad}");
+            + $"{(isExternalLane ? "" : " ")}Crossroad {crossroad}{TrafficObjectFinderMessage.GetMessage()}");
+    }
+
+    public static bool DestroyPath(this TrafficNode node, int sourceLaneIndex, int targetLaneIndex, TrafficNode targetNode, bool externalDirection)
+    {
+        if (node.TryToGetPath(sourceLaneIndex, targetLaneIndex, targetNode, externalDirection) is not { } path) return false;
+        node.TryToRemovePath(path);
+        PathHelper.DestroyPath(path);
+        return true;
     }
 
     /// <summary>The path itself remains. Lanes at the end that have become empty go.</summary>

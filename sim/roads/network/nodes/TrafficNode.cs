@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Roads;
 /// Its inner lanes start here and run into the segment, its external lanes run out of it to the node of the neighbour. Traffic keeps
 /// right, so the inner lanes lie on the node's left, at -x.
 /// </summary>
-public sealed class TrafficNode : SceneComponent
+public sealed class TrafficNode : SceneComponent, IBakeRoad
 {
     public enum ExternalConnectionType
     {
@@ -14,6 +14,33 @@ public sealed class TrafficNode : SceneComponent
 
         /// <summary>The node stands at the same place as its neighbour, and traffic goes on directly on the neighbour's lanes.</summary>
         MergeNode = 1,
+    }
+
+    /// <summary>How nodes are joined to their neighbours.</summary>
+    public record struct AutoConnectionSettings
+    {
+        /// <summary>Spacing of the waypoints on the way to the neighbour, 0 for none.</summary>
+        public float WaypointStepOffset;
+
+        /// <summary>A node that sees no neighbour straight ahead also looks up and down.</summary>
+        public bool MultiAngleRaycast;
+
+        /// <summary>Up or down, in degrees.</summary>
+        public float Angle;
+
+        /// <summary>0 for any distance.</summary>
+        public float MaxConnectionLength;
+        public bool ConnectCrosswalks;
+
+        /// <summary>Cars may appear at the waypoints on the way.</summary>
+        public bool ExternalSubNodes;
+
+        /// <summary>Also finds a node that stands at the same place.</summary>
+        public bool CloseRaycast;
+
+        /// <summary>Nodes nearer than the merge distance are merged, not joined by paths.</summary>
+        public bool AllowMerge;
+        public float MergeDistance;
     }
 
     /// <summary>Largest squared distance between two merged nodes.</summary>
@@ -74,4 +101,10 @@ public sealed class TrafficNode : SceneComponent
 
     /// <summary>Half the width of the road at the node.</summary>
     public float CalculatedRouteWidth => this.GetLayout().HalfWidth;
+
+    /// <summary>Cars of a direction obey a light here: -1 on the external lanes, 1 on the inner ones.</summary>
+    public bool HasLight(int laneDirection) =>
+        LightType.HasFlag(laneDirection < 0 ? TrafficNodeDirectionType.Left : TrafficNodeDirectionType.Right) && TrafficLightHandler.Exists() && TrafficLightHandler.HasLight();
+
+    public void Bake() => this.Complete();
 }

@@ -12,6 +12,12 @@ public sealed class TrafficNodeCrosswalk : SceneComponent
     /// <summary>From the edges of the road, in the node's axes: outwards, up, and out of the segment.</summary>
     public Vector3 CrossWalkOffset { get; set; }
 
+    /// <summary>Both ends are there.</summary>
+    public new bool Enabled => pedestrianNode1.Exists() && pedestrianNode1.Object.IsActive && pedestrianNode2.Exists() && pedestrianNode2.Object.IsActive;
+
+    /// <summary>People may cross.</summary>
+    public bool HasConnection => Enabled && pedestrianNode1!.HasConnection(pedestrianNode2!);
+
     public TrafficNode? TrafficNode => Get<TrafficNode>();
     public TrafficNode? MergeNode => TrafficNode?.MergeNode;
     public TrafficNodeCrosswalk? MergeCrosswalk => MergeNode?.TrafficNodeCrosswalk;

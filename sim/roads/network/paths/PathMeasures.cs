@@ -59,6 +59,6 @@ public static class PathMeasures
     public static void SortIntersectsByDistance(this Path path)
     {
         Vector3 start = path.StartPosition;
-        path.InitializeInstersects(path.intersects.OrderBy(info => Vector3.Distance(info.IntersectPoint, start)));
+        path.InitializeInstersects(path.intersects.OrderBy(info => Vector3.Distance(info.GetIntersectPoint(path), start)));
     }
 }

@@ -1,4 +1,27 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>One piece of an authored road network: a crossroad or a stretch of road, with its nodes and paths below it.</summary>
-public sealed class RoadSegment : SceneComponent;
+public sealed class RoadSegment : SceneComponent
+{
+    public void ResetNodes()
+    {
+        foreach (TrafficNode node in Object.GetInChildren<TrafficNode>()) node.ResetNode();
+    }
+
+    /// <summary>Joins the piece to its neighbours. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
+    public void ConnectNodes(TrafficNode.AutoConnectionSettings settings)
+    {
+        foreach (TrafficNode node in Object.GetInChildren<TrafficNode>().ToArray())
+        {
+            node.CheckExternalConnection();
+            node.ConnectSegments(settings);
+        }
+    }
+
+    /// <summary>Finds where the paths of the piece cross, then lets each of its parts complete itself.</summary>
+    public void BakeData()
+    {
+        this.BakeTrafficNodes();
+        foreach (IBakeRoad part in Object.GetInChildren<IBakeRoad>().ToArray()) part.Bake();
+    }
+}

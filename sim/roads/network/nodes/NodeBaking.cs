@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Completes a node before it is turned into entities: ids, and what baking wants to know of its paths.</summary>
+public static class NodeBaking
+{
+    /// <summary>Gives ids to the lanes without one, or new ones to all. Tells whether any lane got one.</summary>
+    public static bool GenerateIds(this TrafficNode node, bool force = false)
+    {
+        bool generated = false;
+        foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal: true, checkForExist: true))
+        {
+            if (lane!.UniqueID != 0 && !force) continue;
+            lane.UniqueID = UniqueIdUtils.GetUniqueID(node, node.GetLanePosition(laneIndex, external));
+            generated = true;
+        }
+        return generated;
+    }
+
+    internal static void Complete(this TrafficNode node)
+    {
+        TrafficNodeSubNodeType subNodes = TrafficNodeSubNodeType.None;
+        foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
+        {
+            path.BakePathLength();
+            foreach (PathNode waypoint in path.WayPoints.Where(waypoint => waypoint.SpawnNode))
+            {
+                subNodes |= external ? TrafficNodeSubNodeType.Outer : TrafficNodeSubNodeType.Inner;
+                waypoint.GenerateId();
+            }
+        }
+        node.SubNodeType = subNodes;
+        node.GenerateIds();
+        node.LogMistakes();
+    }
+
+    /// <summary>Forgets where the node's paths are crossed.</summary>
+    public static void ClearIntersectionLanes(this TrafficNode node)
+    {
+        foreach (var (path, _, _) in node.GetPaths(includeExternal: true)) path.InitializeInstersects([]);
+    }
+}

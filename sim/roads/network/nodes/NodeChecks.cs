@@ -1,0 +1,93 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Says in the log what a node lacks. Baking leaves the faulty part out and goes on.</summary>
+public static class NodeChecks
+{
+    public static string GetHeader(this TrafficNode node) => $"TrafficNode {ObjectUtils.InstanceIdText} <b>{node.InstanceId}</b>";
+    public static string GetCrossroadName(this TrafficNode node) => node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "Unknown crossroad";
+
+    internal static void LogMistakes(this TrafficNode node)
+    {
+        node.CheckForNullPaths();
+        if (node.HasRightLanes && node.Lanes.Count == 0 && !node.IgnoreEmptyLanes) LogNoRightLanes(node);
+        if (node.MergeNodeMode) LogBadMerge(node);
+        LogEmptyLanes(node);
+        LogStrayPaths(node);
+    }
+
+    /// <summary>Lanes that are listed must hold paths, and only living ones.</summary>
+    public static void CheckForNullPaths(this TrafficNode node)
+    {
+        CheckForNullPaths(node, node.Lanes, "Right");
+        CheckForNullPaths(node, node.ExternalLanes, "Left");
+    }
+
+    static void CheckForNullPaths(TrafficNode node, List<LaneArray> lanes, string side)
+    {
+        string hint = TrafficObjectFinderMessage.GetMessage();
+        for (int i = 0; i < lanes.Count; i++)
+        {
+            string lane = $"{node.GetCrossroadName()} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} {side} Lane '{i}'";
+            if (lanes[i].paths.Count == 0) Log.Error($"{lane} is empty{hint}");
+            for (int j = 0; j < lanes[i].paths.Count; j++)
+                if (!lanes[i].paths[j].Exists()) Log.Error($"{lane} Local index '{j}' is null{hint}");
+        }
+    }
+
+    static void LogNoRightLanes(TrafficNode node)
+    {
+        string advice = node.TrafficNodeType == TrafficNodeType.Default
+            ? " Make sure this node has the right-hand paths, otherwise, enable 'DestroyVehicle' type if you want the car to be destroyed in a dead end."
+            : "";
+        Say($"{node.GetHeader()} has empty <b>right lanes</b> (green arrow).{advice}");
+    }
+
+    static void LogBadMerge(TrafficNode node)
+    {
+        if (!node.MergeNode.Exists())
+            Say($"{node.GetHeader()} merge node is null.");
+        else if (Vector3.DistanceSquared(node.Transform.Position, node.MergeNode.Transform.Position) > TrafficNode.MaxMergeDistanceSq)
+            Say($"{node.GetHeader()} merge nodes is too far away, connect these nodes with external paths.");
+    }
+
+    /// <summary>Only where other lanes of the same direction have paths.</summary>
+    static void LogEmptyLanes(TrafficNode node)
+    {
+        bool goesIn = node.HasRightLanes && node.HasAtleastOneLane(external: false);
+        bool goesOut = node.HasLeftLanes && !node.MergeNodeMode && node.HasAtleastOneLane(external: true);
+        foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal: goesOut, checkForExist: false))
+            if ((external || goesIn) && !node.LaneExist(laneIndex, external, checkForEmptyPaths: true))
+                Say($"{node.GetHeader()} {(external ? "left" : "right")} lane '{laneIndex}' null or empty.");
+    }
+
+    static void LogStrayPaths(TrafficNode node)
+    {
+        foreach (Path path in node.Object.GetInChildren<Path>())
+            if (node.GetLaneIndexOfPathCheckAll(path) == -1)
+                Say($"{node.GetHeader()} found not assigned path {ObjectUtils.InstanceIdText} {path.InstanceId}"
+                    + " delete this path or assign it in the Inspector in the correct lane field in the TrafficNode.");
+    }
+
+    /// <summary>For nodes whose external paths were laid by hand. False if one of them leads nowhere.</summary>
+    public static bool CheckExternalConnection(this TrafficNode node)
+    {
+        if (!node.LockPathAutoCreation || !node.HasLeftLanes) return true;
+        bool isSound = true;
+        int count = 0;
+        foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
+        {
+            if (!external) continue;
+            count++;
+            if (path.HasConnection) continue;
+            isSound = false;
+            Say($"Crossroad '{node.CrossroadName}'. TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Path '{path.Object.Name}' "
+                + $"{ObjectUtils.InstanceIdText} {path.InstanceId} connection is null. Fix the connection for this path or uncheck 'Lock path auto creation' in the TrafficNode settings.");
+        }
+        if (count > 0 || node.TrafficNodeType != TrafficNodeType.Default) return isSound;
+        Say($"Crossroad '{node.CrossroadName}' TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Has no paths, but external connection is locked."
+            + " Uncheck 'Lock path auto creation' in the TrafficNode settings.");
+        return false;
+    }
+
+    static void Say(string mistake) => Log.Warning(mistake + TrafficObjectFinderMessage.GetMessage());
+}

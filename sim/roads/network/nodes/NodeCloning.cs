@@ -1,0 +1,69 @@
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Gives a node the road of another one, or of a record. Inverse for a node that stands at the same place and looks the other way.</summary>
+public static class NodeCloning
+{
+    static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+
+    /// <summary>With its TRS the node also moves to the other's place.</summary>
+    public static void CloneSettings(this TrafficNode node, TrafficNode sourceNode, bool includeTRS, bool inverse)
+    {
+        node.LaneCountType = sourceNode.LaneCountType;
+        node.LaneCount = sourceNode.LaneCount;
+        node.ExternalLaneCount = sourceNode.ExternalLaneCount;
+        node.LaneWidth = sourceNode.LaneWidth;
+        node.DividerWidth = sourceNode.DividerWidth;
+        node.ChanceToSpawn = sourceNode.ChanceToSpawn;
+        node.Weight = sourceNode.Weight;
+        node.CustomAchieveDistance = sourceNode.CustomAchieveDistance;
+        node.LightType = sourceNode.LightType;
+        node.TrafficNodeType = sourceNode.TrafficNodeType;
+        node.HasCrosswalk = sourceNode.HasCrosswalk;
+        node.IsOneWay = sourceNode.IsOneWay;
+        node.IsEndOfOneWay = sourceNode.IsEndOfOneWay;
+        if (includeTRS) node.Transform.Place(sourceNode.Transform.Position, sourceNode.Transform.Rotation);
+        if (sourceNode.TrafficNodeCrosswalk is { } crosswalk) SwitchCrosswalk(node, crosswalk.HasConnection, crosswalk.Enabled);
+        if (inverse)
+        {
+            TurnRound(node, includeTRS);
+            if (node.LaneCountType == LaneCountType.Custom) (node.LaneCount, node.ExternalLaneCount) = (node.ExternalLaneCount, node.LaneCount);
+        }
+        node.Resize();
+    }
+
+    public static void CloneSettings(this TrafficNode node, RoadSceneUtils.NodeSettings nodeSettings, bool includeTRS, bool inverse)
+    {
+        RoadSceneUtils.BaseSettings settings = nodeSettings.Settings ?? new();
+        node.LaneCount = settings.LaneCount;
+        if (settings.HasCustomLaneCount)
+        {
+            node.LaneCountType = LaneCountType.Custom;
+            node.LaneCount = settings.CustomLaneCount.Own;
+            node.ExternalLaneCount = settings.CustomLaneCount.External;
+        }
+        node.LaneWidth = settings.LaneWidth;
+        node.DividerWidth = settings.DividerWidth;
+        node.IsOneWay = settings.IsOneWay;
+        node.IsEndOfOneWay = settings.IsEndOfOneWay;
+        node.HasCrosswalk = settings.HasCrosswalk;
+        if (includeTRS) node.Transform.Place(nodeSettings.Position, nodeSettings.Rotation);
+        SwitchCrosswalk(node, settings.HasCrosswalk, settings.HasCrosswalk);
+        if (inverse) TurnRound(node, includeTRS);
+        node.Resize();
+    }
+
+    static void SwitchCrosswalk(TrafficNode node, bool isConnected, bool isEnabled)
+    {
+        if (node.TrafficNodeCrosswalk is not { } crosswalk) return;
+        crosswalk.SwitchConnectionState(isConnected);
+        crosswalk.SwitchEnabledState(isEnabled);
+    }
+
+    static void TurnRound(TrafficNode node, bool includeTRS)
+    {
+        node.IsEndOfOneWay = node.IsOneWay && !node.IsEndOfOneWay;
+        if (includeTRS) node.Transform.Rotation *= halfTurn;
+    }
+}

@@ -1,0 +1,89 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Joins the open end of a road piece to the node that it faces.</summary>
+public static class NodeConnection
+{
+    /// <summary>Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
+    public static void ConnectSegments(this TrafficNode node, TrafficNode.AutoConnectionSettings settings = default)
+    {
+        if (node.LockPathAutoCreation || !node.HasLeftLanes) return;
+        if (node.CastConnectedNode(settings) is not { } connected) return;
+        if (node.IsCorrectDirConnection(connected, sourceRight: false, targetRight: false) || node.CanMerge(connected, settings))
+            node.ConnectNodes(connected, settings);
+    }
+
+    /// <summary>Also looks up and down, and replaces a connection that was made before.</summary>
+    public static void ForceConnectSegments(this TrafficNode node, bool report = true)
+    {
+        if (node.LockPathAutoCreation)
+        {
+            if (!node.CheckExternalConnection() && report) Log.Info("TrafficNode auto-path creation is locked");
+            return;
+        }
+        node.AutoPathIsCreated = false;
+        node.ConnectSegments(new() { MultiAngleRaycast = true });
+    }
+
+    /// <summary>
+    /// Merges two nodes, or lays a path from each external lane of the first to the second. False if there was nothing to do.
+    /// </summary>
+    public static bool ConnectNodes(this TrafficNode node, TrafficNode connected, TrafficNode.AutoConnectionSettings settings, bool force = false, bool doubleConnection = false)
+    {
+        if (doubleConnection) connected.ConnectNodes(node, settings, force);
+        if (node.TrafficLightCrossroad.Exists() && node.TrafficLightCrossroad == connected.TrafficLightCrossroad) return false;
+        bool merge = node.CanMerge(connected, settings);
+        if (settings.ConnectCrosswalks && !merge && node.CanConnectCrosswalkTo(connected)) node.ConnectCrosswalk(connected);
+        if (!node.HasLeftLanes || (node.AutoPathIsCreated && !merge && !force)) return false;
+        if (merge)
+        {
+            node.ClearExternalPaths();
+            node.SetMerge(connected);
+            return true;
+        }
+        List<LaneArray> old = node.ExternalLanes;
+        node.ExternalLanes = [];
+        if (node.MergeNodeMode) node.GoOnThroughPaths();
+        for (int lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
+        {
+            Path path = node.CreateExternalPath(connected, lane, settings);
+            if (lane < old.Count && old[lane].paths.FirstOrDefault() is { } former && former.Exists()) path.TakeSettingsOf(former);
+        }
+        NodePaths.ClearPaths(old, allowClearArray: true);
+        node.AutoPathIsCreated = true;
+        return true;
+    }
+
+    public static bool CanMerge(this TrafficNode node, TrafficNode connected, TrafficNode.AutoConnectionSettings settings) =>
+        settings.AllowMerge && Vector3.Distance(node.Transform.Position, connected.Transform.Position) < settings.MergeDistance;
+
+    static void GoOnThroughPaths(this TrafficNode node)
+    {
+        node.MergeNode = null;
+        node.ExternalConnection = TrafficNode.ExternalConnectionType.Path;
+    }
+
+    /// <summary>Where the neighbour has fewer lanes, the outer ones end together on its last.</summary>
+    static Path CreateExternalPath(this TrafficNode node, TrafficNode connected, int lane, TrafficNode.AutoConnectionSettings settings)
+    {
+        SceneObject o = node.Object.Scene.Create(node.PathTemplate ?? PathHelper.GetPathTemplate(), node.Object);
+        o.Name = $"PathExt{lane}";
+        int lastLane = Math.Max(connected.GetLaneCount(externalLanes: false) - 1, 0);
+        Path path = PathHelper.CreateConnectedStraightPath(o.Get<Path>()!, node, connected, lane, Math.Min(lane, lastLane), settings.WaypointStepOffset);
+        if (settings is { WaypointStepOffset: > 0, ExternalSubNodes: true })
+            for (int i = 1; i < path.WayPoints.Count - 1; i++) path.WayPoints[i].SpawnNode = true;
+        return path;
+    }
+
+    static void TakeSettingsOf(this Path path, Path former)
+    {
+        path.PathSpeedLimit = former.PathSpeedLimit;
+        path.TrafficGroupMask = former.TrafficGroupMask.GetClone();
+        path.ResetSpeedLimit();
+        foreach (var (waypoint, old) in path.WayPoints.Zip(former.WayPoints))
+        {
+            waypoint.CustomGroup = old.CustomGroup;
+            if (old.CustomGroup) waypoint.TrafficGroupMask = old.TrafficGroupMask;
+            waypoint.SpeedLimit = old.SpeedLimit;
+        }
+    }
+}

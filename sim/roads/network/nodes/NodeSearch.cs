@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Finds the node that a road end faces, by the box that each node carries.</summary>
+public static class NodeSearch
+{
+    const float AnyDistance = 9999;
+    const float EyeHeight = 0.5f;
+
+    /// <summary>Looking for a node at the same place, the ray starts this far behind.</summary>
+    const float StepBack = 2.1f;
+    const int SteepestAngle = 10; // degrees
+
+    /// <summary>Only the distance and the angles matter here. Flipped, it looks into the segment.</summary>
+    public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection, bool multiRaycast, float maxConnectionLength) =>
+        node.CastConnectedNode(new() { MultiAngleRaycast = multiRaycast, MaxConnectionLength = maxConnectionLength }, flipDirection);
+
+    public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection) => node.CastConnectedNode(default, flipDirection);
+
+    public static TrafficNode? CastConnectedNode(this TrafficNode node, TrafficNode.AutoConnectionSettings settings, bool flipDirection = false)
+    {
+        Vector3 ahead = node.Transform.Forward * (flipDirection ? -1 : 1);
+        Vector3 eye = node.GetLeftSidePoint(0) + Vector3.UnitY * EyeHeight;
+        float length = settings.MaxConnectionLength == 0 ? AnyDistance : settings.MaxConnectionLength;
+        if (settings.CloseRaycast || settings.AllowMerge)
+        {
+            eye -= ahead * StepBack;
+            length += StepBack;
+        }
+        TrafficNode? found = Look(settings.Angle);
+        for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++) found = Look(angle);
+        return found;
+
+        TrafficNode? Look(float angle)
+        {
+            Vector3 direction = Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(node.Transform.Right, float.DegreesToRadians(angle)));
+            return PhysicsWorld.Of(node.Host).Raycast(eye, direction, length, out RayHit hit, Layers.Mask(Layers.TrafficNode), node.Get<Collider>())
+                ? hit.Collider.Get<TrafficNode>()
+                : null;
+        }
+    }
+}

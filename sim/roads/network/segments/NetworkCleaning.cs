@@ -1,0 +1,59 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Takes apart or mends the connections of a whole road network.</summary>
+public static class NetworkCleaning
+{
+    public static void ConnectPedestrianNodes(this RoadParent roads)
+    {
+        PhysicsWorld.Of(roads.Host).Sync();
+        foreach (PedestrianNode node in roads.Object.GetInChildren<PedestrianNode>().ToArray()) node.ConnectButton();
+    }
+
+    /// <summary>Destroys the paths that lead nowhere.</summary>
+    public static void ClearUnattachedPaths(this RoadParent roads, bool reportResult)
+    {
+        Path[] loose = [.. ObjectUtils.FindObjectsOfType<Path>().Where(path => !path.HasConnection)];
+        foreach (Path path in loose) PathHelper.DestroyPath(path);
+        if (reportResult) Log.Info($"RoadParent. Deleted {loose.Length} paths");
+    }
+
+    /// <summary>Separates the pieces again.</summary>
+    public static void DisconnectAutoPaths(this RoadParent roads)
+    {
+        int count = roads.GetCrossroadNodes().Sum(node => node.ClearPaths(external: true, allowClearArray: true));
+        Log.Info($"RoadParent. Destroyed {count} paths");
+    }
+
+    public static void DisconnectAutoPedestrian(this RoadParent roads)
+    {
+        int count = ObjectUtils.FindObjectsOfType<PedestrianNode>().Sum(node => node.ClearAutoConnection());
+        foreach (TrafficNode node in roads.GetCrossroadNodes())
+        {
+            if (node.TryToGetConnectedExternalNode() is not { } connected || !node.ConnectedToCrosswalk(connected)) continue;
+            node.DisconnectCrosswalk(connected);
+            count += 4;
+        }
+        Log.Info($"RoadParent. Disconnected {count} pedestrian nodes");
+    }
+
+    /// <summary>Walkway nodes with a way that nobody finds back.</summary>
+    public static PedestrianNode[] GetPartialNodes(this RoadParent roads) =>
+        [.. ObjectUtils.FindObjectsOfType<PedestrianNode>().Where(node => node.HasAnyPartial())];
+
+    public static void ReconnectPartial(this RoadParent roads)
+    {
+        PedestrianNode[] nodes = roads.GetPartialNodes();
+        foreach (PedestrianNode node in nodes) node.ReconnectPartial();
+        Log.Info($"RoadParent. Reconnected {nodes.Length} pedestrian nodes");
+    }
+
+    public static void DisconnectPartial(this RoadParent roads)
+    {
+        PedestrianNode[] nodes = roads.GetPartialNodes();
+        foreach (PedestrianNode node in nodes) node.DisconnectPartial();
+        Log.Info($"RoadParent. Disconnected {nodes.Length} pedestrian nodes");
+    }
+
+    static IEnumerable<TrafficNode> GetCrossroadNodes(this RoadParent roads) =>
+        roads.TrafficLightCrossroads.Where(crossroad => crossroad.Exists()).SelectMany(crossroad => crossroad.TrafficNodes).Where(node => node.Exists());
+}

@@ -1,0 +1,80 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Finds where the paths of a road piece cross each other, so that cars know to whom they give way.</summary>
+public static class SegmentCrossings
+{
+    const float Reach = 0.2f;
+
+    public static void BakeTrafficNodes(this RoadSegment segment)
+    {
+        TrafficNode[] nodes = [.. segment.Object.GetInChildren<TrafficNode>()];
+        foreach (TrafficNode node in nodes) node.ClearIntersectionLanes();
+        for (int i = 0; i < nodes.Length; i++)
+            for (int j = 0; j < nodes.Length; j++)
+            {
+                IterateIntesectionLanes(i, j, nodes[i].Lanes, nodes[j].Lanes);
+                IterateIntesectionLanes(i, j, nodes[i].Lanes, nodes[j].ExternalLanes);
+                IterateIntesectionLanes(i, j, nodes[j].Lanes, nodes[i].ExternalLanes);
+                IterateIntesectionLanes(i, j, nodes[i].ExternalLanes, nodes[j].ExternalLanes);
+            }
+        foreach (Path path in nodes.SelectMany(GetPathsIntoNeighbours)) CheckNeighbour(segment, path);
+    }
+
+    /// <summary>Paths that start on the same lane part; they don't cross.</summary>
+    public static void IterateIntesectionLanes(int indexNode1, int indexNode2, List<LaneArray> lanes1, List<LaneArray> lanes2)
+    {
+        for (int a = 0; a < lanes1.Count; a++)
+            for (int b = 0; b < lanes2.Count; b++)
+                if (a != b || indexNode1 != indexNode2) CheckIntersections(lanes1[a].paths, lanes2[b].paths);
+    }
+
+    /// <summary>Both paths of a crossing record it, each with the stretch on which it lies.</summary>
+    public static void CheckIntersections(IReadOnlyList<Path> paths1, IReadOnlyList<Path> paths2)
+    {
+        foreach (Path path1 in paths1)
+        {
+            if (!path1.Exists()) continue;
+            Vector3[] points1 = path1.WaypointPositionArray;
+            foreach (Path path2 in paths2)
+            {
+                if (!path2.Exists() || path1.Intersects.Any(known => known.IntersectedPath == path2)) continue;
+                Vector3 point = PathHelper.GetPathIntersection(points1, path2.WaypointPositionArray, out int index1, out int index2, Reach);
+                if (index1 < 0) continue;
+                Record(path1, path2, point, index1);
+                Record(path2, path1, point, index2);
+            }
+            path1.SortIntersectsByDistance();
+        }
+    }
+
+    /// <summary>A crossroad's paths keep the place in its own space, so that the whole piece can be set down elsewhere.</summary>
+    static void Record(Path path, Path crossed, Vector3 point, int stretch)
+    {
+        Transform? root = path.TrafficLightCrossroad?.Transform;
+        path.AddIntersectPoint(new()
+        {
+            IntersectedPath = crossed,
+            IntersectPoint = root?.ToLocal(point) ?? point,
+            LocalNodeIndex = stretch,
+            LocalSpace = root is not null,
+        });
+    }
+
+    // ---- paths that reach into the next crossroad ----
+
+    static IEnumerable<Path> GetPathsIntoNeighbours(TrafficNode node)
+    {
+        foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
+            if (path.InversedSideConnection || (external && path.Nodes.Count > 2 && node.LockPathAutoCreation)) yield return path;
+    }
+
+    static void CheckNeighbour(RoadSegment segment, Path path)
+    {
+        if (path.ConnectedTrafficNode is not { } end || end.TrafficLightCrossroad is not { } neighbour || neighbour.Object == segment.Object) return;
+        foreach (TrafficNode node in neighbour.TrafficNodes)
+            foreach (var (_, _, lane) in node.GetLanes(includeExternal: true, checkForExist: true))
+                CheckIntersections([path], lane!.paths);
+        foreach (Path other in end.GetAllConnectedOuterPaths(allowCrossroadPath: false, forceSearch: true))
+            if (other != path && other.TrafficLightCrossroad is not null) CheckIntersections([path], [other]);
+    }
+}

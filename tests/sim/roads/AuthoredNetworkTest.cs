@@ -1,0 +1,143 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A lit crossroad with a street to the north and one to the east, placed by hand. The roads to the south and west end at once.</summary>
+public class AuthoredNetworkTest
+{
+    const float Arm = 12, StreetLength = 50, LaneMiddle = 1.9f;
+    static readonly Vector3 middle = new(300, 0, -200);
+
+    readonly Host host = new();
+    RoadParent roads = null!;
+    TrafficLightCrossroad crossroad = null!;
+
+    IEnumerable<TrafficNode> Nodes => roads.Object.GetInChildren<TrafficNode>();
+    IEnumerable<Path> Paths => roads.Object.GetInChildren<Path>();
+
+    /// <summary>The streets begin at some distance from the crossroad, or right at its edge.</summary>
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(0, true)]
+    public void Everybody_keeps_right_and_finds_a_way_on(float gap, bool merged)
+    {
+        Build(gap);
+        roads.allowMergeNodes = merged;
+        roads.ConnectSegments();
+        roads.ConnectSegments();
+
+        Assert.Equal(merged ? 4 : 0, Nodes.Count(node => node.NodeIsMerged));
+        Assert.Equal(merged ? 0 : 4, Paths.Count(path => path.IsExternal));
+        foreach (Path path in Paths)
+        {
+            IReadOnlyList<Vector3> way = path.WaypointPositions;
+            Assert.Equal(LaneMiddle, PlaceBeside(path.SourceTrafficNode!, way[0], way[1] - way[0]), 0.01f);
+            Assert.Equal(LaneMiddle, PlaceBeside(path.ConnectedTrafficNode!, way[^1], way[^1] - way[^2]), 0.01f);
+            Path[] onwards = [.. WaysOnFrom(path)];
+            Assert.Equal(!path.IsExternal && path.ConnectedTrafficNode!.TrafficNodeType == TrafficNodeType.DestroyVehicle, onwards.Length == 0);
+            Assert.All(onwards, next => Assert.InRange(Vector3.Distance(next.StartPosition, path.EndPosition), 0, 0.01f));
+        }
+    }
+
+    [Fact]
+    public void Both_paths_of_a_crossing_know_it_once()
+    {
+        Build(gap: 20);
+        roads.ConnectSegments();
+        roads.BakePathData();
+        roads.BakePathData();
+
+        Path fromNorth = Straight(0), fromEast = Straight(1), fromSouth = Straight(2);
+        Assert.DoesNotContain(fromNorth.Intersects, crossing => crossing.IntersectedPath == fromSouth);
+        var meeting = Assert.Single(fromNorth.Intersects, crossing => crossing.IntersectedPath == fromEast);
+        Assert.InRange(Vector3.Distance(middle + new Vector3(-LaneMiddle, 0, LaneMiddle), meeting.GetIntersectPoint(fromNorth)), 0, 0.01f);
+        foreach (Path path in Paths)
+        {
+            Assert.Equal(path.Intersects.Count, path.Intersects.DistinctBy(crossing => crossing.IntersectedPath).Count());
+            Assert.All(path.Intersects, crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == path));
+        }
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal([], host.LogLines.Of(LogLevel.Warning));
+
+        Path Straight(int from) => crossroad.TrafficNodes[from].TryToGetPath(0, 0, crossroad.TrafficNodes[(from + 2) % 4], externalDirection: false)!;
+    }
+
+    /// <summary>Metres to the right of the node, for somebody who drives there.</summary>
+    static float PlaceBeside(TrafficNode node, Vector3 place, Vector3 travel) =>
+        Vector3.Dot(place - node.Transform.Position, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, travel)));
+
+    static IEnumerable<Path> WaysOnFrom(Path path)
+    {
+        TrafficNode node = path.ConnectedTrafficNode!;
+        bool crossesOver = !path.IsExternal && !node.NodeIsMerged;
+        if (!path.IsExternal && node.NodeIsMerged) node = node.MergeNode!;
+        foreach (var (next, _, external) in node.GetPaths(includeExternal: true))
+            if (external == crossesOver) yield return next;
+    }
+
+    // ---- the town ----
+
+    void Build(float gap)
+    {
+        host.Load("Roads", scene => roads = scene.Create("Roads").Add<RoadParent>());
+        crossroad = Piece("Crossroad", [0, 1, 2, 3], _ => Arm).Add<TrafficLightCrossroad>(added =>
+        {
+            added.SharedStateContainer = new SharedLightStateContainer();
+            added.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
+        });
+        crossroad.Initialize([.. crossroad.Object.GetInChildren<TrafficNode>()]);
+        foreach (TrafficNode node in crossroad.TrafficNodes) node.TrafficLightCrossroad = crossroad;
+        crossroad.SetSettings(crossroad.SharedStateContainer!, syncHandlers: true);
+        for (int i = 0; i < 4; i++) Assert.True(crossroad.AddLight(crossroad.TrafficNodes[i], i % 2));
+        crossroad.TrafficNodes[2].TrafficNodeType = crossroad.TrafficNodes[3].TrafficNodeType = TrafficNodeType.DestroyVehicle;
+
+        for (int side = 0; side < 2; side++)
+        {
+            float near = Arm + gap;
+            SceneObject street = Piece("Street", [side, side], end => end == 0 ? near : near + StreetLength);
+            street.GetInChildren<TrafficNode>().Last().TrafficNodeType = TrafficNodeType.DestroyVehicle;
+        }
+    }
+
+    /// <summary>Sides are north, east, south and west. Of two nodes on one side the nearer looks to the middle.</summary>
+    SceneObject Piece(string name, int[] sides, Func<int, float> distance)
+    {
+        SceneObject piece = roads.Object.Scene.Create(name, roads.Object);
+        piece.Transform.Position = middle;
+        piece.Add<RoadSegment>();
+        TrafficNode[] nodes = [.. sides.Select((side, i) =>
+        {
+            Vector3 outwards = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * MathF.PI / 2));
+            SceneObject node = piece.Scene.Create(TrafficNodeTemplate.Default, piece);
+            node.Transform.Place(middle + outwards * distance(i), Rotations.Look(sides.Length == 2 && i == 0 ? -outwards : outwards));
+            return node.Get<TrafficNode>()!;
+        })];
+        foreach (TrafficNode from in nodes)
+            foreach (TrafficNode to in nodes)
+                if (from != to) Lay(from, to);
+        return piece;
+    }
+
+    static void Lay(TrafficNode from, TrafficNode to)
+    {
+        Path path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
+        path.SourceTrafficNode = from;
+        path.ConnectedTrafficNode = to;
+        path.ConnectedLaneIndex = 0;
+        Vector3 start = from.GetRightSidePoint(0), end = to.GetLeftSidePoint(0), ahead = -from.Transform.Forward;
+        path.AddNode(start);
+        if (MathF.Abs(Vector3.Dot(ahead, to.Transform.Forward)) < 0.5f)
+        {
+            path.PathCurveType = PathCurveType.BezierCube;
+            path.WayPointsCountPerCurve = 8;
+            path.AddNode(start + ahead * Vector3.Dot(end - start, ahead));
+        }
+        path.AddNode(end);
+        path.CreatePath(createNewWaypoints: true);
+        from.AddPath(path, laneIndex: 0);
+    }
+}
