@@ -187,6 +187,14 @@ public sealed class EntityManager
     /// <summary>The component that exactly one entity has.</summary>
     public ref T Singleton<T>() => ref Column<T>(SingletonQuery<T>().Single(), write: false);
 
+    /// <summary>The default if no entity has it.</summary>
+    public bool TryGetSingleton<T>(out T? singleton)
+    {
+        bool found = HasSingleton<T>();
+        singleton = found ? Singleton<T>() : default;
+        return found;
+    }
+
     public bool HasSingleton<T>() => !SingletonQuery<T>().IsEmpty;
 
     Query SingletonQuery<T>()

@@ -50,6 +50,9 @@ public static class Rotations
         return axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W));
     }
 
+    /// <summary>Degrees between two rotations.</summary>
+    public static float Angle(Quaternion a, Quaternion b) => Degrees(2 * MathF.Acos(Math.Min(1, Math.Abs(Quaternion.Dot(a, b)))));
+
     public static float Radians(float degrees) => degrees * (MathF.PI / 180);
 
     public static float Degrees(float radians) => radians * (180 / MathF.PI);

@@ -23,11 +23,12 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
     /// <summary>On one entity of a world that can be heard; without it nobody takes requests. Only one thread at a time may write them.</summary>
     public struct Singleton
     {
-        public Queue<SoundEventData> EventQueue;
+        /// <summary>Null in the default record, which stands for a world that nobody hears.</summary>
+        public Queue<SoundEventData>? EventQueue;
 
         public readonly void PlayOneShot(int id, Vector3 position, float volume = 1)
         {
-            if (id != -1) EventQueue.Enqueue(new SoundEventData(id, position, volume, SoundType.OneShot, 0));
+            if (id != -1) EventQueue?.Enqueue(new SoundEventData(id, position, volume, SoundType.OneShot, 0));
         }
     }
 

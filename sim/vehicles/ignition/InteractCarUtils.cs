@@ -1,8 +1,39 @@
+using Streethaul.Sim.Sound;
+
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>What drivers do with a parked car.</summary>
 public static class InteractCarUtils
 {
+    /// <summary>Out of sight the engine runs at once.</summary>
+    /// <param name="runtimeIndex">The car's model.</param>
+    public static void EnterCar(EntityCommandBuffer commandBuffer, CarSharedConfig soundConfig, SoundEventPlaybackSystem.Singleton soundEventQueue, Entity entity,
+        bool inViewOfCamera, bool ignite, int runtimeIndex, Vector3 position)
+    {
+        commandBuffer.SetEnabled<HasDriverTag>(entity, true);
+        if (inViewOfCamera && ignite)
+        {
+            commandBuffer.Set(entity, new CarIgnitionRequestData { IgnitionRequest = IgnitionRequest.Ignite });
+            commandBuffer.SetEnabled<CarEngineProcessTag>(entity, true);
+            commandBuffer.SetEnabled<CarCustomEnginePitchTag>(entity, true);
+        }
+        else
+            commandBuffer.SetEnabled<CarEngineStartedTag>(entity, true);
+        if (inViewOfCamera) soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.EnterCar), position);
+    }
+
+    /// <summary>An engine that can run without being started does so at once.</summary>
+    public static void EnterCar(EntityCommandBuffer commandBuffer, EntityManager entityManager, CarSharedConfig soundConfig,
+        SoundEventPlaybackSystem.Singleton soundEventQueue, Entity entity, bool inViewOfCamera, bool ignite, int runtimeIndex, Vector3 position)
+    {
+        bool mustStart = entityManager.Read<CarIgnitionData>(entity).Stopping || !entityManager.Has<CarEngineStartedTag>(entity);
+        EnterCar(commandBuffer, soundConfig, soundEventQueue, entity, inViewOfCamera, ignite && mustStart, runtimeIndex, position);
+    }
+
+    /// <summary>Only the sound: driver and engine are up to whoever lets the driver out.</summary>
+    public static void ExitCar(CarSharedConfig soundConfig, SoundEventPlaybackSystem.Singleton soundEventQueue, Vector3 position, int runtimeIndex) =>
+        soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.ExitCar), position);
+
     public static void StopEngine(EntityCommandBuffer commandBuffer, Entity entity, bool removeDriverAfter)
     {
         commandBuffer.SetEnabled<CarCustomEnginePitchTag>(entity, true);

@@ -30,6 +30,7 @@ sealed record TrafficValues
     public TrafficObstacleConfig Obstacle { get; init; } = new() { SelectOtherPathDuringJam = true };
     public TrafficSettingsConfigBlob Driving { get; init; } = new() { MaxSpeed = 50, MaxSteerAngle = 50 };
     public AvoidanceType Avoidance { get; init; } = AvoidanceType.Simple;
+    public TrafficParkingConfig Parking { get; init; } = new();
     public TrafficGeneralSettingsData General { get; init; } = new();
 
     public void AddTo(EntityManager entities)
@@ -47,7 +48,7 @@ sealed record TrafficValues
         entities.Add(settings, new TrafficCollisionConfigReference { Config = new() { AvoidanceType = Avoidance } });
         entities.Add(settings, new TrafficAvoidanceConfigReference { Config = new() });
         entities.Add(settings, new TrafficCustomDestinationConfigReference { Config = new() });
-        entities.Add(settings, new TrafficParkingConfigReference { Config = new() });
+        entities.Add(settings, new TrafficParkingConfigReference { Config = Parking });
         entities.Add(settings, new TrafficSpawnerConfigBlobReference { Reference = new() });
         entities.Add(settings, new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = 7 } });
         entities.Add(settings, new TrafficRoadConfigReference { Config = new() });

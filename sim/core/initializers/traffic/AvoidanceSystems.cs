@@ -7,15 +7,24 @@ static class AvoidanceSystems
 {
     public static void Create(TrafficPlan plan)
     {
+        if (plan.Settings.AvoidanceSupport || BacksUpWhenLost()) CreateMoves(plan);
         if (plan.Settings.AvoidanceSupport) CreateAvoidance(plan);
         if (DefaultWorldUtils.TryToGetConfig(out TrafficObstacleConfigReference obstacles, logException: true) && obstacles.Config.SelectOtherPathDuringJam)
             plan.Create<TrafficAvoidJamSystem, TrafficLateSimulationGroup>();
     }
 
-    static void CreateAvoidance(TrafficPlan plan)
+    static bool BacksUpWhenLost() =>
+        DefaultWorldUtils.TryToGetConfig(out TrafficDestinationConfigReference destinations) && destinations.Config.OutOfPathMethod == OutOfPathResolveMethod.Backward;
+
+    /// <summary>Off the lane and back again.</summary>
+    static void CreateMoves(TrafficPlan plan)
     {
         plan.Create<TrafficCustomDestinationSystem, SimulationGroup>();
         plan.Create<TrafficAvoidanceEventPlaybackSystem, MainThreadEventPlaybackGroup>();
+    }
+
+    static void CreateAvoidance(TrafficPlan plan)
+    {
         if (!DefaultWorldUtils.TryToGetConfig(out TrafficCollisionConfigReference collisions, logException: true) || !collisions.Config.AvoidStuckedCollision) return;
         if (collisions.Config.AvoidanceType == AvoidanceType.Advanced && plan.HasRaycast && !plan.Cars.NoPhysicsEntity)
         {

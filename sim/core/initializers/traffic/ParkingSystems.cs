@@ -1,5 +1,6 @@
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim;
 
@@ -10,9 +11,31 @@ static class ParkingSystems
 
     public static void Create(TrafficPlan plan)
     {
-        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes())
-            plan.Create<TrafficCleanLinkedNodeSystem, CleanupGroup>();
-        if (!plan.Settings.TrafficParkingSupport) DefaultWorldUtils.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(plan.World, false);
+        bool alignsAtNodes = DefaultWorldUtils.TryToGetConfig(out TrafficParkingConfigReference parking, logException: true) && parking.Config.AligmentAtNode;
+        if (plan.Settings.TrafficParkingSupport)
+        {
+            plan.Create<CarIgnitionStateSystem, MainThreadEventGroup>();
+            plan.Create<TrafficIdleAtParkingNodeSystem, MainThreadEventGroup>();
+            if (!plan.Settings.HasPedestrian && parking.Config?.ParkingIdleType == ParkingIdleType.TempIdleAndStart)
+                plan.Create<EnterParkingCarSystem, MainThreadEventGroup>();
+        }
+        else
+            DefaultWorldUtils.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(plan.World, false);
+        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes()) CreateLinkedNodes(plan);
+        // Stops align vehicles too.
+        if (alignsAtNodes && (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport))
+            plan.Create<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
+        if (plan.Settings.RailMovementSupport) plan.Create<RailSimpleMovementSystem, TrafficFixedUpdateGroup>();
+        if (!alignsAtNodes && !plan.Settings.RailMovementSupport) return;
+        plan.Create<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
+        plan.Create<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
+    }
+
+    static void CreateLinkedNodes(TrafficPlan plan)
+    {
+        plan.Create<TrafficCleanLinkedNodeSystem, CleanupGroup>();
+        plan.Create<TrafficProcessEntereredTriggerTrafficNodeSystem, TrafficProcessNodeGroup>();
+        plan.Create<TrafficEnteringLinkedNodeEventSystem, TrafficProcessNodeGroup>();
     }
 
     static bool HasOtherLinkedNodes() =>

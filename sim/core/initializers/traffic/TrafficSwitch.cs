@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim;
@@ -17,6 +18,7 @@ static class TrafficSwitch
         DefaultWorldUtils.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(world, false);
         DefaultWorldUtils.SwitchActiveManagedSystem<SceneSyncGroup>(world, false);
         DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficNodeAvailableSystem>(world, false);
+        DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficIdleAtNodeSystem>(world, false);
         DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficNodeCalculateOverlapSystem>(world, false);
         DefaultWorldUtils.SwitchActiveUnmanagedSystem<CarHashMapSystem>(world, false);
     }

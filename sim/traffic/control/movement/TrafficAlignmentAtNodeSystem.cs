@@ -1,0 +1,78 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Slides cars that have driven up to a parking place or a stop exactly onto it.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficFixedUpdateGroup>]
+public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cars = Entities.Query()
+            .All<TrafficAccurateAligmentCustomMovementTag, TrafficMovementComponent, SpeedComponent, VehicleInputReader>()
+            .All<LocalTransform, TrafficDestinationComponent>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficParkingConfigReference>();
+        RunsOnlyWith<TrafficRoadConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        TrafficParkingConfig config = Entities.Singleton<TrafficParkingConfigReference>().Config;
+        int linkedNodes = Entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags;
+        foreach (Chunk chunk in cars)
+        {
+            var destinations = chunk.Read<TrafficDestinationComponent>();
+            foreach (int i in chunk)
+            {
+                Entity node = destinations[i].CurrentNode;
+                if (!Entities.Has<TrafficNodeSettingsComponent>(node)) node = destinations[i].DestinationNode;
+                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)) continue;
+                bool hasPlace = (settings.TrafficNodeTypeFlag & linkedNodes) != 0;
+                if (!hasPlace || IsInPlace(chunk, i, Entities.Read<LocalToWorld>(node), config)) HandOver(chunk.Entities[i], settings.TrafficNodeType);
+            }
+        }
+    }
+
+    /// <summary>Holds the car and moves it on by a share of what is left.</summary>
+    bool IsInPlace(Chunk chunk, int i, LocalToWorld place, TrafficParkingConfig config)
+    {
+        ref LocalTransform transform = ref chunk.Write<LocalTransform>()[i];
+        ref TrafficMovementComponent movement = ref chunk.Write<TrafficMovementComponent>()[i];
+        ref float speed = ref chunk.Write<SpeedComponent>()[i].Value;
+        chunk.Write<VehicleInputReader>()[i] = VehicleInputReader.GetBrake();
+        movement.LinearVelocity = Vector3.Zero;
+        movement.AngularVelocity = Vector3.Zero;
+        speed = 0;
+        transform.Rotation = Quaternion.Slerp(transform.Rotation, place.Rotation, config.RotationSpeed * World.Time.DeltaTime);
+        movement.CurrentCalculatedRotation = transform.Rotation;
+        bool isThere = true;
+        if (config.PrecisePosition)
+        {
+            float share = config.MovementSpeed * World.Time.DeltaTime;
+            transform.Position = Vector3.Lerp(transform.Position, place.Position, share);
+            isThere = Vector3.DistanceSquared(transform.Position, place.Position) <= config.AchieveDistanceSQ;
+            if (!isThere) speed = share;
+        }
+        return isThere && Rotations.Angle(place.Rotation, transform.Rotation) < config.CompleteAngle;
+    }
+
+    /// <summary>From here on the node's own handling goes on with the car. Where one can see it, the driver first stops the engine.</summary>
+    void HandOver(Entity car, TrafficNodeType type)
+    {
+        GetCommandBuffer().Remove<TrafficAccurateAligmentCustomMovementTag>(car);
+        bool stopsEngine = type == TrafficNodeType.Parking && Entities.Has<InViewOfCameraTag>(car) && Entities.IsEnabled<InViewOfCameraTag>(car)
+            && Entities.TryGetSingleton(out CarStopEngineConfigReference stop) && stop.Config.HasStopEngine;
+        if (stopsEngine)
+            InteractCarUtils.StopEngine(GetCommandBuffer(), car, removeDriverAfter: false);
+        else
+            GetCommandBuffer().SetEnabled<TrafficEnteredTriggerNodeTag>(car, true);
+        if (Entities.Has<VelocityComponent>(car)) GetCommandBuffer().Set(car, new VelocityComponent());
+    }
+}

@@ -1,0 +1,37 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+public static class TramRailMovementUtils
+{
+    const float LeastSpeedToSlideBack = 0.1f, LeastSpeedToTurn = 0.01f; // m/s
+    const float ShortestLineSquared = 0.0001f;
+
+    /// <summary>
+    /// The velocity and the rotation of a vehicle on the straight rail from its last waypoint to its next. One that stands beside the rail slides back to it.
+    /// </summary>
+    public static (Vector3 Velocity, Quaternion Rotation) CalculateRailMovement(in TrafficPathComponent path, in TrafficMovementComponent movement,
+        in TrafficSettingsComponent settings, in TrafficObstacleComponent obstacle, in SpeedComponent speed, in LocalTransform transform,
+        TrafficRailConfig config, float deltaTime, bool customDestination)
+    {
+        bool isNew = float.IsNaN(path.PreviousDestination.X) || path.PreviousDestination == Vector3.Zero;
+        Vector3 from = isNew ? transform.Position : path.PreviousDestination;
+        Vector3 direction = customDestination || Vector3.DistanceSquared(from, path.DestinationWayPoint) < ShortestLineSquared
+            ? Vector3.Transform(Vector3.UnitZ, movement.CurrentCalculatedRotation)
+            : (path.DestinationWayPoint - from).Normalized() * (path.PathDirection == PathForwardType.Backward ? -1 : 1);
+        Vector3 velocity = direction * speed.Value;
+        if (obstacle.HasObstacle) return (velocity, transform.Rotation);
+
+        if (speed.ValueAbs > LeastSpeedToSlideBack)
+        {
+            Vector3 toRail = from + direction * Vector3.Dot(transform.Position - from, direction) - transform.Position;
+            if (toRail.Length() > config.MaxDistanceToRailLine) velocity += toRail.Normalized() * config.LateralSpeed;
+        }
+        if (speed.ValueAbs <= LeastSpeedToTurn) return (velocity, transform.Rotation);
+        Quaternion alongRail = MathUtilMethods.LookRotationSafe(direction);
+        return (velocity, settings.AdditionalSettings.HasFlag(TrafficAdditionalSettings.HasRailRotationLerp)
+            ? Quaternion.Slerp(transform.Rotation, alongRail, config.RotationLerpSpeed * deltaTime)
+            : alongRail);
+    }
+}

@@ -1,0 +1,40 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Reserves a parking place or a stop for the car that has chosen it. Without a free place the car drives there all the same, and asks again.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficProcessNodeGroup>]
+[RunsAfter<TrafficFindNextTrafficNodeSystem>]
+public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystemBase
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cars = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficDestinationComponent, TrafficEnteringTriggerNodeTag>()
+            .None<TrafficNodeLinkedComponent, TrailerEntityTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficRoadConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var roads = Entities.Singleton<TrafficRoadConfigReference>();
+        foreach (Chunk chunk in cars)
+        {
+            var destinations = chunk.Read<TrafficDestinationComponent>();
+            var entering = chunk.Enabled<TrafficEnteringTriggerNodeTag>();
+            foreach (int i in chunk)
+            {
+                entering[i] = false;
+                Entity node = destinations[i].DestinationNode;
+                if (Entities.Has<TrafficNodeSettingsComponent>(node))
+                    TrafficNodeCapacityUtils.TryToLinkNode(chunk.Entities[i], node, GetCommandBuffer(), Entities, roads);
+            }
+        }
+    }
+}

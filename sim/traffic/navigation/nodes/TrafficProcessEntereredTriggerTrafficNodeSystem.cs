@@ -1,0 +1,93 @@
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets cars that have arrived do what the place is for: buses open their doors, drivers of parked cars get out.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficProcessNodeGroup>]
+[RunsAfter<TrafficEnteringLinkedNodeEventSystem>]
+public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimulationSystemBase
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cars = Entities.Query()
+            .All<TrafficTag, TrafficEnteredTriggerNodeTag, CarModelComponent, LocalTransform>()
+            .All<TrafficDestinationComponent, TrafficStateComponent>()
+            .Present<TrafficIdleTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<CarSharedDataConfigReference>();
+        RunsOnlyWith<TrafficRoadConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var roads = Entities.Singleton<TrafficRoadConfigReference>();
+        foreach (Chunk chunk in cars)
+        {
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            var entered = chunk.Enabled<TrafficEnteredTriggerNodeTag>();
+            foreach (int i in chunk)
+            {
+                Entity car = chunk.Entities[i];
+                Entity node = destinations[i].CurrentNode;
+                if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)) continue;
+                entered[i] = false;
+                bool isStop = settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
+                if (isStop && !Entities.Has<TrafficPublicIdleSettingsComponent>(car)
+                    || !TrafficNodeCapacityUtils.TryToLinkNode(car, node, GetCommandBuffer(), Entities, roads))
+                    continue;
+                if (isStop)
+                    StartStop(Entities, GetCommandBuffer(), car, node, ref chunk.Write<TrafficStateComponent>()[i]);
+                else if (settings.TrafficNodeType == TrafficNodeType.Parking)
+                {
+                    Park(car, node, chunk.Read<CarModelComponent>()[i].Value, chunk.Read<LocalTransform>()[i].Position, ref chunk.Write<TrafficStateComponent>()[i]);
+                    destinations[i].CurrentNode = Entity.Null;
+                }
+            }
+        }
+    }
+
+    /// <summary>The vehicle stands, and those who wait at the stop are called. It has to hold the stop's place.</summary>
+    internal static void StartStop(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity stop, ref TrafficStateComponent state)
+    {
+        state.AddIdleState<TrafficPublicIdleComponent>(entities, commands, vehicle, TrafficIdleState.PublicTransportStop);
+        if (!entities.TryRead(stop, out DynamicBuffer<ConnectedPedestrianNodeElement>? places) || places is null) return;
+        foreach (var place in places)
+            if (entities.Has<NodeProcessWaitQueueTag>(place.PedestrianNodeEntity))
+                commands.SetEnabled<NodeProcessWaitQueueTag>(place.PedestrianNodeEntity, true);
+    }
+
+    void Park(Entity car, Entity node, int model, Vector3 position, ref TrafficStateComponent state)
+    {
+        Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds);
+        InteractCarUtils.ExitCar(Entities.Singleton<CarSharedDataConfigReference>().Config, sounds, position, model);
+        if (Entities.Has<CarCustomEnginePitchTag>(car)) GetCommandBuffer().SetEnabled<CarCustomEnginePitchTag>(car, false);
+        GetCommandBuffer().SetEnabled<HasDriverTag>(car, false);
+        GetCommandBuffer().SetEnabled<CarEngineStartedTag>(car, false);
+        if (Entities.Singleton<TrafficParkingConfigReference>().Config.ParkingIdleType == ParkingIdleType.TempIdleAndStart)
+            state.AddIdleState<TrafficIdleParkingNodeProcessComponent>(Entities, GetCommandBuffer(), car, TrafficIdleState.IdleNode);
+        else
+            LetDriverOut(car, Entities.Read<TrafficNodeCapacityComponent>(node).PedestrianNodeEntity);
+    }
+
+    /// <summary>In a city without people the car just stays.</summary>
+    void LetDriverOut(Entity car, Entity place)
+    {
+        if (place == Entity.Null || !Entities.TryGetSingleton(out PedestrianSettingsReference settings)
+            || !Entities.TryGetSingleton(out DynamicBuffer<PedestrianEntityTemplateContainer>? templates) || templates is null)
+            return;
+        ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(place);
+        capacity = capacity.Leave();
+        float now = (float)World.Time.ElapsedTime;
+        Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, car), out int skinIndex);
+        if (template == Entity.Null) return;
+        ParkingSpawnHelper.Spawn(Entities, GetCommandBuffer(),
+            new ParkingSpawnHelper.ParkingSpawnData(VantrelMathematicsExtension.GetSeed(now, car.Index, 0), template, skinIndex, place), settings.Config);
+    }
+}

@@ -1,0 +1,147 @@
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Starts and stops engines as drivers do: it takes a while, and one hears it. Nobody else writes the state of an engine.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
+{
+    Query cars = null!;
+    CarIgnitionConfig ignition = null!;
+    CarStopEngineConfig stop = null!;
+    IgnitionSound sounds;
+    bool hasSounds;
+    float now;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        cars = Entities.Query()
+            .All<CarEngineProcessTag, CarIgnitionData, CarIgnitionRequestData, CarModelComponent>()
+            .All<CarSoundData>()
+            .Present<CarCustomEnginePitchTag, CarEngineStartedTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<CarIgnitionConfigReference>();
+        RunsOnlyWith<CarStopEngineConfigReference>();
+        RunsOnlyWith<SoundLevelConfigReference>();
+        RunsOnlyWith<CarSharedDataConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        ignition = Entities.Singleton<CarIgnitionConfigReference>().Config;
+        stop = Entities.Singleton<CarStopEngineConfigReference>().Config;
+        hasSounds = Entities.Singleton<SoundLevelConfigReference>().Config.TrafficHasSounds;
+        sounds = new IgnitionSound(Entities, ignition, stop, Entities.Singleton<CarSharedDataConfigReference>());
+        now = (float)World.Time.ElapsedTime;
+        foreach (Chunk chunk in cars)
+        {
+            var engines = chunk.Write<CarIgnitionData>();
+            var requests = chunk.Write<CarIgnitionRequestData>();
+            foreach (int i in chunk)
+            {
+                if (requests[i].IgnitionRequest != IgnitionRequest.None) Take(ref requests[i].IgnitionRequest, ref engines[i], chunk, i);
+                if (engines[i].Stopping)
+                    GoOnStopping(ref engines[i], chunk, i);
+                else
+                    GoOnStarting(ref engines[i], chunk, i);
+            }
+        }
+    }
+
+    static void Take(ref IgnitionRequest request, ref CarIgnitionData engine, Chunk chunk, int i)
+    {
+        bool isStop = request.HasFlag(IgnitionRequest.StopEngine);
+        if (engine.IgnitionState == IgnitionState.Default)
+        {
+            engine.Stopping = isStop;
+            if (isStop) engine.RemoveDriver = request.HasFlag(IgnitionRequest.RemoveDriver);
+        }
+        else if (engine.Stopping != isStop)
+        {
+            // The driver has changed his mind.
+            if (engine.Stopping) Switch<CarEngineStartedTag>(chunk, i, false);
+            engine.Stopping = isStop;
+            engine.IgnitionState = IgnitionState.Default;
+            engine.EndTime = 0;
+        }
+        request = IgnitionRequest.None;
+    }
+
+    void GoOnStarting(ref CarIgnitionData engine, Chunk chunk, int i)
+    {
+        switch (engine.IgnitionState)
+        {
+            case IgnitionState.Default:
+                engine.EndTime = now + ignition.IdleBeforeStart;
+                engine.IgnitionState = IgnitionState.IdleBeforeIgnite;
+                break;
+
+            case IgnitionState.IdleBeforeIgnite when now >= engine.EndTime:
+                engine.EndTime = now + ignition.IgnitionDuration;
+                engine.IgnitionState = IgnitionState.Ignition;
+                AskForSound(chunk, i, CarSoundType.Ignition);
+                break;
+
+            case IgnitionState.Ignition when ignition.StartedTimeDuration <= 0:
+                engine.IgnitionState = IgnitionState.EngineStarted;
+                break;
+
+            case IgnitionState.Ignition when engine.EndTime - now <= ignition.StartedTimeDuration:
+                engine.IgnitionState = IgnitionState.EngineStarted;
+                AskForSound(chunk, i, CarSoundType.Driving);
+                break;
+
+            case IgnitionState.EngineStarted:
+                if (hasSounds) sounds.RunUp(chunk.Read<CarSoundData>()[i], chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
+                if (now < engine.EndTime) break;
+                engine.IgnitionState = IgnitionState.Default;
+                engine.EndTime = 0;
+                Switch<CarEngineProcessTag>(chunk, i, false);
+                Switch<CarEngineStartedTag>(chunk, i, true);
+                Switch<CarCustomEnginePitchTag>(chunk, i, false);
+                break;
+        }
+    }
+
+    void GoOnStopping(ref CarIgnitionData engine, Chunk chunk, int i)
+    {
+        ref readonly CarSoundData sound = ref chunk.Read<CarSoundData>()[i];
+        if (sound.CarSoundType != CarSoundType.Driving || sound.SoundEntity == Entity.Null) AskForSound(chunk, i, CarSoundType.Driving);
+        if (engine.EndTime == 0)
+        {
+            engine.IgnitionState = IgnitionState.EngineStopping;
+            engine.EndTime = now + stop.StoppingDuration + stop.IdleAfterStopping;
+        }
+        if (hasSounds) sounds.DieAway(sound, chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
+        if (now < engine.EndTime) return;
+
+        engine.Stopping = false;
+        engine.IgnitionState = IgnitionState.Default;
+        engine.EndTime = 0;
+        Switch<CarEngineProcessTag>(chunk, i, false);
+        if (engine.RemoveDriver)
+        {
+            Switch<CarEngineStartedTag>(chunk, i, false);
+            Switch<CarCustomEnginePitchTag>(chunk, i, false);
+        }
+        else
+            // The place where the car parks goes on with it.
+            GetCommandBuffer().SetEnabled<TrafficEnteredTriggerNodeTag>(chunk.Entities[i], true);
+    }
+
+    void AskForSound(Chunk chunk, int i, CarSoundType type)
+    {
+        if (!hasSounds) return;
+        chunk.Write<CarSoundData>()[i].NewCarSoundType = type;
+        GetCommandBuffer().SetEnabled<CarUpdateSound>(chunk.Entities[i], true);
+    }
+
+    static void Switch<T>(Chunk chunk, int i, bool isOn) where T : struct
+    {
+        EnabledBits bits = chunk.Enabled<T>();
+        bits[i] = isOn;
+    }
+}

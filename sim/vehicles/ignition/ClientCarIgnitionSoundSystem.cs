@@ -1,0 +1,51 @@
+using Streethaul.Sim.Sound;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>In a world that only follows another one: lets engines be heard that start and stop there.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class ClientCarIgnitionSoundSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate() => cars = Entities.Query()
+        .All<CarEngineProcessTag, CarCustomEnginePitchTag, CarIgnitionData, CarModelComponent>()
+        .All<CarSoundData>()
+        .Present<CarUpdateSound>();
+
+    protected override void OnUpdate()
+    {
+        if (!Entities.Singleton<SoundLevelConfigReference>().Config.TrafficHasSounds) return;
+        var sounds = new IgnitionSound(Entities, Entities.Singleton<CarIgnitionConfigReference>().Config,
+            Entities.Singleton<CarStopEngineConfigReference>().Config, Entities.Singleton<CarSharedDataConfigReference>());
+        float now = (float)World.Time.ElapsedTime;
+        foreach (Chunk chunk in cars)
+        {
+            var engines = chunk.Read<CarIgnitionData>();
+            var models = chunk.Read<CarModelComponent>();
+            var playing = chunk.Write<CarSoundData>();
+            var updates = chunk.Enabled<CarUpdateSound>();
+            foreach (int i in chunk)
+            {
+                CarSoundType? wanted = Wanted(engines[i]);
+                if (wanted is null) continue;
+                if (playing[i].CarSoundType != wanted || engines[i].Stopping && playing[i].SoundEntity == Entity.Null)
+                {
+                    playing[i].NewCarSoundType = wanted.Value;
+                    updates[i] = true;
+                }
+                float left = engines[i].EndTime - now;
+                if (engines[i].Stopping) sounds.DieAway(playing[i], models[i].Value, left);
+                else if (engines[i].IgnitionState == IgnitionState.EngineStarted) sounds.RunUp(playing[i], models[i].Value, left);
+            }
+        }
+    }
+
+    static CarSoundType? Wanted(in CarIgnitionData engine) => engine switch
+    {
+        { Stopping: true } or { IgnitionState: IgnitionState.EngineStarted } => CarSoundType.Driving,
+        { IgnitionState: IgnitionState.Ignition } => CarSoundType.Ignition,
+        _ => null,
+    };
+}

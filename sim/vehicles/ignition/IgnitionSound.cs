@@ -1,0 +1,42 @@
+using Streethaul.Sim.Sound;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>How an engine sounds while it starts and stops.</summary>
+readonly struct IgnitionSound(EntityManager entities, CarIgnitionConfig ignition, CarStopEngineConfig stop, CarSharedDataConfigReference cars)
+{
+    /// <summary>After the starter, the engine runs up along the curves.</summary>
+    /// <param name="left">Seconds until the engine runs.</param>
+    internal void RunUp(in CarSoundData sound, int model, float left)
+    {
+        if (ignition.StartedTimeDuration <= 0 || !TryGetVolume(sound, out Entity entity)) return;
+        float progress = (ignition.StartedTimeDuration - left) / ignition.StartedTimeDuration;
+        BlobEngineSoundData engine = CarSharedConfigUtils.GetEngineData(cars, model);
+        entities.Write<SoundVolume>(entity) = new SoundVolume
+        {
+            Volume = float.Lerp(engine.MinVolume, ignition.MaxVolume, BlobCurveUtils.Evaluate(ignition.EngineStartedVolumeCurve, progress)),
+            Pitch = float.Lerp(engine.MinPitch, ignition.MaxPitch, BlobCurveUtils.Evaluate(ignition.EngineStartedPitchCurve, progress)),
+        };
+    }
+
+    /// <summary>The engine dies away, then there is silence.</summary>
+    /// <param name="left">Seconds until the stop is over.</param>
+    internal void DieAway(in CarSoundData sound, int model, float left)
+    {
+        if (!TryGetVolume(sound, out Entity entity)) return;
+        float progress = (stop.StoppingDuration + stop.IdleAfterStopping - left) / stop.StoppingDuration;
+        progress = float.IsNaN(progress) ? 1 : Math.Clamp(progress, 0, 1);
+        BlobEngineSoundData engine = CarSharedConfigUtils.GetEngineData(cars, model);
+        entities.Write<SoundVolume>(entity) = new SoundVolume
+        {
+            Volume = left <= stop.IdleAfterStopping ? 0 : float.Lerp(engine.MinVolume, stop.TargetMinVolume, progress),
+            Pitch = float.Lerp(engine.MinPitch, stop.TargetMinPitch, progress),
+        };
+    }
+
+    bool TryGetVolume(in CarSoundData sound, out Entity entity)
+    {
+        entity = sound.SoundEntity;
+        return sound.CarSoundType == CarSoundType.Driving && entities.Has<SoundVolume>(entity);
+    }
+}

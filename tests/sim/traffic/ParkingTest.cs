@@ -1,0 +1,108 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>At the end of a street lies a parking place with room for one car. Behind it the street goes on.</summary>
+public class ParkingTest : IDisposable
+{
+    const int Second = 50;
+
+    readonly TrafficWorld traffic = new(new TrafficValues { Parking = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) } });
+    readonly Entity place;
+    readonly int street;
+
+    public ParkingTest()
+    {
+        Entity settings = traffic.Entities.Create();
+        traffic.Entities.Add(settings, new CarSharedDataConfigReference { Config = new CarSharedConfig() });
+        traffic.Entities.Add(settings, new CarIgnitionConfigReference { Config = new() { EngineStartedPitchCurve = [0], EngineStartedVolumeCurve = [0] } });
+        traffic.Entities.Add(settings, new CarStopEngineConfigReference { Config = new() });
+        traffic.Entities.Add(settings, new SoundLevelConfigReference { Config = new() });
+        Add<CarIgnitionStateSystem, MainThreadEventGroup>();
+        Add<TrafficIdleAtParkingNodeSystem, MainThreadEventGroup>();
+        Add<EnterParkingCarSystem, MainThreadEventGroup>();
+        Add<TrafficProcessEntereredTriggerTrafficNodeSystem, TrafficProcessNodeGroup>();
+        Add<TrafficEnteringLinkedNodeEventSystem, TrafficProcessNodeGroup>();
+        Add<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
+        Add<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
+        Add<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
+        street = new TestTown(traffic, lit: false).Streets[0];
+        place = traffic.NodesOfPaths.TryToGetConnectedNode(street);
+        traffic.Entities.Write<TrafficNodeSettingsComponent>(place).TrafficNodeType = TrafficNodeType.Parking;
+        traffic.Entities.Write<TrafficNodeCapacityComponent>(place).Capacity = 1;
+
+        void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+    }
+
+    public void Dispose() => traffic.Dispose();
+
+    [Fact]
+    public void A_car_parks_on_its_place_stands_without_engine_and_drives_on()
+    {
+        Entity car = AddCar(20);
+        Vector3 goal = traffic.Entities.Read<LocalToWorld>(place).Position;
+        float standing = 0, parked = 0;
+        int arrival = -1;
+        for (int i = 0; i < 40 * Second; i++)
+        {
+            traffic.Step();
+            bool isParked = !traffic.Entities.IsEnabled<CarEngineStartedTag>(car);
+            if (isParked && arrival < 0)
+            {
+                arrival = i;
+                Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) < 0.25f);
+                Assert.Equal(0, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
+            }
+            if (isParked) parked += TrafficWorld.FrameTime;
+            if (traffic.Entities.Read<SpeedComponent>(car).Value == 0) standing += TrafficWorld.FrameTime;
+        }
+        Assert.InRange(parked, 5, 7);
+        Assert.InRange(standing, 5, 12);
+        Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 20);
+        Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
+    }
+
+    [Fact]
+    public void An_engine_takes_its_time_to_start_and_to_stop()
+    {
+        Entity car = AddCar(20);
+        traffic.Entities.SetEnabled<CarEngineStartedTag>(car, false);
+        traffic.Entities.Write<CarIgnitionRequestData>(car).IgnitionRequest = IgnitionRequest.Ignite;
+        traffic.Entities.SetEnabled<CarEngineProcessTag>(car, true);
+        Assert.InRange(SecondsUntil(isRunning: true), 5.9f, 6.2f);
+        InteractCarUtils.StopEngine(traffic.Entities, car, removeDriverAfter: true);
+        Assert.InRange(SecondsUntil(isRunning: false), 1.4f, 1.7f);
+
+        float SecondsUntil(bool isRunning)
+        {
+            int frames = 0;
+            while (traffic.Entities.IsEnabled<CarEngineStartedTag>(car) != isRunning && frames < 20 * Second)
+            {
+                traffic.Step();
+                frames++;
+            }
+            return frames * TrafficWorld.FrameTime;
+        }
+    }
+
+    Entity AddCar(float metres)
+    {
+        Entity car = traffic.AddCar(street, metres);
+        traffic.Entities.Add<CarModelComponent>(car);
+        traffic.Entities.Add<CarSoundData>(car);
+        traffic.Entities.Add<CarIgnitionData>(car);
+        traffic.Entities.Add<CarIgnitionRequestData>(car);
+        traffic.Entities.AddDisabled<CarUpdateSound>(car);
+        traffic.Entities.AddDisabled<CarEngineProcessTag>(car);
+        traffic.Entities.AddDisabled<CarCustomEnginePitchTag>(car);
+        return car;
+    }
+}
