@@ -14,7 +14,7 @@ public static class BakerExtension
     {
         var baking = baker.Baking;
         var entity = baking.CreateAdditional(sourceObject);
-        baking.Entities.Add(baking.EntityOf(sourceObject), new BakerEntityRef { LinkedEntity = entity });
+        baking.Entities.Add(baking.EntityOf(sourceObject, TransformUse.None), new BakerEntityRef { LinkedEntity = entity });
         if (!addTransform) return entity;
         var place = LocalTransform.At(sourceObject.Transform.Position, sourceObject.Transform.Rotation);
         baking.Entities.Add(entity, new LocalToWorld { Value = place.ToMatrix() });

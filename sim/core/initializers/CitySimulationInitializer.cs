@@ -1,4 +1,5 @@
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
 
@@ -12,10 +13,23 @@ public sealed class CitySimulationInitializer : InitializerBase
     {
         if (DefaultWorldUtils.TryToGetConfig(out GeneralCoreSettingsDataReference settings) && settings.Config is { KelvoPhysics: true, CullPhysics: true })
             CreateBodyCulling(settings.Config.CullStaticPhysics);
+        if (NetworkStatus!.Singleplayer) CreateWorldLights(NetworkStatus.ServerWorld);
         CreatePools();
     }
 
-    public override void InitClient() => CreatePools();
+    public override void InitClient()
+    {
+        CreateWorldLights(NetworkStatus!.ClientWorld);
+        CreatePools();
+    }
+
+    /// <summary>Where entities do it all, the lamps of traffic lights are entities too.</summary>
+    static void CreateWorldLights(EntityWorld world)
+    {
+        if (!DefaultWorldUtils.TryToGetConfig(out GeneralCoreSettingsDataReference settings) || !settings.Config.KelvoSimulation) return;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightListenerSystem, SimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem, SimulationGroup>(world);
+    }
 
     static void CreateBodyCulling(bool cullsStaticBodies)
     {

@@ -1,0 +1,10 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Tells the author of a road network what was left out in baking, and where.</summary>
+static class BakingReport
+{
+    public static void Warn(string text) => Log.Warning(text + TrafficObjectFinderMessage.GetMessage());
+    public static void Info(string text) => Log.Info(text + TrafficObjectFinderMessage.GetMessage());
+
+    public static string IdOf(EngineObject o) => $"{ObjectUtils.InstanceIdText} {ObjectUtils.GetInstanceID(o)}";
+}

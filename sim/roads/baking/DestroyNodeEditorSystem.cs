@@ -1,0 +1,19 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Destroys the nodes that only baking needed.</summary>
+[RunsIn<PostBakingSystemGroup>(OrderLast = true)]
+public sealed class DestroyNodeEditorSystem : BakingSystem
+{
+    Query unneeded = null!;
+
+    protected override void OnCreate()
+    {
+        unneeded = Entities.Query().All<DestroyNodeEditorTag>();
+        RunsOnlyWith(unneeded);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity node in unneeded.ToArray()) Entities.Destroy(node);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Turns a group of lights into the entity that cars and people obey.</summary>
+public sealed class TrafficLightHandlerBaker : Baker<TrafficLightHandler>
+{
+    protected override void Bake(TrafficLightHandler light)
+    {
+        Entity entity = this.CreateAdditionalEntityWithBakerRef(light.Object);
+        AddComponent(entity, new LightHandlerComponent { CrossRoadIndex = -1 });
+        AddComponent(entity, new TrafficLightHandlerBakingData { CrossroadEntity = GetEntity(light.TrafficLightCrossroad, TransformUse.None) });
+    }
+}

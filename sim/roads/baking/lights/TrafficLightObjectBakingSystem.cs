@@ -1,0 +1,29 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Binds the frames of light posts to the entities of their groups.</summary>
+[RunsAfter<TrafficLightConversionSystem>]
+public sealed class TrafficLightObjectBakingSystem : BakingSystem
+{
+    Query frames = null!;
+
+    protected override void OnCreate()
+    {
+        frames = Entities.Query().Present<LightFrameHandlerEntityComponent>().WithTemplates();
+        RunsOnlyWith(frames);
+    }
+
+    protected override void OnUpdate()
+    {
+        bool canBreak = Entities.HasSingleton<CommonGeneralSettingsReference>() && Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsDamageSupport;
+        foreach (Entity frame in frames.ToArray())
+        {
+            ref var group = ref Entities.Write<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler;
+            group = Entities.GetEntity(group);
+            if (!canBreak) continue;
+            Entities.Add<PropsDamagedTag>(frame);
+            Entities.SetEnabled<PropsDamagedTag>(frame, false);
+        }
+    }
+}

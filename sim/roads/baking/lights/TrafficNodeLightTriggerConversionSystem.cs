@@ -1,0 +1,46 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lets the lanes of a trigger node switch its lights. These rest at red, and the related ones at green, whatever their cycles say.</summary>
+[RunsIn<BakingSystemGroup>(OrderLast = true)]
+public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
+{
+    Query triggers = null!;
+
+    protected override void OnCreate()
+    {
+        triggers = Entities.Query().All<TrafficNodeLightTriggerBakingData>();
+        RunsOnlyWith(triggers);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity node in triggers.ToArray())
+        {
+            var trigger = Entities.Read<TrafficNodeLightTriggerBakingData>(node);
+            Entity source = Entities.GetEntity(trigger.SourceLightEntity);
+            if (Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
+            {
+                Entity[] related = [.. trigger.TargetLightEntities.Select(Entities.GetEntity)];
+                foreach (Entity light in related) Rest(light, LightState.Green);
+                foreach (var lane in scope.GetMainLaneEntities()) AddTrigger(lane.Entity, source, related, trigger.TriggerDistance);
+            }
+            Rest(source, LightState.Red);
+        }
+    }
+
+    void AddTrigger(Entity lane, Entity source, Entity[] related, float distance)
+    {
+        Entities.Add<LightTriggerBinding>(lane);
+        Entities.Add<LightTriggerEnabledTag>(lane);
+        Entities.SetEnabled<LightTriggerEnabledTag>(lane, false);
+        Entities.Add(lane, new LightTrigger { TriggerDistanceSQ = distance * distance, SourceLightEntity = source });
+        Entities.Add<DynamicBuffer<LightTriggerRelatedEntity>>(lane);
+        foreach (Entity light in related) Entities.Buffer<LightTriggerRelatedEntity>(lane).Add(new LightTriggerRelatedEntity { LightEntity = light });
+    }
+
+    void Rest(Entity light, LightState state)
+    {
+        Entities.Write<LightHandlerComponent>(light).State = state;
+        Entities.Add<LightHandlerOverrideStateTag>(light);
+    }
+}

@@ -1,0 +1,134 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Collects what the paths of one traffic node carry, one path after another.</summary>
+sealed class BakedPaths(SceneBaking baking)
+{
+    /// <summary>Without length, but not 0: cars divide by it.</summary>
+    const float MergeLength = 0.01f;
+    const TrafficGroupType Everybody = (TrafficGroupType)(-1);
+
+    readonly List<PathTempSettingsData> settings = [];
+    readonly List<RouteNodeData> wayPoints = [];
+    readonly List<TempIntersectPointData> intersectPoints = [];
+    readonly List<TempSubTrafficNodeData> subNodes = [];
+
+    public int Count => settings.Count;
+
+    /// <summary>Hands everything over, and is empty again.</summary>
+    public void MoveTo(ref TrafficNodeScopeBakingData scope)
+    {
+        scope.PathTempSettingsDatas = [.. settings];
+        scope.WayPoints = [.. wayPoints];
+        scope.IntersectPoints = [.. intersectPoints];
+        scope.SubNodes = [.. subNodes];
+        settings.Clear();
+        wayPoints.Clear();
+        intersectPoints.Clear();
+        subNodes.Clear();
+    }
+
+    /// <summary>Adds a path that starts on the lane, and its connection to the lane's buffer. A path without waypoints is left out.</summary>
+    public void Add(Path path, Entity lane, int laneIndex, int side, Entity target, bool inversedConnection)
+    {
+        if (path.WayPoints.Count == 0) return;
+        PathTempSettingsData data = Begin(path.InstanceId, laneIndex);
+        bool hasCustomNode = false;
+        for (int i = 0; i < path.WayPoints.Count; i++)
+        {
+            PathNode waypoint = path.WayPoints[i];
+            hasCustomNode |= waypoint.CustomGroup;
+            if (waypoint.SpawnNode && path.SourceTrafficNode is { } node)
+                subNodes.Add(new TempSubTrafficNodeData { Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side), LocalWaypointIndex = i });
+            wayPoints.Add(new RouteNodeData
+            {
+                Position = waypoint.Transform.Position,
+                SpeedLimit = waypoint.SpeedLimitMs,
+                ForwardNodeDirection = !waypoint.BackwardDirection,
+                TrafficGroup = waypoint.CustomGroup ? waypoint.CustomGroupType : path.TrafficGroup,
+            });
+        }
+        AddCrossings(path);
+
+        bool endsOnPath = path.PathConnectionType == PathConnectionType.PathPoint;
+        data.ConnectedPathInstanceId = endsOnPath ? IdOf(path.ConnectedPath) : ObjectUtils.None;
+        data.ConnectedNodeInstanceId = endsOnPath ? ObjectUtils.None : IdOf(path.ConnectedTrafficNode);
+        data.ConnectedLaneIndex = path.ConnectedLaneIndex;
+        data.PathLength = path.PathLength;
+        data.InversedConnection = inversedConnection;
+        data.Priority = path.Priority;
+        data.Options = TrafficNodeBaker.GetOptions(path, checkCustomNode: false) | (hasCustomNode ? PathOptions.HasCustomNode : PathOptions.None);
+        data.PathCurveType = path.PathCurveType;
+        data.PathRoadType = path.PathRoadType;
+        data.PathConnectionType = path.PathConnectionType;
+        data.TrafficGroup = path.TrafficGroup;
+        End(data, lane, target, CustomLightOf(path));
+    }
+
+    /// <summary>Adds the step from a merged node's external lane to its partner, which stands at the same place.</summary>
+    public void AddMerge(TrafficNode merged, Entity lane, int laneIndex)
+    {
+        TrafficNode partner = merged.MergeNode!;
+        PathTempSettingsData data = Begin(ObjectUtils.None, laneIndex);
+        AddPoint(merged.GetLanePosition(laneIndex, leftLane: true));
+        AddPoint(partner.GetLanePosition(laneIndex, leftLane: false));
+        data.ConnectedPathInstanceId = ObjectUtils.None;
+        data.ConnectedNodeInstanceId = merged.InstanceId;
+        data.ConnectedLaneIndex = laneIndex;
+        data.PathLength = MergeLength;
+        data.TrafficGroup = Everybody;
+        End(data, lane, EntityOf(partner), customLight: Entity.Null);
+
+        void AddPoint(Vector3 position) =>
+            wayPoints.Add(new RouteNodeData { Position = position, ForwardNodeDirection = true, TrafficGroup = Everybody });
+    }
+
+    PathTempSettingsData Begin(int instanceId, int laneIndex) => new()
+    {
+        InstanceId = instanceId,
+        LaneIndex = laneIndex,
+        MinPathWaypointIndex = wayPoints.Count,
+        MinIntersectPointIndex = intersectPoints.Count,
+        MinSubNodeIndex = subNodes.Count,
+    };
+
+    void End(PathTempSettingsData data, Entity lane, Entity target, Entity customLight)
+    {
+        data.MaxPathWaypointIndex = wayPoints.Count;
+        data.MaxIntersectPointIndex = intersectPoints.Count;
+        data.MaxSubNodeIndex = subNodes.Count;
+        settings.Add(data);
+        baking.Entities.Buffer<PathConnectionElement>(lane).Add(new PathConnectionElement
+        {
+            GlobalPathIndex = -1,
+            ConnectedHash = -1,
+            ConnectedSubHash = -1,
+            ConnectedNodeEntity = target,
+            CustomLightEntity = customLight,
+        });
+    }
+
+    void AddCrossings(Path path)
+    {
+        foreach (Path.IntersectPointInfo crossing in path.Intersects)
+        {
+            if (crossing.IntersectedPath.IsDestroyed)
+            {
+                string source = path.SourceTrafficNode is { } node ? $"{node.Object.Name} {BakingReport.IdOf(node)}" : $"Source 'Null' {ObjectUtils.InstanceIdText}";
+                BakingReport.Warn($"{path.SourceTrafficNode?.CrossroadName} {source} {path.Object.Name} {BakingReport.IdOf(path)} intersected path is null");
+                continue;
+            }
+            intersectPoints.Add(new TempIntersectPointData
+            {
+                Point = crossing.GetIntersectPoint(path),
+                LocalNodeIndex = crossing.LocalNodeIndex < 0 ? byte.MaxValue : (byte)crossing.LocalNodeIndex,
+                IntersectedPathInstanceId = crossing.IntersectedPath.InstanceId,
+            });
+        }
+    }
+
+    Entity CustomLightOf(Path path) => path.CustomLightHandler is { } light && light.HasCustomLight(path) ? EntityOf(light) : Entity.Null;
+
+    Entity EntityOf(SceneComponent component) => baking.EntityOf(component.Object, TransformUse.None);
+
+    static int IdOf(EngineObject? o) => o?.InstanceId ?? ObjectUtils.None;
+}

@@ -1,0 +1,46 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Makes a numbered network of the baked traffic nodes: completes their lanes, gives every path its global index, and lets each lane know
+/// where its paths lead. The systems after it read the numbers here.
+/// </summary>
+[RunsAfter<TrafficLightConversionSystem>]
+public sealed class TrafficNodeConversionSystem : BakingSystem
+{
+    Query scopes = null!;
+
+    /// <summary>From a path's instance id to its global index.</summary>
+    public Dictionary<int, int> InstanceIdToGlobalIndexPathMap { get; } = [];
+
+    /// <summary>All paths by their global index.</summary>
+    public List<PathBlobDataTemp> PathConnectingMap { get; } = [];
+
+    /// <summary>How many lanes the network has.</summary>
+    public int NodeIndex { get; private set; }
+
+    protected override void OnCreate()
+    {
+        scopes = Entities.Query().All<TrafficNodeScopeBakingData, TrafficNodeCrossroadRef>();
+        RunsOnlyWith(scopes);
+    }
+
+    protected override void OnUpdate()
+    {
+        PathConnectingMap.Clear();
+        InstanceIdToGlobalIndexPathMap.Clear();
+        Entity[] nodes = scopes.ToArray();
+        var lanes = new BakedLanes(Entities);
+        for (int i = 0; i < nodes.Length; i++)
+        {
+            ref var scope = ref Entities.Write<TrafficNodeScopeBakingData>(nodes[i]);
+            scope.CrossWalkIndex = i;
+            scope.TempNode = lanes.IsMergedAway(nodes[i], scope);
+        }
+        foreach (Entity node in nodes) lanes.Finish(node);
+        NodeIndex = lanes.Count;
+
+        var connections = new BakedConnections(this, new SectionBorders(Entities, lanes.Joints));
+        foreach (Entity node in nodes) connections.Connect(node);
+        connections.Finish();
+    }
+}

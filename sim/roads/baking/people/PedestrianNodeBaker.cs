@@ -1,0 +1,71 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Turns an authored pedestrian node into the entity to which people walk, with links to its neighbours.</summary>
+public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
+{
+    protected override void Bake(PedestrianNodeAuthoring authored)
+    {
+        if (authored.Get<PedestrianNode>() is not { } node || !node.Object.IsActiveInHierarchy) return;
+        Entity entity = this.CreateAdditionalEntityWithBakerRef(node.Object, addTransform: true);
+        AddComponent(entity, new EntityIDBakingData { Value = node.UniqueID });
+        AddOwners(node, entity);
+        AddTypeComponents(node, entity);
+        AddCapacity(node, entity);
+        AddComponent(entity, PedestrianNodeLinks.SettingsOf(node, sumWeight: new PedestrianNodeLinks(Baking, node, entity).Add()));
+        AddComponent<NodeAvailableTag>(entity);
+        if (node.CanSpawnInView) AddComponent<NodeCanSpawnInVisionTag>(entity);
+        if (node.TryToGetMergeNode() is { } merged) AddComponent(entity, new PedestrianNodeMergeBakingData { MergeEntity = EntityOf(merged) });
+    }
+
+    void AddOwners(PedestrianNode node, Entity entity)
+    {
+        TrafficLightHandler? light = node.RelatedTrafficLightHandler is { TrafficLightCrossroad.HasLights: true } handler && handler.Object.IsActive ? handler : null;
+        TrafficNode? road = node.ConnectedTrafficNode.Exists() ? node.ConnectedTrafficNode : null;
+        AddComponent(entity, new PedestrianNodeBakingData
+        {
+            PedestrianNodeInstanceId = node.InstanceId,
+            LightEntity = EntityOf(light),
+            TrafficNodeScopeEntity = EntityOf(road),
+            CrossroadEntity = light is null && road is null ? EntityOf(node.Object.GetInParents<TrafficLightCrossroad>()) : Entity.Null,
+            Position = node.Transform.Position,
+        });
+        AddComponent(entity, new NodeLightSettingsComponent { HasCrosswalk = road is { HasCrosswalk: true }, CrosswalkIndex = -1 });
+        if (road is null && node.PedestrianNodeType is PedestrianNodeType.CarParking or PedestrianNodeType.TrafficPublicStopStation)
+            BakingReport.Warn($"Node '{node.Object.Name}' {BakingReport.IdOf(node)} Type '{node.PedestrianNodeType}' doesn't have linked traffic node");
+    }
+
+    void AddTypeComponents(PedestrianNode node, Entity entity)
+    {
+        switch (node.PedestrianNodeType)
+        {
+            case PedestrianNodeType.Idle:
+                Vector2 duration = node.Get<PedestrianNodeIdleSettings>()?.IdleDuration
+                    ?? new(PedestrianNodeIdleSettings.MIN_IDLE_TIME, PedestrianNodeIdleSettings.MAX_IDLE_TIME);
+                AddComponent(entity, new NodeIdleComponent { MinIdleTime = duration.X, MaxIdleTime = duration.Y });
+                break;
+            case PedestrianNodeType.Trigger or PedestrianNodeType.TriggerAndDestroy:
+                AddComponent<TriggerNodeValidationTag>(entity);
+                AddComponent(entity, new TriggerNodeComponent { DestroyEntity = node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy });
+                break;
+        }
+    }
+
+    void AddCapacity(PedestrianNode node, Entity entity)
+    {
+        int capacity = node.Capacity;
+        bool onlyForSpawning = capacity >= 0 && node.PedestrianNodeType == PedestrianNodeType.Default;
+        if (capacity >= 0) AddComponent<NodeHasCapacityOptionTag>(entity);
+        if (onlyForSpawning) AddComponent<SpawnCapacityTag>(entity);
+        AddComponent(entity, new NodeCapacityComponent
+        {
+            MaxAvailableCount = node.PedestrianNodeType == PedestrianNodeType.CarParking ? 1 : capacity,
+            CurrentCount = capacity,
+            IgnoreCapacityForDst = onlyForSpawning,
+        });
+    }
+
+    Entity EntityOf(SceneComponent? component) => GetEntity(component, TransformUse.None);
+}

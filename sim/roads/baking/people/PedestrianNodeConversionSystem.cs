@@ -1,0 +1,66 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Completes the pedestrian nodes: their lights and crossings, and the place for cars that belongs to them.</summary>
+[RunsIn<PostBakingSystemGroup>]
+public sealed class PedestrianNodeConversionSystem : BakingSystem
+{
+    Query nodes = null!;
+
+    protected override void OnCreate()
+    {
+        nodes = Entities.Query().All<PedestrianNodeBakingData>().None<DestroyNodeEditorTag>();
+        RunsOnlyWith(nodes);
+    }
+
+    protected override void OnUpdate()
+    {
+        CullStateList cullStates = Entities.HasSingleton<CitySpawnConfigReference>() ? Entities.Singleton<CitySpawnConfigReference>().Config.PedestrianNodeStateList : default;
+        Entity[] all = nodes.ToArray();
+        foreach (Entity node in all)
+        {
+            LeadToSurvivors(node);
+            Entities.Add(node, CullComponentsExtension.GetComponentSet(cullStates));
+            if (!Entities.Has<PedestrianSubNodeBakingData>(node)) Finish(node);
+        }
+        if (Entities.HasSingleton<RoadStatConfig>()) Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal = all.Length;
+    }
+
+    /// <summary>One-way links still name nodes that have been merged away.</summary>
+    void LeadToSurvivors(Entity node)
+    {
+        foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))
+            if (Entities.Has<DestroyNodeEditorTag>(link.ConnectedEntity))
+                link.ConnectedEntity = Entities.GetEntity(Entities.Read<PedestrianNodeMergeBakingData>(link.ConnectedEntity).MergeEntity);
+    }
+
+    void Finish(Entity node)
+    {
+        var data = Entities.Read<PedestrianNodeBakingData>(node);
+        var crossing = new NodeLightSettingsComponent { LightEntity = Entities.GetEntity(data.LightEntity), HasCrosswalk = true, CrosswalkIndex = -1 };
+        if (Entities.TryRead(data.TrafficNodeScopeEntity, out TrafficNodeScopeBakingData scope) && scope.GetCurrentLaneEntities(Entities) is [.., var lane])
+        {
+            LinkLane(node, lane.Entity);
+            crossing.HasCrosswalk = Entities.Read<TrafficNodeSettingsComponent>(lane.Entity).HasCrosswalk;
+            crossing.CrosswalkIndex = scope.CrossWalkIndex;
+        }
+        ref var settings = ref Entities.Write<NodeSettingsComponent>(node);
+        if (settings.NodeType == PedestrianNodeType.CrosswalkNode)
+        {
+            settings.NodeType = PedestrianNodeType.Default;
+            // Two of them with the same number make a crossing.
+            if (crossing.CrosswalkIndex == -1) crossing = crossing with { HasCrosswalk = true, CrosswalkIndex = 0 };
+        }
+        Entities.Write<NodeLightSettingsComponent>(node) = crossing;
+    }
+
+    void LinkLane(Entity node, Entity lane)
+    {
+        Entities.Write<TrafficNodeCapacityComponent>(lane).PedestrianNodeEntity = node;
+        Entities.Add<DynamicBuffer<ConnectedPedestrianNodeElement>>(lane);
+        Entities.Buffer<ConnectedPedestrianNodeElement>(lane).Add(new ConnectedPedestrianNodeElement { PedestrianNodeEntity = node });
+        Entities.Add(node, new NodeLinkedTrafficNodeComponent { LinkedEntity = lane });
+    }
+}

@@ -1,0 +1,79 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>
+/// Lays the ways that lead on from a baked pedestrian node, with further nodes along the long ones. They name the neighbours' own entities, which
+/// <see cref="PedestrianSubNodeConversionSystem"/> replaces by those to which people walk.
+/// </summary>
+sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity entity)
+{
+    readonly EntityManager entities = baking.Entities;
+
+    /// <summary>Returns the weights of all ways together.</summary>
+    public float Add()
+    {
+        entities.Add<DynamicBuffer<NodeConnectionDataElement>>(entity);
+        float sumWeight = 0;
+        foreach (PedestrianNode other in node.AutoConnectedPedestrianNodes.Concat(node.DefaultConnectedPedestrianNodes))
+        {
+            if (!other.Exists() || !other.Object.IsActiveInHierarchy || !node.CheckConnection(other) || !node.HasConnection(other)) continue;
+            sumWeight += other.PriorityWeight;
+            Link(entity, FirstOnTheWayTo(other), sumWeight);
+        }
+        return sumWeight;
+    }
+
+    public static NodeSettingsComponent SettingsOf(PedestrianNode node, float sumWeight) => new()
+    {
+        NodeType = node.PedestrianNodeType,
+        AllowedGroups = node.AllowedGroups,
+        NodeShapeType = node.PedestrianNodeShapeType,
+        Weight = node.PriorityWeight,
+        SumWeight = sumWeight,
+        CustomAchieveDistance = node.CustomAchieveDistance,
+        CanSpawnInVision = node.CanSpawnInView,
+        ChanceToSpawn = node.ChanceToSpawn,
+        MaxPathWidth = node.MaxPathWidth,
+        Height = node.Height,
+        HasMovementRandomOffset = node.HasMovementRandomOffset,
+    };
+
+    void Link(Entity from, Entity to, float sumWeight) =>
+        entities.Buffer<NodeConnectionDataElement>(from).Add(new NodeConnectionDataElement { ConnectedEntity = to, SumWeight = sumWeight });
+
+    /// <summary>Of a way that leads both ways, the node with the smaller id lays the nodes along it.</summary>
+    Entity FirstOnTheWayTo(PedestrianNode other)
+    {
+        Entity target = baking.EntityOf(other.Object, TransformUse.None);
+        bool isOneway = node.IsOneWayConnection(other);
+        int count = node.TryToGetConnectionData(other)?.SubNodeCount ?? 0;
+        if (count <= 0 || !isOneway && node.InstanceId >= other.InstanceId) return target;
+
+        Entity[] chain = [.. Enumerable.Range(0, count).Select(i => CreateSubNode(node.GetSubNodePosition(other.Transform.Position, i, count)))];
+        for (int i = 0; i < count; i++)
+        {
+            bool isLast = i == count - 1;
+            float sumWeight = other.PriorityWeight;
+            Link(chain[i], isLast ? target : chain[i + 1], sumWeight);
+            if (!isOneway) Link(chain[i], i == 0 ? entity : chain[i - 1], sumWeight += node.PriorityWeight);
+            entities.Add(chain[i], SettingsOf(node, sumWeight) with { NodeType = PedestrianNodeType.Default, CanSpawnInVision = false });
+            entities.Add(chain[i], new PedestrianSubNodeBakingData { SourceEntity = entity, TargetEntity = target, Last = isLast, Oneway = isOneway });
+        }
+        return chain[0];
+    }
+
+    Entity CreateSubNode(Vector3 position)
+    {
+        Entity subNode = baking.CreateAdditional(node.Object);
+        var place = LocalTransform.At(position, Quaternion.Identity);
+        entities.Add(subNode, place);
+        entities.Add(subNode, new LocalToWorld { Value = place.ToMatrix() });
+        entities.Add(subNode, new PedestrianNodeBakingData { Position = position });
+        entities.Add(subNode, new NodeCapacityComponent { MaxAvailableCount = -1 });
+        entities.Add(subNode, new NodeLightSettingsComponent { HasCrosswalk = true, CrosswalkIndex = -1 });
+        entities.Add<NodeAvailableTag>(subNode);
+        entities.Add<DynamicBuffer<NodeConnectionDataElement>>(subNode);
+        return subNode;
+    }
+}

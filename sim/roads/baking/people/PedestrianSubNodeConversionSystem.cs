@@ -1,0 +1,36 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets the links between pedestrian nodes name the entities to which people walk, and lead back along the nodes of a way.</summary>
+[RunsIn<BakingSystemGroup>(OrderFirst = true)]
+[RunsBefore<TrafficSectionConversionSystem>]
+public sealed class PedestrianSubNodeConversionSystem : BakingSystem
+{
+    Query nodes = null!, subNodes = null!;
+
+    protected override void OnCreate()
+    {
+        nodes = Entities.Query().All<PedestrianNodeBakingData, DynamicBuffer<NodeConnectionDataElement>>();
+        subNodes = Entities.Query().All<PedestrianSubNodeBakingData>();
+        RunsOnlyWith(nodes);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity node in nodes.ToArray())
+            foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node)) link.ConnectedEntity = Entities.GetEntity(link.ConnectedEntity);
+        foreach (Entity subNode in subNodes.ToArray())
+            if (Entities.Read<PedestrianSubNodeBakingData>(subNode) is { Last: true, Oneway: false } way) LeadBack(way, subNode);
+    }
+
+    void LeadBack(in PedestrianSubNodeBakingData way, Entity subNode)
+    {
+        foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(Entities.GetEntity(way.TargetEntity)))
+            if (link.ConnectedEntity == way.SourceEntity)
+            {
+                link.ConnectedEntity = subNode;
+                return;
+            }
+    }
+}

@@ -1,0 +1,61 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>The sections into which a road scene is cut, one for each square of the ground that holds a part of it. Section 0 is none of them.</summary>
+sealed class RoadSections(EntityManager entities, RoadScene scene)
+{
+    sealed record Section(int Index, int Hash)
+    {
+        /// <summary>The first segment is the one to which people's nodes are added.</summary>
+        public readonly List<(Entity Entity, Vector3 Position)> Segments = [];
+    }
+
+    readonly Dictionary<int, Section> sections = [];
+
+    public bool Has(int hash) => sections.ContainsKey(hash);
+
+    /// <summary>Makes the section if there is none yet, and the entity that tells where it lies.</summary>
+    public void AddSegment(int hash, Entity segment, Vector3 position)
+    {
+        if (!sections.TryGetValue(hash, out Section? section))
+        {
+            sections[hash] = section = new Section(sections.Count + 1, hash);
+            entities.Add(entities.Create(), new RoadSectionData { SegmentHash = hash, SectionIndex = section.Index, Position = position });
+        }
+        section.Segments.Add((segment, position));
+        entities.Add(segment, new SegmentComponent { SectionIndex = section.Index, SegmentHash = hash });
+        entities.Add(segment, new SceneSection(scene.Id, section.Index));
+        entities.Add<SegmentUnloadTag>(segment);
+        entities.SetEnabled<SegmentUnloadTag>(segment, false);
+    }
+
+    /// <summary>The segment at a place where no crossroad is.</summary>
+    public Entity GetOrCreate(int hash, Vector3 position)
+    {
+        if (!sections.ContainsKey(hash))
+        {
+            Entity segment = entities.Create(ComponentType.Of<SegmentInitTag>(),
+                ComponentType.Of<DynamicBuffer<SegmentPedestrianNodeData>>(), ComponentType.Of<DynamicBuffer<SegmentTrafficNodeData>>());
+            AddSegment(hash, segment, HashMapHelper.GetCellPosition(position, scene.Streaming.SectionCellSize));
+        }
+        return sections[hash].Segments[0].Entity;
+    }
+
+    public void Place(Entity entity, int hash) => entities.Add(entity, new SceneSection(scene.Id, sections[hash].Index));
+
+    /// <summary>The section of a place, or the nearest one round it within so many sides of a section.</summary>
+    public int FindHash(Vector3 position, float reach)
+    {
+        int own = scene.GetSectionHash(position);
+        if (Has(own)) return own;
+        float size = scene.Streaming.SectionCellSize, nearest = size * reach;
+        foreach (int hash in HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 }, size, size))
+            foreach (var segment in sections.GetValueOrDefault(hash)?.Segments ?? [])
+            {
+                float distance = Vector3.Distance(segment.Position with { Y = position.Y }, position);
+                if (distance >= nearest) continue;
+                nearest = distance;
+                own = hash;
+            }
+        return own;
+    }
+}

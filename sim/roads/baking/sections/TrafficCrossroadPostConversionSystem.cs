@@ -1,0 +1,35 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lets every crossroad and road segment know its traffic nodes.</summary>
+[RunsAfter<TrafficNodeConversionSystem>]
+public sealed class TrafficCrossroadPostConversionSystem : BakingSystem
+{
+    Query segments = null!;
+
+    protected override void OnCreate()
+    {
+        segments = Entities.Query().All<CrossroadBakingData, DynamicBuffer<SegmentTrafficNodeData>>();
+        RunsOnlyWith(segments);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity segment in segments.ToArray())
+        {
+            var crossroad = Entities.Read<CrossroadBakingData>(segment);
+            var nodes = Entities.Buffer<SegmentTrafficNodeData>(segment);
+            foreach (Entity node in crossroad.TrafficNodeScopes)
+            {
+                if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope)) continue;
+                foreach (var lane in scope.RightLaneEntities) AddEntity(lane.Entity, nodes);
+                foreach (var lane in scope.LeftLaneEntities) AddEntity(lane.Entity, nodes);
+            }
+            foreach (Entity node in crossroad.SubNodes) AddEntity(node, nodes);
+        }
+    }
+
+    void AddEntity(Entity entity, DynamicBuffer<SegmentTrafficNodeData> nodes)
+    {
+        if (!Entities.Has<DestroyNodeEditorTag>(entity)) nodes.Add(new SegmentTrafficNodeData { Entity = entity });
+    }
+}

@@ -1,0 +1,73 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Decides with which section of the scene each crossroad, each pedestrian node and each object beside the road comes and goes.</summary>
+[RunsIn<BakingSystemGroup>(OrderFirst = true)]
+public sealed class TrafficSectionConversionSystem : BakingSystem
+{
+    /// <summary>People's nodes join a crossroad whose middle is nearer than half a section.</summary>
+    const float NodeReach = 0.5f;
+
+    Query crossroads = null!, pedestrianNodes = null!, objects = null!;
+    RoadSections sections = null!;
+
+    protected override void OnCreate()
+    {
+        crossroads = Entities.Query().All<CrossroadBakingData, SegmentComponent>().None<CrossroadSubSegmentTag>();
+        pedestrianNodes = Entities.Query().All<PedestrianNodeBakingData>();
+        objects = Entities.Query().All<SectionObjectBakingData>();
+        RunsOnlyWith(crossroads);
+        RunsOnlyWith(pedestrianNodes);
+    }
+
+    protected override void OnUpdate()
+    {
+        var scene = new RoadScene(Entities);
+        sections = new RoadSections(Entities, scene);
+        var parts = new CrossroadParts(Entities, scene, sections);
+        foreach (Entity crossroad in crossroads.ToArray())
+        {
+            ref var data = ref Entities.Write<CrossroadBakingData>(crossroad);
+            data.PositionHash = scene.GetSectionHash(data.Position);
+            if (scene.IsStreamed) parts.Place(crossroad);
+        }
+        if (!scene.IsStreamed) return;
+        foreach (Entity node in pedestrianNodes.ToArray()) PlacePedestrianNode(node);
+        foreach (Entity o in objects.ToArray()) PlaceObject(Entities.Read<SectionObjectBakingData>(o));
+    }
+
+    void PlacePedestrianNode(Entity node)
+    {
+        var data = Entities.Read<PedestrianNodeBakingData>(node);
+        int hash = GetNodeHash(data);
+        Entity segment = sections.GetOrCreate(hash, data.Position);
+        Entities.Write<PedestrianNodeBakingData>(node).CrossroadEntity = segment;
+        sections.Place(node, hash);
+    }
+
+    /// <summary>A node belongs to its crossing's road, else to its light's, else to its crossroad, else to whatever is near.</summary>
+    int GetNodeHash(in PedestrianNodeBakingData node)
+    {
+        if (Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeCrossroadRef reference) && GetCrossroadHash(reference.RelatedCrossroadEntity) is { } road)
+            return road;
+        if (Entities.TryRead(Entities.GetEntity(node.LightEntity), out TrafficLightHandlerBakingData light) && GetCrossroadHash(light.CrossroadEntity) is { } lit)
+            return lit;
+        return GetCrossroadHash(node.CrossroadEntity) ?? sections.FindHash(node.Position, NodeReach);
+    }
+
+    int? GetCrossroadHash(Entity crossroad) =>
+        Entities.TryRead(Entities.GetEntity(crossroad), out SegmentComponent segment) ? segment.SegmentHash : null;
+
+    void PlaceObject(in SectionObjectBakingData o)
+    {
+        SceneSection section = default;
+        if (o.SectionObjectType is SectionObjectType.AttachToClosest or SectionObjectType.CreateNewIfNessesary)
+        {
+            int hash = sections.FindHash(o.Position, reach: o.SectionObjectType == SectionObjectType.AttachToClosest ? 1 : 0);
+            section = Entities.Read<SceneSection>(sections.GetOrCreate(hash, o.Position));
+        }
+        else if (!Entities.TryRead(Entities.GetEntity(o.RelatedObject), out section)) return;
+        foreach (Entity entity in o.ChildEntities) Entities.Add(entity, section);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A town whose roads are drawn by hand lives like one whose streets come from the map.</summary>
+public class AuthoredTownTest
+{
+    static EntityManager Entities => TownScene.Entities;
+
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void Everybody_keeps_moving_and_nobody_passes_a_red_light(int seed)
+    {
+        var town = new TownScene { Roads = authored => new LitCross(authored) };
+        town.Start(seed);
+        var cars = Entities.Query().All<TrafficTag, SceneObjectRef>();
+        var people = Entities.Query().All<PedestrianMovementSettings>();
+        Assert.Equal(town.Cars, cars.Count);
+        Assert.InRange(people.Count, town.People * 0.9f, town.People);
+
+        var ways = new Dictionary<Entity, float>();
+        var places = new Dictionary<Entity, Vector3>();
+        var passed = new List<LightState>();
+        var passedBy = cars.ToArray().ToDictionary(car => car, car => Entities.Read<TrafficDestinationComponent>(car).PreviousNode);
+        for (int second = 0; second < 120; second++)
+        {
+            for (int frame = 0; frame < 50; frame++)
+            {
+                town.Host.Step(0.02f);
+                foreach (Entity car in cars.ToArray())
+                {
+                    Entity lane = Entities.Read<TrafficDestinationComponent>(car).PreviousNode;
+                    if (LightOf(lane) is not { } light) passedBy.Remove(car);
+                    else if (passedBy.GetValueOrDefault(car) != lane && IsPast(car, lane))
+                    {
+                        passedBy[car] = lane;
+                        passed.Add(light);
+                    }
+                }
+            }
+            foreach (Entity one in (Entity[])[.. cars.ToArray(), .. people.ToArray()])
+            {
+                Vector3 place = Entities.Read<LocalTransform>(one).Position;
+                ways[one] = ways.GetValueOrDefault(one) + Vector3.Distance(places.GetValueOrDefault(one, place), place);
+                places[one] = place;
+            }
+        }
+
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.All(cars.ToArray(), car => Assert.InRange(ways[car], 200, 1700));
+        Assert.All(people.ToArray(), person => Assert.InRange(ways[person], 50, 200));
+        Assert.NotEmpty(passed);
+        Assert.DoesNotContain(LightState.Red, passed);
+    }
+
+    static bool IsPast(Entity car, Entity lane)
+    {
+        var line = Entities.Read<LocalTransform>(lane);
+        return Vector3.Dot(Entities.Read<LocalTransform>(car).Position - line.Position, line.Forward) > 0;
+    }
+
+    static LightState? LightOf(Entity lane) =>
+        Entities.TryRead(lane, out TrafficNodeComponent node) && Entities.TryRead(node.LightEntity, out LightHandlerComponent light) ? light.State : null;
+}
