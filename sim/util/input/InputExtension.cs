@@ -12,6 +12,9 @@ public static class InputExtension
     public static bool GetMouseButtonDown(PointerButton button) => Happened(InputKind.PointerDown, (int)button);
     public static bool GetMouseButtonUp(PointerButton button) => Happened(InputKind.PointerUp, (int)button);
 
+    /// <summary>One of the axes of <see cref="InputAxes"/>.</summary>
+    public static float GetAxis(string axis) => Input is { } input ? InputAxes.Read(axis, input) : 0;
+
     public static bool GetKey(Key key) => Input?.IsDown(key) ?? false;
 
     /// <summary>In the one frame in which the key went down.</summary>

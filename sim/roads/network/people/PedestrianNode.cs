@@ -66,6 +66,9 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public int UniqueID { get; internal set; }
     public PedestrianNodeAreaSettings CurrentPedestrianNodeAreaSettings { get; set; } = new();
 
+    /// <summary>Lists the node, if one has made or found it.</summary>
+    public PedestrianNodeCreator? PedestrianNodeCreator { get; internal set; }
+
     public void GenerateId(bool force = false)
     {
         if (UniqueID == 0 || force) UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
@@ -83,6 +86,7 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     {
         if (IsDestroyed) return;
         this.IterateConnectedNodes(node => node.TryToRemoveNode(this));
+        PedestrianNodeCreator?.Remove(this);
         base.DestroyNow();
     }
 }

@@ -1,0 +1,44 @@
+namespace Streethaul.Sim;
+
+/// <summary>
+/// Flies freely. W and S move it along its nose and space lifts it; A and D turn it, the arrows tilt it, and shift makes it faster. The sticks of
+/// its input move it too.
+/// </summary>
+public class BasicFlight : SceneComponent
+{
+    /// <summary>Metres a second.</summary>
+    public float moveSpeed = 10, boostSpeed = 20;
+
+    /// <summary>Degrees a second: nose up and down, left and right, and the roll.</summary>
+    public float liftSpeed = 10, turnSpeed = 10, bankSpeed = 10;
+
+    IMotionInput? input;
+
+    public void Initialize(IMotionInput input) => this.input = input;
+
+    protected override void EachFrame()
+    {
+        float seconds = Host.Time.Delta;
+        float way = (InputExtension.GetKey(Key.LeftShift) ? boostSpeed : moveSpeed) * seconds;
+        MoveByKeys(way);
+        TurnByKeys(seconds);
+        Vector3 wanted = input?.MovementInput ?? Vector3.Zero;
+        Transform.Position += Transform.Forward * (way * wanted.Z) + Transform.Right * (way * wanted.X);
+    }
+
+    void MoveByKeys(float way)
+    {
+        Vector3 along = new(0, Held(Key.Space), Held(Key.W) - Held(Key.S));
+        Transform.Position += Vector3.Transform(along * way, Transform.Rotation);
+    }
+
+    void TurnByKeys(float seconds)
+    {
+        float turn = (Held(Key.D) - Held(Key.A)) * turnSpeed;
+        float lift = (Held(Key.Up) - Held(Key.Down)) * liftSpeed;
+        float bank = (Held(Key.Left) - Held(Key.Right)) * bankSpeed;
+        Transform.Rotation = Quaternion.Normalize(Rotations.Yaw(turn * seconds) * Transform.Rotation * Rotations.Euler(lift * seconds, 0, bank * seconds));
+    }
+
+    static float Held(Key key) => InputExtension.GetKey(key) ? 1 : 0;
+}

@@ -1,0 +1,23 @@
+namespace Streethaul.Sim;
+
+/// <summary>Gives a scene without a player a camera that flies.</summary>
+public class FreeCameraInitializer : SceneComponent
+{
+    public Camera mainCamera = null!;
+    public SimpleFollowCamera followCamera = null!;
+    public Template basicFlightTemplate = null!;
+
+    /// <summary>Where the flight begins; at the camera's place if there is none.</summary>
+    public Transform? spawnPoint;
+
+    protected override void Wake()
+    {
+        BasicFlight flight = Object.Scene.Create(basicFlightTemplate).Get<BasicFlight>()!;
+        Transform start = spawnPoint ?? mainCamera.Transform;
+        flight.Transform.Place(start.Position, start.Rotation);
+        flight.Initialize(GetInput());
+        followCamera.Follow = flight.Transform;
+    }
+
+    public IMotionInput GetInput() => new PcMotionInput(mainCamera);
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody looks at a scene that has no player.</summary>
+public class FreeCameraTest
+{
+    readonly Host host = new();
+    Camera camera = null!;
+
+    public FreeCameraTest() => host.Load("Sight", scene =>
+    {
+        camera = scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(5, 20, 5);
+        var trail = camera.Object.Add<SimpleFollowCamera>(t => (t._camera, t.followOffset) = (camera, 3));
+        scene.Create("Start").Add<FreeCameraInitializer>(i =>
+        {
+            i.mainCamera = camera;
+            i.followCamera = trail;
+            i.basicFlightTemplate = new Template("Flight", o => o.Add<BasicFlight>(f => f.turnSpeed = 90));
+        });
+    });
+
+    /// <summary>Keys move it by themselves, and once more as the axes of its input.</summary>
+    [Fact]
+    public void It_flies_where_its_nose_points()
+    {
+        Hold(1, Key.Space);
+        Assert.Equal(new Vector3(5, 30, 2), Round(camera.Transform.Position));
+
+        Hold(1, Key.W, Key.LeftShift);
+        Assert.Equal(new Vector3(5, 30, 42), Round(camera.Transform.Position));
+
+        Hold(1, Key.D);
+        Assert.Equal(Vector3.UnitX, Round(camera.Transform.Forward));
+    }
+
+    void Hold(float seconds, params Key[] keys)
+    {
+        foreach (Key key in keys) host.Input.Post(InputEvent.KeyDown(key));
+        for (int i = 0; i < 50 * seconds; i++) host.Step(0.02f);
+        foreach (Key key in keys) host.Input.Post(InputEvent.KeyUp(key));
+        host.Step(0);
+    }
+
+    static Vector3 Round(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y), MathF.Round(v.Z));
+}
