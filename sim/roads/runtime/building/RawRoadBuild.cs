@@ -18,11 +18,23 @@ public sealed class RawRoadBuild
     readonly DeadEnds deadEnds;
     readonly List<PathData> centreLines = [];
     readonly List<RuntimeSegmentCustom> result = [];
+    Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings>? planned;
     int lastId;
 
     /// <summary>On any thread, but a pool serves one at a time. The roads aren't part of the world yet.</summary>
     public static List<RuntimeSegmentCustom> Run(RawRoadSettings settings, List<RoadSceneUtils.RawPathData> paths, RuntimeGenerationPool? pool = null) =>
         new RawRoadBuild(settings, pool).Run(paths);
+
+    /// <summary>
+    /// Only cuts the lines and places the crossroads. The straight pieces keep their centre lines and get no lanes. With each of them come the settings
+    /// of its line.
+    /// </summary>
+    internal static List<RuntimeSegmentCustom> Plan(RawRoadSettings settings, List<RoadSceneUtils.RawPathData> paths,
+        out Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings> lineSettings)
+    {
+        lineSettings = [];
+        return new RawRoadBuild(settings, pool: null) { planned = lineSettings }.Run(paths);
+    }
 
     RawRoadBuild(RawRoadSettings settings, RuntimeGenerationPool? pool)
     {
@@ -34,6 +46,7 @@ public sealed class RawRoadBuild
         {
             LaneCount = settings.LaneCount,
             LaneWidth = settings.LaneWidth,
+            DividerWidth = settings.DividerWidth,
             AddPedestrianNodes = settings.AddPedestrianNodes,
             AddCrosswalk = settings.AddPedestrianNodes,
             CrosswalkWidth = settings.LineWidth,
@@ -101,14 +114,22 @@ public sealed class RawRoadBuild
 
     void AddWhole(RoadLine line)
     {
-        RuntimeSegmentCustom straight = Generator.GetTempStraight(line.CentreLine, line.Settings);
+        RuntimeSegmentCustom straight = CreateStraight(line, line.CentreLine);
         straight.CrossroadID = line.Id;
         result.Add(straight);
         Complete(straight);
     }
 
+    internal RuntimeSegmentCustom CreateStraight(RoadLine line, PathData centreLine)
+    {
+        RuntimeSegmentCustom straight = Generator.GetTempStraight(centreLine, line.Settings);
+        planned?.Add(straight, line.Settings);
+        return straight;
+    }
+
     void Complete(RuntimeSegmentCustom straight)
     {
+        if (planned is not null) return;
         Generator.GenerateStraightSegmentFromTempPath(straight, straightSettings);
         deadEnds.SetDeadEnd(straight);
     }

@@ -9,6 +9,9 @@ public sealed record RawRoadSettings
     /// <summary>Lanes in each direction.</summary>
     public int LaneCount { get; init; } = 1;
     public float LaneWidth { get; init; } = 4;
+
+    /// <summary>Between the two directions.</summary>
+    public float DividerWidth { get; init; }
     public bool AddPedestrianNodes { get; init; } = true;
 
     /// <summary>How broad people spread where they cross.</summary>

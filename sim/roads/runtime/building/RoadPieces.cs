@@ -5,7 +5,7 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
 {
     /// <summary>Pieces of so few segments may be too short to be roads of their own.</summary>
     const int LeastLongPiece = 3;
-    readonly float shortest = build.Settings.LaneWidth * build.Settings.LaneCount * 2.1f;
+    readonly float shortest = build.Settings.LaneWidth * build.Settings.LaneCount * 2.1f + build.Settings.DividerWidth;
 
     public readonly List<RuntimeSegmentCustom> All = [];
 
@@ -42,7 +42,7 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
     {
         PathData centreLine = build.CreateCentreLine(line.CentreLine.SpeedLimit);
         centreLine.Waypoints.AddRange(line.Points[start..(end + 1)]);
-        RuntimeSegmentCustom piece = build.Generator.GetTempStraight(centreLine, line.Settings);
+        RuntimeSegmentCustom piece = build.CreateStraight(line, centreLine);
         build.AddResult(piece);
         knots.AddPiece(piece, line.Points[start]);
         knots.AddPiece(piece, line.Points[end]);

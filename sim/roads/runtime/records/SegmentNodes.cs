@@ -82,9 +82,11 @@ public static class SegmentNodes
         foreach (TrafficNodeData node in segment.Nodes)
         {
             if (node.LightIndex != -1) continue;
-            float angle = Angles.Between((first.Position - node.Position).Normalized(), first.Forward);
-            bool crosses = angle is >= LeastCrossingAngle and <= 180 - LeastCrossingAngle;
-            node.LightIndex = crosses ? 1 : 0;
+            node.LightIndex = RunsAcross(first.Position, first.Forward, node.Position) ? 1 : 0;
         }
     }
+
+    /// <summary>Whether the road to another node crosses the first node's road, and doesn't continue it.</summary>
+    internal static bool RunsAcross(Vector3 firstPosition, Vector3 firstForward, Vector3 otherPosition) =>
+        Angles.Between((firstPosition - otherPosition).Normalized(), firstForward) is >= LeastCrossingAngle and <= 180 - LeastCrossingAngle;
 }

@@ -147,7 +147,7 @@ public static class TrafficNodeDataExtension
         if (node.IsOneWay) node.IsEndOfOneWay = !node.IsEndOfOneWay;
         node.Rotation *= halfTurn;
         node.CrosswalkOffset.Z = -node.CrosswalkOffset.Z;
-        node.LaneCountData = node.LaneCountData.Swapped;
+        node.LaneCountData = node.LaneCountData.Swap();
     }
 
     /// <summary>Own lanes first, then the external ones if they are wanted.</summary>

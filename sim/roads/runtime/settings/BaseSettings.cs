@@ -31,6 +31,25 @@ public static partial class RoadSceneUtils
         public float CrosswalkWidth = 1;
         public float CrosswalkHeight = 2;
 
+        public BaseSettings() { }
+
+        /// <summary>Those of an authored node.</summary>
+        public BaseSettings(TrafficNode trafficNode)
+        {
+            LaneCount = trafficNode.LaneCount;
+            if (trafficNode.LaneCountType == LaneCountType.Custom) CustomLaneCount = new LaneCounts(trafficNode.LaneCount, trafficNode.ExternalLaneCount);
+            LaneWidth = trafficNode.LaneWidth;
+            DividerWidth = trafficNode.DividerWidth;
+            IsOneWay = trafficNode.IsOneWay;
+            IsEndOfOneWay = trafficNode.IsEndOfOneWay;
+            if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk) return;
+            AddPedestrianNodes = crosswalk.Enabled;
+            AddCrosswalk = crosswalk.HasConnection;
+            CrosswalkOffset = crosswalk.CrossWalkOffset;
+            CrosswalkShapeType = crosswalk.GetShapeType();
+            (CrosswalkWidth, CrosswalkHeight) = crosswalk.GetSize();
+        }
+
         public bool HasCrosswalk => AddPedestrianNodes && AddCrosswalk;
         public bool HasCustomLaneCount => CustomLaneCount.Own != CustomLaneCount.External;
 
@@ -60,5 +79,5 @@ public static partial class RoadSceneUtils
 /// <summary>Lanes that lead from a node into its road piece, and lanes that arrive at it from there.</summary>
 public record struct LaneCounts(int Own, int External)
 {
-    public readonly LaneCounts Swapped => new(External, Own);
+    public readonly LaneCounts Swap() => new(External, Own);
 }

@@ -24,6 +24,17 @@ public static partial class RoadSceneUtils
             Paths = paths;
         }
 
+        /// <summary>Those of an authored node. Inverse for a node at the same place that looks the other way.</summary>
+        public NodeSettings(TrafficNode trafficNode, bool inverse)
+        {
+            Position = trafficNode.Transform.Position;
+            Rotation = Rotations.Look(trafficNode.Transform.Forward * (inverse ? -1 : 1));
+            Settings = new BaseSettings(trafficNode);
+            if (!inverse) return;
+            if (Settings.IsOneWay) Settings.IsEndOfOneWay = !Settings.IsEndOfOneWay;
+            Settings.CustomLaneCount = Settings.CustomLaneCount.Swap();
+        }
+
         public static NodeSettings GetDefault() => new();
     }
 

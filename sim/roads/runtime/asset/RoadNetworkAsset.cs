@@ -1,0 +1,119 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Keeps a set of road pieces, so that they can be added to the world again and again.</summary>
+public sealed class RoadNetworkAsset : AssetRecord
+{
+    public List<RuntimeSegmentCustomPacked> PackedSegments = [];
+
+    /// <summary>
+    /// Stores copies of the pieces. A link to a piece outside the set is dropped. The ids of the pieces and of their pedestrian nodes start
+    /// anew, so pack them before they join the world or after they have left it.
+    /// </summary>
+    public void Pack(List<RuntimeSegmentCustom> segments)
+    {
+        Dictionary<TrafficNodeData, int> nodes = Number(segments.SelectMany(segment => segment.Nodes));
+        Dictionary<PedestrianNodeData, int> pedestrianNodes = Number(segments.SelectMany(segment => segment.PedestrianNodes));
+        PackedSegments = [.. segments.Select(Pack)];
+        foreach (var (node, number) in pedestrianNodes) node.RuntimeID = number;
+        foreach (RuntimeSegmentCustom segment in segments) segment.CrossroadID = 0;
+
+        RuntimeSegmentCustomPacked Pack(RuntimeSegmentCustom segment) => new()
+        {
+            Position = segment.Position,
+            Nodes = [.. segment.Nodes.Select(node => new TrafficNodeDataPacked
+            {
+                Data = Copy(node),
+                Index = nodes[node],
+                ConnectedNodeIndex = Find(nodes, node.ConnectedExternalNode),
+                CrosswalkNodeLeftIndex = Find(pedestrianNodes, node.CrosswalkNodeLeft),
+                CrosswalkNodeRight = Find(pedestrianNodes, node.CrosswalkNodeRight),
+            })],
+            PedestrianNodes = [.. segment.PedestrianNodes.Select(node => new PedestrianNodeDataPacked
+            {
+                Data = Copy(node),
+                Index = pedestrianNodes[node],
+                Previous = Find(pedestrianNodes, node.Previous),
+                Next = Find(pedestrianNodes, node.Next),
+            })],
+            AllPaths = [.. segment.AllPaths.Select(CopyPath)],
+        };
+    }
+
+    /// <summary>Makes new pieces each time. They have no lights.</summary>
+    public List<RuntimeSegmentCustom> Unpack()
+    {
+        List<RuntimeSegmentCustom> segments = [.. PackedSegments.Select(Unpack)];
+        List<TrafficNodeData> nodes = [.. segments.SelectMany(segment => segment.Nodes)];
+        List<PedestrianNodeData> pedestrianNodes = [.. segments.SelectMany(segment => segment.PedestrianNodes)];
+        foreach (var (node, packed) in nodes.Zip(PackedSegments.SelectMany(segment => segment.Nodes)))
+        {
+            node.ConnectedExternalNode = nodes.ElementAtOrDefault(packed.ConnectedNodeIndex);
+            node.CrosswalkNodeLeft = pedestrianNodes.ElementAtOrDefault(packed.CrosswalkNodeLeftIndex);
+            node.CrosswalkNodeRight = pedestrianNodes.ElementAtOrDefault(packed.CrosswalkNodeRight);
+        }
+        foreach (var (node, packed) in pedestrianNodes.Zip(PackedSegments.SelectMany(segment => segment.PedestrianNodes)))
+        {
+            node.Previous = pedestrianNodes.ElementAtOrDefault(packed.Previous);
+            node.Next = pedestrianNodes.ElementAtOrDefault(packed.Next);
+        }
+        return segments;
+    }
+
+    static RuntimeSegmentCustom Unpack(RuntimeSegmentCustomPacked packed)
+    {
+        var segment = new RuntimeSegmentCustom(packed.Position);
+        segment.Nodes.AddRange(packed.Nodes.Select(node => Copy(node.Data)));
+        segment.PedestrianNodes.AddRange(packed.PedestrianNodes.Select(node => Copy(node.Data)));
+        segment.AllPaths.AddRange(packed.AllPaths.Select(CopyPath));
+        foreach (TrafficNodeData node in segment.Nodes) node.Owner = segment;
+        foreach (PedestrianNodeData node in segment.PedestrianNodes) node.Owner = segment;
+        return segment;
+    }
+
+    static Dictionary<T, int> Number<T>(IEnumerable<T> nodes) where T : class => nodes.Select((node, number) => (node, number)).ToDictionary();
+
+    static int Find<T>(Dictionary<T, int> numbers, T? node) where T : class => node is not null && numbers.TryGetValue(node, out int number) ? number : -1;
+
+    // ---- copies without links ----
+
+    static TrafficNodeData Copy(TrafficNodeData source)
+    {
+        var copy = new TrafficNodeData();
+        source.Clone(copy, inverse: false);
+        copy.LocalNodeIndex = source.LocalNodeIndex;
+        copy.MinLocalPathIndex = source.MinLocalPathIndex;
+        copy.MaxLocalPathIndex = source.MaxLocalPathIndex;
+        return copy;
+    }
+
+    static PedestrianNodeData Copy(PedestrianNodeData source) => new()
+    {
+        Position = source.Position,
+        ConnectedNodeIndex = source.ConnectedNodeIndex,
+        LightIndex = source.LightIndex,
+        PedestrianNodeType = source.PedestrianNodeType,
+        AllowedGroups = source.AllowedGroups,
+        NodeShapeType = source.NodeShapeType,
+        CanSpawnInView = source.CanSpawnInView,
+        ChanceToSpawn = source.ChanceToSpawn,
+        Weight = source.Weight,
+        CustomAchieveDistance = source.CustomAchieveDistance,
+        Width = source.Width,
+        Height = source.Height,
+        HasMovementRandomOffset = source.HasMovementRandomOffset,
+    };
+
+    public static PathData CopyPath(PathData source) => new(0)
+    {
+        Waypoints = [.. source.Waypoints],
+        GlobalPathIndex = source.GlobalPathIndex,
+        SourceLaneIndex = source.SourceLaneIndex,
+        ConnectedLaneIndex = source.ConnectedLaneIndex,
+        ConnectedNodeIndex = source.ConnectedNodeIndex,
+        External = source.External,
+        SpeedLimit = source.SpeedLimit,
+        LocalPathIndex = source.LocalPathIndex,
+        Priority = source.Priority,
+        TrafficGroup = source.TrafficGroup,
+    };
+}
