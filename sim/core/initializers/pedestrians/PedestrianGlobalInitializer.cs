@@ -26,6 +26,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         if (!generalSettingData.HasPedestrian) return;
         var plan = Plan(NetworkStatus!.ServerWorld);
         WalkingSystems.Create(plan, NetworkStatus.Singleplayer);
+        VehicleSystems.Create(plan);
         PedestrianAvoidanceSystems.Create(plan);
         if (NetworkStatus.Singleplayer) CreateSkins(plan);
         BehaviourSystems.Create(plan);

@@ -28,6 +28,7 @@ public sealed class TrafficInitializer : InitializerBase
         var plan = new TrafficPlan(world, generalSettings, trafficSettings.TrafficSettingsConfig!);
         CheckNetwork(plan.Cars.EntityType);
         DrivingSystems.Create(plan);
+        TransitSystems.Create(plan);
         LaneChangeSystems.Create(plan);
         HullSystems.Create(plan, trafficPoolGlobal);
         EntityCarSystems.Create(plan);

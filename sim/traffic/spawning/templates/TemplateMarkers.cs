@@ -2,12 +2,6 @@ namespace Streethaul.Sim.Traffic;
 
 // What a template says of itself, for its conversion.
 
-/// <summary>A wagon of a train: it follows and decides nothing.</summary>
-public struct TrafficWagonComponent
-{
-    public Entity OwnerEntity;
-}
-
 /// <summary>The scene object consists of several that have to be taken apart before they go into their pools.</summary>
 public struct HybridLinkedEntityTag;
 

@@ -1,0 +1,50 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Makes whoever comes to a parked car its driver. If the car has gone, he turns back.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
+public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<ProcessEnterCarParkingNodeTag, DestinationComponent>().Off<PooledEventTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in people)
+        {
+            var destinations = chunk.Write<DestinationComponent>();
+            var removed = chunk.Enabled<PooledEventTag>();
+            foreach (int i in chunk)
+            {
+                if (TakesCar(destinations[i].DestinationNode))
+                {
+                    removed[i] = true;
+                    continue;
+                }
+                destinations[i] = destinations[i].SwapBack();
+                GetCommandBuffer().Remove<ProcessEnterCarParkingNodeTag>(chunk.Entities[i]);
+                GetCommandBuffer().SetEnabled<HasTargetTag>(chunk.Entities[i], true);
+            }
+        }
+    }
+
+    bool TakesCar(Entity node)
+    {
+        if (!Entities.TryRead(node, out NodeLinkedTrafficNodeComponent link) || !Entities.Has<TrafficNodeCapacityComponent>(link.LinkedEntity)) return false;
+        ref TrafficNodeCapacityComponent place = ref Entities.Write<TrafficNodeCapacityComponent>(link.LinkedEntity);
+        if (!place.UnlinkNodeAndReqDriver(GetCommandBuffer())) return false;
+        if (!Entities.Has<NodeCapacityComponent>(place.PedestrianNodeEntity)) return true;
+        ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(place.PedestrianNodeEntity);
+        capacity = capacity.Enter();
+        return true;
+    }
+}

@@ -1,0 +1,148 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Calls those who wait at a stop to the doors of the vehicle that stands there, one after another.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class QueueWaitSystem : BeginSimulationSystemBase
+{
+    const float CustomAchieveEntryPointDistance = 0.5f; // m
+
+    readonly List<Entity> entryEntitiesBuffer = [];
+    Query stops = null!;
+    float now;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        stops = Entities.Query()
+            .All<NodeProcessWaitQueueTag, DynamicBuffer<WaitQueueElement>, WaitQueueComponent, NodeLinkedTrafficNodeComponent>()
+            .All<LocalToWorld>();
+        RunsOnlyWith(stops);
+    }
+
+    protected override void OnUpdate()
+    {
+        now = (float)World.Time.ElapsedTime;
+        foreach (Chunk chunk in stops)
+            foreach (int i in chunk)
+            {
+                if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place) || !place.HasCar) continue;
+                Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
+                if (IsOpen(vehicle))
+                    CallNext(chunk.Entities[i], vehicle, chunk.Read<DynamicBuffer<WaitQueueElement>>()[i], ref chunk.Write<WaitQueueComponent>()[i]);
+            }
+    }
+
+    /// <summary>Of a train the nearest wagon that has room. A full train ahead of all its wagons keeps people waiting.</summary>
+    Entity NearestPart(Entity vehicle, Vector3 stop)
+    {
+        Entity nearest = vehicle;
+        float nearestSquared = DistanceSquared(vehicle);
+        foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
+        {
+            float distanceSquared = DistanceSquared(wagon.Entity);
+            if (distanceSquared >= nearestSquared || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity) || capacity.AvailableCapacity < 1) continue;
+            nearestSquared = distanceSquared;
+            nearest = wagon.Entity;
+        }
+        return nearest;
+
+        float DistanceSquared(Entity part) => Vector3.DistanceSquared(Entities.Read<LocalToWorld>(part).Position, stop);
+    }
+
+    /// <summary>Those who get out go first.</summary>
+    bool IsOpen(Entity vehicle) => Entities.Has<TrafficPublicExitCompleteTag>(vehicle) && Entities.IsEnabled<TrafficPublicExitCompleteTag>(vehicle);
+
+    void CallNext(Entity stop, Entity vehicle, DynamicBuffer<WaitQueueElement> queue, ref WaitQueueComponent state)
+    {
+        if (now < state.LastActiveTimeStamp) return;
+        state.LastActiveTimeStamp = now + VantrelMathematicsExtension.GetRandomValue(
+            Entities.Read<TrafficPublicExitSettingsComponent>(vehicle).EnterExitDelayDuration, now, stop.Index);
+        if (Entities.Read<CarCapacityComponent>(vehicle).AvailableCapacity < 1
+            || !Entities.TryRead(vehicle, out DynamicBuffer<VehicleEntryElement>? doors) || doors is not { Length: > 0 })
+            return;
+        for (int i = 0; i < queue.Length; i++)
+        {
+            if (queue[i].Activated) continue;
+            queue[i].Activated = true;
+            state.ActivatedCount++;
+            if (Entities.Has<DestinationComponent>(queue[i].PedestrianEntity)) Call(queue[i].PedestrianEntity, vehicle, doors);
+            return;
+        }
+    }
+
+    void Call(Entity pedestrian, Entity vehicle, DynamicBuffer<VehicleEntryElement> doors)
+    {
+        Entity door = ChooseDoor(pedestrian, Entities.Read<LocalToWorld>(vehicle), doors);
+        ref DestinationComponent destination = ref Entities.Write<DestinationComponent>(pedestrian);
+        destination = new DestinationComponent
+        {
+            Value = Entities.Read<LocalToWorld>(door).Position,
+            PreviousDestination = destination.Value,
+            DestinationNode = door,
+            PreviuosDestinationNode = destination.DestinationNode,
+        };
+        destination.SetCustomAchieveDistance(CustomAchieveEntryPointDistance);
+        GetCommandBuffer().SetEnabled<HasTargetTag>(pedestrian, true);
+        GetCommandBuffer().Set(pedestrian, new NextStateComponent(ActionState.MovingToNextTargetPoint));
+        GetCommandBuffer().Remove<IdleTimeComponent>(pedestrian);
+    }
+
+    /// <summary>One on the pedestrian's side, if there is any.</summary>
+    Entity ChooseDoor(Entity pedestrian, LocalToWorld vehicle, DynamicBuffer<VehicleEntryElement> doors)
+    {
+        Vector3 way = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
+        bool isOnRight = Vector3.Dot(way, vehicle.Right) > 0;
+        entryEntitiesBuffer.Clear();
+        foreach (var door in doors)
+            if (door.RightSide == isOnRight)
+                entryEntitiesBuffer.Add(door.EntryPointEntity);
+        return entryEntitiesBuffer.Count > 0
+            ? entryEntitiesBuffer[pedestrian.Index % entryEntitiesBuffer.Count]
+            : doors[pedestrian.Index % doors.Length].EntryPointEntity;
+    }
+}
+
+/// <summary>Takes those out of their queue who no longer stand in it.</summary>
+[CreatedOnRequest]
+[RunsIn<CleanupGroup>]
+public sealed class CleanQueueWaitSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().All<WaitQueueLinkedComponent>().None<IdleTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in people)
+            foreach (int i in chunk)
+            {
+                GetCommandBuffer().Remove<WaitQueueLinkedComponent>(chunk.Entities[i]);
+                Leave(chunk.Entities[i], chunk.Read<WaitQueueLinkedComponent>()[i].NodeEntity);
+            }
+    }
+
+    void Leave(Entity pedestrian, Entity stop)
+    {
+        if (!Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null) return;
+        for (int i = 0; i < queue.Length; i++)
+        {
+            if (queue[i].PedestrianEntity.Index != pedestrian.Index) continue;
+            ref WaitQueueComponent state = ref Entities.Write<WaitQueueComponent>(stop);
+            if (queue[i].Activated && state.ActivatedCount >= 1) state.ActivatedCount--;
+            queue.RemoveAt(i);
+            ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(stop);
+            if (capacity.MaxAvailableCount >= 1) capacity = capacity.Leave();
+            return;
+        }
+    }
+}

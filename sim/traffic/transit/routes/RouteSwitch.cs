@@ -1,0 +1,204 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// The step from one place of a route to the next. Two kinds of routes share the format: in authored ones a place names the lane that starts there, in
+/// those that a search has found the lane that leads there.
+/// </summary>
+sealed class RouteSwitch(EntityManager entities)
+{
+    /// <summary>A vehicle that changes lanes goes last.</summary>
+    const int LaneChangePriority = -5;
+    const int None = -1;
+
+    /// <summary>What the vehicle does next.</summary>
+    struct Step
+    {
+        internal Entity Node;
+        internal Vector3 Destination;
+        internal Vector3 Waypoint;
+        internal Vector3 PreviousPoint;
+        internal int LocalIndex;
+        internal int Priority;
+        internal float LaneLimit;
+    }
+
+    PathGraphSystem.Singleton graph = null!;
+    TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths;
+
+    internal void Switch(Chunk chunk, int i, EntityCommandBuffer commands)
+    {
+        graph = entities.Singleton<PathGraphSystem.Singleton>();
+        nodesOfPaths = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        Entity vehicle = chunk.Entities[i];
+        ref TrafficFixedRouteComponent route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
+        ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
+        ref TrafficStateComponent state = ref chunk.Write<TrafficStateComponent>()[i];
+        ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
+        var places = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null ? known : new();
+
+        int current = route.RouteNodeIndex;
+        int next = After(current, 1, places.Length, route.LoopPath);
+        int following = After(current, 2, places.Length, route.LoopPath);
+        // On a found route the node at the end of a place's lane belongs to the place after it.
+        int ahead = route.PathFinding ? 1 : 0;
+        Entity nextNode = NodeOf(places, next, ahead);
+        int lane = route.PathFinding ? KeyOf(places, next) : KeyOf(places, current);
+        if (!entities.Has<TrafficNodeSettingsComponent>(nextNode) || !graph.Exist(lane))
+        {
+            if (route.PathFinding && current == route.RouteLength - 2) route.RouteNodeIndex = route.RouteLength - 1;
+            state.AddIdleState<TrafficNoTargetTag>(entities, commands, vehicle, TrafficIdleState.NoTarget);
+            return;
+        }
+        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(lane, transform);
+        Entity followingNode = NodeOf(places, following, ahead);
+        var step = new Step
+        {
+            Node = nextNode,
+            LocalIndex = 1,
+            Priority = graph.GetPathData(lane).Priority,
+            LaneLimit = graph.GetPathNodeData(lane, 0).SpeedLimit,
+        };
+        if (route.PathFinding)
+            OnFoundRoute(places, ref route, ref next, following, lane, vehicle, transform, path, destination, ref state, commands, ref step);
+        else
+        {
+            OnAuthoredRoute(places, current, next, lane, vehicle, ref state, commands, ref step);
+            destination.CurrentNode = destination.DestinationNode;
+        }
+        path.PathDirection = PathForwardType.Forward;
+        path.Priority = step.Priority;
+        path.DestinationWayPoint = step.Waypoint;
+        path.PreviousDestination = step.PreviousPoint;
+        path.LocalPathNodeIndex = step.LocalIndex;
+        path.CurrentGlobalPathIndex = lane;
+        path.ForceTargetDirection = Vector3.Zero;
+        destination.NextGlobalPathIndex = KeyOf(places, next);
+        destination.PreviousNode = destination.DestinationNode;
+        destination.DestinationNode = step.Node;
+        destination.NextDestinationNode = followingNode;
+        destination.Destination = step.Destination;
+        chunk.Write<SpeedComponent>()[i].LaneLimit = step.LaneLimit;
+        route.RouteNodeIndex = next;
+        if (entities.TryRead(step.Node, out TrafficNodeSettingsComponent node)
+            && (node.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
+            entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
+    }
+
+    static int After(int current, int count, int length, bool loops) =>
+        length == 0 ? None : loops ? (current + count) % length : current + count < length ? current + count : None;
+
+    static Entity NodeOf(DynamicBuffer<FixedRouteNodeElement> places, int index, int ahead) =>
+        index != None && index + ahead < places.Length ? places[index + ahead].TrafficNodeEntity : Entity.Null;
+
+    static int KeyOf(DynamicBuffer<FixedRouteNodeElement> places, int index) => index >= 0 && index < places.Length ? places[index].PathKey : None;
+
+    int GetDirection(int lane, in LocalTransform transform)
+    {
+        if (graph.GetPathData(lane).PathCurveType == PathCurveType.StraightLine) return 0;
+        return Angles.Turn(transform.Forward, graph.GetEndPosition(lane) - transform.Position) > 0 ? 1 : -1;
+    }
+
+    void OnAuthoredRoute(DynamicBuffer<FixedRouteNodeElement> places, int current, int next, int lane, Entity vehicle, ref TrafficStateComponent state,
+        EntityCommandBuffer commands, ref Step step)
+    {
+        if (!places[current].IsChangeLaneNode)
+        {
+            step.Destination = entities.Read<LocalToWorld>(step.Node).Position;
+            step.PreviousPoint = graph.GetPathNodeData(lane, 0).Position;
+            step.Waypoint = graph.GetPathNodeData(lane, 1).Position;
+            return;
+        }
+        ref readonly FixedRouteNodeElement target = ref places[next];
+        Wait(vehicle, ref state, commands, new TrafficChangeLaneRequestedPositionComponent
+        {
+            Destination = target.Position,
+            TargetPathKey = target.PathKey,
+            TargetPathNodeIndex = target.CustomLocalTargetWaypointIndex,
+            TargetSourceLaneEntity = target.TrafficNodeEntity,
+        });
+        step.Destination = target.Position;
+        step.Waypoint = target.Position;
+        step.Priority = LaneChangePriority;
+        step.LaneLimit = places[current].CustomSpeedLimit;
+    }
+
+    void OnFoundRoute(DynamicBuffer<FixedRouteNodeElement> places, ref TrafficFixedRouteComponent route, ref int next, int following, int lane, Entity vehicle,
+        in LocalTransform transform, in TrafficPathComponent path, in TrafficDestinationComponent destination, ref TrafficStateComponent state,
+        EntityCommandBuffer commands, ref Step step)
+    {
+        int source = route.RouteNodeIndex;
+        bool startsOnChange = source == 0 && !route.StartFromChangeLane && places[0].IsChangeLaneNode;
+        bool fromChangeLane = startsOnChange;
+        if (source != 0 || route.StartFromChangeLane)
+        {
+            source = Math.Max(source, 1);
+            fromChangeLane = places[next].IsChangeLaneNode && places[source].IsChangeLaneNode;
+        }
+        if (fromChangeLane || places[next].IsChangeLaneNode)
+        {
+            int from = startsOnChange ? source : next;
+            int to = startsOnChange ? next : following;
+            ChangeLane(places[from].PathKey, places[Math.Max(to, 0)], fromChangeLane ? path.SourceLocalNodeIndex : 0, vehicle, transform, ref state, commands, ref step);
+            if (startsOnChange)
+            {
+                route.StartFromChangeLane = true;
+                next = 0;
+            }
+        }
+        else
+        {
+            bool goesOn = places[source].PathKey == path.CurrentGlobalPathIndex && places[source].IsChangeLaneNode;
+            step.LocalIndex = places[source].NodeType == FixedRouteNodeType.PathPoint ? WaypointAfter(places[source].PathKey, destination.Destination, path)
+                : goesOn ? path.LocalPathNodeIndex
+                : 1;
+            step.LocalIndex = Math.Min(step.LocalIndex, graph.GetRouteNodes(lane).Length - 1);
+            step.Waypoint = graph.GetPathNodeData(lane, step.LocalIndex).Position;
+        }
+        step.Destination = entities.TryRead(step.Node, out LocalToWorld node) ? node.Position : step.Waypoint;
+        step.PreviousPoint = graph.GetPathNodeData(lane, Math.Clamp(step.LocalIndex - 1, 0, graph.GetRouteNodes(lane).Length - 1)).Position;
+    }
+
+    void ChangeLane(int sourceLane, in FixedRouteNodeElement target, int sourceWaypoint, Entity vehicle, in LocalTransform transform,
+        ref TrafficStateComponent state, EntityCommandBuffer commands, ref Step step)
+    {
+        bool found = TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(graph, transform.Position, sourceLane, target.PathKey, sourceWaypoint,
+            entities.Singleton<TrafficChangeLaneConfigReference>().Config.MinChangeLaneOffset, out int targetWaypoint, out Vector3 point);
+        if (!found)
+        {
+            targetWaypoint = graph.GetRouteNodes(target.PathKey).Length - 1;
+            point = graph.GetEndPosition(target.PathKey);
+        }
+        Wait(vehicle, ref state, commands, new TrafficChangeLaneRequestedPositionComponent
+        {
+            Destination = point,
+            TargetPathKey = target.PathKey,
+            TargetPathNodeIndex = targetWaypoint,
+            TargetSourceLaneEntity = target.TrafficNodeEntity,
+            CheckNextPaths = !found,
+        });
+        step.Node = nodesOfPaths.TryToGetConnectedNode(target.PathKey);
+        step.LocalIndex = targetWaypoint;
+        step.Waypoint = point;
+    }
+
+    void Wait(Entity vehicle, ref TrafficStateComponent state, EntityCommandBuffer commands, TrafficChangeLaneRequestedPositionComponent request)
+    {
+        commands.Add(vehicle, request);
+        state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);
+    }
+
+    /// <summary>Where a vehicle that comes from another path goes on, on the path that it has joined.</summary>
+    int WaypointAfter(int joined, Vector3 place, in TrafficPathComponent path)
+    {
+        ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(joined);
+        if (waypoints.Length < 3) return 1;
+        for (int i = 0; i < waypoints.Length - 1; i++)
+            if (VantrelMathematicsExtension.IsBetween3DSpace(waypoints[i].Position.Flat(), waypoints[i + 1].Position.Flat(), place.Flat()))
+                return i + 1;
+        return graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1;
+    }
+}

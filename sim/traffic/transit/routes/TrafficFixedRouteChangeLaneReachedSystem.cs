@@ -1,0 +1,57 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Puts a vehicle that follows a route onto the lane to which it has changed.</summary>
+[CreatedOnRequest]
+[RunsIn<EarlyJobGroup>]
+public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query()
+            .All<TrafficFixedRouteTag, TrafficChangingLaneEventTag, TrafficDestinationComponent, TrafficPathComponent>()
+            .All<TrafficChangeLaneComponent, TrafficFixedRouteComponent, TrafficTargetDirectionComponent, SpeedComponent>()
+            .Present<TrafficSwitchTargetNodeRequestTag>();
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        foreach (Chunk chunk in vehicles)
+        {
+            var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
+            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
+            var requests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
+            foreach (int i in chunk)
+            {
+                if (!laneChanges[i].ReachedTarget) continue;
+                laneChanges[i].ReachedTarget = false;
+                changesLane[i] = false;
+                chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
+                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex)) continue;
+                TrafficChangeLaneReachSystem.Join(graph, nodes, laneChanges[i], ref chunk.Write<TrafficPathComponent>()[i],
+                    ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<SpeedComponent>()[i]);
+                if (ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i])) requests[i] = true;
+            }
+        }
+    }
+
+    /// <summary>Moves on by one place, unless another lane change follows at once.</summary>
+    bool ChangesAgain(ref TrafficFixedRouteComponent route)
+    {
+        if (route.PathfindingStatus == PathfindingStatus.Waiting) return false;
+        if (route.PathfindingStatus == PathfindingStatus.OnWay
+            && Entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places) && places is not null
+            && route.RouteNodeIndex + 1 < places.Length && places[route.RouteNodeIndex + 1].IsChangeLaneNode)
+            return true;
+        if (route.RouteLength > 0) route.RouteNodeIndex = (route.RouteNodeIndex + 1) % route.RouteLength;
+        return false;
+    }
+}

@@ -1,0 +1,40 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Sends vehicles that follow a route from each of its places to the next, and asks for the lane changes on the way.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
+public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSystemBase
+{
+    Query vehicles = null!;
+    RouteSwitch routes = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        vehicles = Entities.Query()
+            .All<TrafficFixedRouteTag, LocalTransform, TrafficSwitchTargetNodeRequestTag, TrafficDestinationComponent>()
+            .All<TrafficFixedRouteComponent, TrafficPathComponent, TrafficTargetDirectionComponent, TrafficStateComponent>()
+            .All<SpeedComponent>()
+            .Present<TrafficEnteringTriggerNodeTag, TrafficIdleTag>()
+            .None<TrafficNoTargetTag>();
+        routes = new RouteSwitch(Entities);
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficChangeLaneConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in vehicles)
+        {
+            var requests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
+            foreach (int i in chunk)
+            {
+                requests[i] = false;
+                routes.Switch(chunk, i, GetCommandBuffer());
+            }
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>A route that buses or trams drive round and round. Its last path has to end where the first begins.</summary>
+public sealed class TrafficPublicRoute : TrafficRoute
+{
+    public VehicleDataCollection? vehicleDataCollection;
+    public int maxVehicleCount = 3;
+
+    /// <summary>Metres between two vehicles when one appears.</summary>
+    public float preferedIntervalDistance = 10;
+    public bool ignoreCamera;
+    public TrafficPublicType trafficPublicType = TrafficPublicType.Bus;
+    public int vehicleModel;
+}
+
+/// <summary>What a place of a route needs until the road network is baked.</summary>
+[BakingOnly]
+public struct TrafficPublicRouteTempBakingData
+{
+    /// <summary>One for each place.</summary>
+    public TrafficPublicRouteNodeTempData[] RouteNodes;
+}
+
+public struct TrafficPublicRouteNodeTempData
+{
+    public int PathInstanceId;
+    public Entity TrafficNodeScopeEntity;
+    public int SourceLaneIndex;
+
+    /// <summary>Vehicles stand here as the lane runs.</summary>
+    public bool InitRotation;
+
+    /// <summary>On one of the node's own lanes, not on one that leads out of its segment.</summary>
+    public bool RightPathDirection;
+}
+
+sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
+{
+    readonly List<TrafficPublicRouteNodeTempData> nodes = [];
+    DynamicBuffer<FixedRouteNodeElement> places = null!;
+
+    protected override void Bake(TrafficPublicRoute route)
+    {
+        if (route.Routes.Any(path => path is null || path.IsDestroyed || path.SourceTrafficNode is null))
+        {
+            Log.Info($"TrafficPublicRoute {route.Object.Name} has null path or node!");
+            return;
+        }
+        nodes.Clear();
+        Entity entity = CreateAdditionalEntity();
+        AddComponent(entity, new TrafficPublicRouteSettings
+        {
+            MaxVehicleCount = route.maxVehicleCount,
+            PreferredIntervalDistanceSQ = route.preferedIntervalDistance * route.preferedIntervalDistance,
+            IgnoreCamera = route.ignoreCamera,
+            TrafficPublicType = route.trafficPublicType,
+            VehicleModel = route.vehicleModel,
+        });
+        AddComponent<TrafficPublicRouteCapacityComponent>(entity);
+        places = AddBuffer<FixedRouteNodeElement>(entity);
+        foreach (Path path in route.Routes) AddPath(route, path);
+        AddComponent(entity, new TrafficPublicRouteTempBakingData { RouteNodes = [.. nodes] });
+    }
+
+    void AddPath(TrafficPublicRoute route, Path path)
+    {
+        TrafficNode source = path.SourceTrafficNode!;
+        TrafficRoute.NodeType type = route.GetNodeType(path);
+        bool arrives = type == TrafficRoute.NodeType.EndTransition;
+        Vector3 position = arrives ? route.GetSourceTransitionPoint(path, isSource: false) : path.WayPoints[0].Transform.Position;
+        var node = new TrafficPublicRouteNodeTempData
+        {
+            PathInstanceId = ObjectUtils.GetInstanceID(path),
+            TrafficNodeScopeEntity = GetEntity(source),
+            SourceLaneIndex = path.SourceLaneIndex,
+            InitRotation = type == TrafficRoute.NodeType.Default,
+            RightPathDirection = source.HasPath(path, externalDirection: false),
+        };
+        Add(node, new FixedRouteNodeElement
+        {
+            Position = position,
+            Rotation = source.Transform.Rotation,
+            CustomLocalTargetWaypointIndex = arrives ? path.GetTargetWaypointIndexByPoint(position) : -1,
+        });
+        if (type != TrafficRoute.NodeType.StartTransition) return;
+
+        Vector3 start = route.GetSourceTransitionPoint(path, isSource: true);
+        if (start.LengthSquared() < 1e-10f) return;
+        var transition = route.GetTransition(path, isSource: true)!;
+        Vector3 end = route.GetSourceTransitionPoint(transition.TargetPath, isSource: false);
+        Add(node, new FixedRouteNodeElement
+        {
+            Position = start,
+            Rotation = MathUtilMethods.LookRotationSafe(end - position),
+            CustomLocalTargetWaypointIndex = -1,
+            NodeType = FixedRouteNodeType.ChangeLane,
+            CustomSpeedLimit = transition.SpeedLimit / 3.6f,
+        });
+    }
+
+    void Add(in TrafficPublicRouteNodeTempData node, FixedRouteNodeElement place)
+    {
+        place.PathKey = -1;
+        places.Add(place);
+        nodes.Add(node);
+    }
+}

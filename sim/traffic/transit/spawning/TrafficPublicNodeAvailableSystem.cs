@@ -1,0 +1,88 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Says at which places of each route a new vehicle may appear, and finds the routes' nodes again where sections come and go.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficLateSimulationGroup>]
+public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
+{
+    readonly List<(Entity Route, Vector3 Position)> positions = [];
+    Query vehicles = null!, routes = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query().All<TrafficPublicTag, LocalTransform, TrafficFixedRouteComponent>();
+        routes = Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
+        RunsOnlyWith(routes);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate()
+    {
+        positions.Clear();
+        foreach (Chunk chunk in vehicles)
+            foreach (int i in chunk)
+                positions.Add((chunk.Read<TrafficFixedRouteComponent>()[i].RouteEntity, chunk.Read<LocalTransform>()[i].Position));
+        var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        foreach (Chunk chunk in routes)
+            foreach (int i in chunk)
+            {
+                var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
+                bool isFull = chunk.Read<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount >= settings.MaxVehicleCount;
+                var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
+                for (int place = 0; place < places.Length; place++)
+                {
+                    ref FixedRouteNodeElement element = ref places[place];
+                    element.IsAvailable = FindNode(ref element, nodes) && !isFull && MayAppear(chunk.Entities[i], element, settings);
+                }
+            }
+    }
+
+    bool FindNode(ref FixedRouteNodeElement place, TrafficNodeResolverSystem.RuntimePathDataRef nodes)
+    {
+        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity)) return true;
+        bool wasThere = place.TrafficNodeEntity != Entity.Null;
+        place.TrafficNodeEntity = wasThere ? Entity.Null : nodes.TryToGetSourceNode(place.PathKey);
+        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity)) return true;
+        place.TrafficNodeEntity = Entity.Null;
+        return false;
+    }
+
+    bool MayAppear(Entity route, in FixedRouteNodeElement place, TrafficPublicRouteSettings settings)
+    {
+        bool isInView = Entities.Has<InViewOfCameraTag>(place.TrafficNodeEntity) && Entities.IsEnabled<InViewOfCameraTag>(place.TrafficNodeEntity);
+        if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(place.TrafficNodeEntity).ChanceToSpawn <= 0) return false;
+        foreach (var (routeOfVehicle, position) in positions)
+            if (routeOfVehicle == route && Vector3.DistanceSquared(position, place.Position) < settings.PreferredIntervalDistanceSQ)
+                return false;
+        return true;
+    }
+}
+
+/// <summary>Gives a route the place of a vehicle that is gone.</summary>
+[CreatedOnRequest]
+[RunsIn<CleanupGroup>]
+public sealed class TrafficPublicRouteCleanerSystem : BeginSimulationSystemBase
+{
+    Query gone = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        gone = Entities.Query().All<TrafficFixedRouteLinkComponent>().Absent<PoolableTag>();
+        RunsOnlyWith(gone);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in gone)
+            foreach (int i in chunk)
+            {
+                Entity route = chunk.Read<TrafficFixedRouteLinkComponent>()[i].RouteEntity;
+                if (Entities.Has<TrafficPublicRouteCapacityComponent>(route)) Entities.Write<TrafficPublicRouteCapacityComponent>(route).CurrentVehicleCount--;
+                GetCommandBuffer().Remove<TrafficFixedRouteLinkComponent>(chunk.Entities[i]);
+            }
+    }
+}

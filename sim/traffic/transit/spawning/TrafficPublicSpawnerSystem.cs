@@ -1,0 +1,164 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Fills the routes of public transport, one vehicle at a time.</summary>
+[CreatedOnRequest]
+[RunsIn<SpawnerGroup>]
+public sealed class TrafficPublicSpawnerSystem : EntitySystem
+{
+    /// <summary>A place of a route at which a vehicle may appear now.</summary>
+    public readonly record struct RouteNode(int Index, Entity TrafficNodeEntity, Vector3 Position, Quaternion Rotation)
+    {
+        internal RouteNode(int index, in FixedRouteNodeElement place) : this(index, place.TrafficNodeEntity, place.Position, place.Rotation) { }
+    }
+
+    readonly record struct Request(TrafficSpawnParams Vehicle, RouteTempEntitySettingsComponent Place, bool IgnoreCamera);
+
+    const int NoIndex = -1;
+
+    readonly List<RouteNode> available = [];
+    TrafficSpawnerSystem trafficSpawner = null!;
+    Query routes = null!, newVehicles = null!;
+    float spawnTime;
+    int nextSpawnIndex = NoIndex;
+
+    protected override void OnCreate()
+    {
+        trafficSpawner = World.GetOrCreate<TrafficSpawnerSystem>();
+        routes = Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
+        newVehicles = Entities.Query().All<TrafficPublicInitComponent>();
+        RunsOnlyWith(routes);
+        RunsOnlyWith<PathGraphSystem.Singleton>();
+        RunsOnlyWith<TrafficPublicSpawnerSettingsReference>();
+    }
+
+    /// <summary>The next vehicle appears at this place of the first route that has any free, even if that route is full.</summary>
+    public void ForceSpawn(int routeNodeIndex) => nextSpawnIndex = routeNodeIndex;
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        if (spawnTime > now && nextSpawnIndex == NoIndex || !trafficSpawner.InitialSpawned) return;
+        spawnTime = now + Entities.Singleton<TrafficPublicSpawnerSettingsReference>().Config.SpawnFrequency;
+        if (FindVehicle(now) is { } request) Spawn(request);
+    }
+
+    Request? FindVehicle(float now)
+    {
+        foreach (Chunk chunk in routes)
+            foreach (int i in chunk)
+            {
+                var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
+                ref int count = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount;
+                if (count >= settings.MaxVehicleCount && nextSpawnIndex == NoIndex) continue;
+                var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
+                GetAvailableNodes(places, available);
+                if (available.Count == 0 || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request) continue;
+                count++;
+                return request;
+            }
+        return null;
+    }
+
+    void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> places, List<RouteNode> result)
+    {
+        result.Clear();
+        for (int i = 0; i < places.Length; i++)
+        {
+            ref readonly FixedRouteNodeElement place = ref places[i];
+            if (place.IsAvailable && !place.IsChangeLaneNode
+                && Entities.TryRead(place.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
+                && Entities.TryRead(place.TrafficNodeEntity, out TrafficNodeAvailableComponent node) && node.IsAvailable)
+                result.Add(new RouteNode(i, place));
+        }
+    }
+
+    RouteNode Choose(Entity route, DynamicBuffer<FixedRouteNodeElement> places, float now)
+    {
+        if (nextSpawnIndex != NoIndex)
+        {
+            int forced = nextSpawnIndex;
+            nextSpawnIndex = NoIndex;
+            return new RouteNode(forced, places[forced]);
+        }
+        // The last place is drawn only where it is the only one.
+        return available[VantrelMathematicsExtension.GetRandomGen(now, route).NextInt(Math.Max(available.Count - 1, 1))];
+    }
+
+    /// <summary>Null if no lane leads from the place to the next one.</summary>
+    Request? Describe(Entity route, TrafficPublicRouteSettings settings, DynamicBuffer<FixedRouteNodeElement> places, RouteNode start)
+    {
+        int nextIndex = (start.Index + 1) % places.Length;
+        FixedRouteNodeElement next = places[nextIndex];
+        int path = PathBetween(start.TrafficNodeEntity, next.TrafficNodeEntity);
+        if (path < 0 || settings.VehicleModel == -1) return null;
+        var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
+        var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
+        {
+            Destination = next.Position,
+            DestinationNode = next.TrafficNodeEntity,
+            NextDestinationNode = places[(start.Index + 2) % places.Length].TrafficNodeEntity,
+            PreviousNode = start.TrafficNodeEntity,
+            CurrentNode = start.TrafficNodeEntity,
+            NextGlobalPathIndex = next.PathKey,
+        })
+        {
+            trafficPathComponent = new TrafficPathComponent
+            {
+                DestinationWayPoint = waypoints[1].Position,
+                PreviousDestination = waypoints[0].Position,
+                LocalPathNodeIndex = 1,
+                CurrentGlobalPathIndex = path,
+            },
+            targetNodeEntity = next.TrafficNodeEntity,
+            previousNodeEntity = start.TrafficNodeEntity,
+            spawnNodeEntity = start.TrafficNodeEntity,
+            hasDriver = true,
+            carModelIndex = settings.VehicleModel,
+            globalPathIndex = path,
+            customSpawnData = true,
+            trafficCustomInit = TrafficCustomInitType.TrafficPublic,
+            customInitIndex = settings.TrafficPublicType == TrafficPublicType.Train ? -1 : 0,
+        };
+        return new Request(vehicle, new RouteTempEntitySettingsComponent
+        {
+            RouteEntity = route,
+            RouteIndex = nextIndex,
+            RouteLength = places.Length,
+            TrafficPublicType = settings.TrafficPublicType,
+        }, settings.IgnoreCamera);
+    }
+
+    int PathBetween(Entity node, Entity next)
+    {
+        if (Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? paths) && paths is not null)
+            foreach (var path in paths)
+                if (path.ConnectedNodeEntity == next)
+                    return path.GlobalPathIndex;
+        return -1;
+    }
+
+    void Spawn(Request request)
+    {
+        Entity place = Entities.Create();
+        Entities.Add(place, request.Place);
+        var vehicle = request.Vehicle;
+        vehicle.customRelatedEntityIndex = place;
+        trafficSpawner.Spawn(vehicle, request.IgnoreCamera);
+        if (HasVehicle(place)) return;
+        // The route keeps the place: a broken route must not try again for ever.
+        Log.Error($"TrafficPublicSpawnerSystem. Car model '{vehicle.carModelIndex}' of a public transport route could not be spawned.");
+        Entities.Destroy(place);
+    }
+
+    bool HasVehicle(Entity place)
+    {
+        foreach (Chunk chunk in newVehicles)
+            foreach (int i in chunk)
+                if (chunk.Read<TrafficPublicInitComponent>()[i].RouteEntitySettings == place)
+                    return true;
+        return false;
+    }
+}

@@ -1,0 +1,154 @@
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Leads buses and trams through a stop: stand still, open the doors, wait for those who get out and in, drive on.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
+{
+    const float StandingSpeed = 0.01f; // m/s
+
+    Query vehicles = null!;
+    float now;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        vehicles = Entities.Query()
+            .All<TrafficPublicIdleComponent, TrafficPublicExitSettingsComponent, TrafficStateComponent, TrafficIdleTag>()
+            .All<TrafficPublicIdleSettingsComponent, CarCapacityComponent, SpeedComponent, TrafficNodeLinkedComponent>()
+            .Present<TrafficPublicExitCompleteTag>();
+        RunsOnlyWith(vehicles);
+    }
+
+    protected override void OnUpdate()
+    {
+        now = (float)World.Time.ElapsedTime;
+        foreach (Chunk chunk in vehicles)
+        {
+            var stops = chunk.Write<TrafficPublicIdleComponent>();
+            foreach (int i in chunk)
+                if (IsReadyToLeave(chunk, i, ref stops[i]))
+                    Leave(chunk.Entities[i], chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace, ref chunk.Write<TrafficStateComponent>()[i]);
+        }
+    }
+
+    /// <summary>May pass through several states in one frame.</summary>
+    bool IsReadyToLeave(Chunk chunk, int i, ref TrafficPublicIdleComponent stop)
+    {
+        ref readonly TrafficPublicIdleSettingsComponent settings = ref chunk.Read<TrafficPublicIdleSettingsComponent>()[i];
+        Entity place = chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace;
+        if (stop.StationState == StationState.Default)
+        {
+            stop.NodeEntity = place;
+            stop.StationState = StationState.WaitingForStop;
+        }
+        if (stop.StationState == StationState.WaitingForStop)
+        {
+            if (chunk.Read<SpeedComponent>()[i].ValueAbs >= StandingSpeed) return false;
+            stop.DeactivateTime = now + settings.IdleTimeAfterStop;
+            stop.StationState = StationState.IdleAfterStop;
+        }
+        if (stop.StationState == StationState.IdleAfterStop)
+        {
+            if (now < stop.DeactivateTime) return false;
+            stop.StationState = StationState.Proccesing;
+            stop.DeactivateTime = now + VantrelMathematicsExtension.GetRandomValue(settings.MinIdleTime, settings.MaxIdleTime, now, chunk.Entities[i].Index);
+            OpenDoors(chunk.Entities[i]);
+            foreach (var wagon in Trains.WagonsOf(Entities, chunk.Entities[i])) OpenDoors(wagon.Entity);
+        }
+        if (!Entities.Has<TrafficNodeCapacityComponent>(place)) return true;
+        bool canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
+        return now >= stop.DeactivateTime && !(canTakeMore && SomebodyWaits(place));
+    }
+
+    /// <summary>Draws how many get out. If nobody does, others may get in at once.</summary>
+    void OpenDoors(Entity vehicle)
+    {
+        if (!Entities.Has<TrafficPublicExitSettingsComponent>(vehicle) || !Entities.TryRead(vehicle, out CarCapacityComponent capacity)) return;
+        ref TrafficPublicExitSettingsComponent exit = ref Entities.Write<TrafficPublicExitSettingsComponent>(vehicle);
+        int spread = Math.Max(exit.MaxPedestrianExitCount - exit.MinPedestrianExitCount, 1);
+        int count = exit.MinPedestrianExitCount + VantrelMathematicsExtension.GetRandomGen(now, vehicle).NextInt(spread);
+        count = Math.Min(count, capacity.EnteredCount);
+        if (count < 1)
+        {
+            Entities.SetEnabled<TrafficPublicExitCompleteTag>(vehicle, true);
+            return;
+        }
+        exit.CurrentPedestrianExitCount = count;
+        Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, true);
+    }
+
+    bool SomebodyWaits(Entity place)
+    {
+        foreach (var node in StopNodes.Of(Entities, place))
+            if (Entities.TryRead(node.PedestrianNodeEntity, out DynamicBuffer<WaitQueueElement>? queue) && queue is { Length: > 0 })
+                return true;
+        return false;
+    }
+
+    void Leave(Entity vehicle, Entity place, ref TrafficStateComponent state)
+    {
+        if (Entities.Has<TrafficNodeCapacityComponent>(place))
+        {
+            Entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
+            StopNodes.CloseQueues(Entities, place);
+        }
+        GetCommandBuffer().Remove<TrafficNodeLinkedComponent>(vehicle);
+        state.RemoveIdleState<TrafficPublicIdleComponent>(Entities, GetCommandBuffer(), vehicle, TrafficIdleState.PublicTransportStop);
+        CloseDoors(vehicle);
+        foreach (var wagon in Trains.WagonsOf(Entities, vehicle)) CloseDoors(wagon.Entity);
+    }
+
+    /// <summary>Who hasn't got out stays aboard.</summary>
+    void CloseDoors(Entity vehicle)
+    {
+        if (Entities.Has<TrafficPublicExitCompleteTag>(vehicle)) Entities.SetEnabled<TrafficPublicExitCompleteTag>(vehicle, false);
+        if (Entities.Has<TrafficPublicProccessExitTag>(vehicle)) Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, false);
+    }
+}
+
+/// <summary>Clears the stop of a vehicle that was removed while it stood there.</summary>
+[CreatedOnRequest]
+[RunsIn<CleanupGroup>]
+public sealed class TrafficPublicStationCleanupSystem : BeginSimulationSystemBase
+{
+    Query gone = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        gone = Entities.Query().All<TrafficPublicIdleComponent>().Absent<CarCapacityComponent>();
+        RunsOnlyWith(gone);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in gone)
+            foreach (int i in chunk)
+            {
+                StopNodes.CloseQueues(Entities, chunk.Read<TrafficPublicIdleComponent>()[i].NodeEntity);
+                GetCommandBuffer().Remove<TrafficPublicIdleComponent>(chunk.Entities[i]);
+            }
+    }
+}
+
+/// <summary>The places for people at a stop.</summary>
+static class StopNodes
+{
+    static readonly DynamicBuffer<ConnectedPedestrianNodeElement> none = new();
+
+    internal static DynamicBuffer<ConnectedPedestrianNodeElement> Of(EntityManager entities, Entity stop) =>
+        entities.TryRead(stop, out DynamicBuffer<ConnectedPedestrianNodeElement>? nodes) && nodes is not null ? nodes : none;
+
+    /// <summary>Nobody is called any more.</summary>
+    internal static void CloseQueues(EntityManager entities, Entity stop)
+    {
+        foreach (var node in Of(entities, stop))
+            if (entities.Has<NodeProcessWaitQueueTag>(node.PedestrianNodeEntity))
+                entities.SetEnabled<NodeProcessWaitQueueTag>(node.PedestrianNodeEntity, false);
+    }
+}

@@ -1,0 +1,102 @@
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Vehicles;
+
+/// <summary>Gives a vehicle seats and doors.</summary>
+public sealed class CarCapacityAuthoring : SceneComponent
+{
+    public int maxCapacity = 1;
+    readonly List<VehicleEntryAuthoring?> entryPoints = [];
+
+    public int MaxCapacity { get => maxCapacity; set => maxCapacity = value; }
+    public List<VehicleEntryAuthoring?> EntryPoints => entryPoints;
+
+    public void CreateEntry() => CreateEntries(1);
+
+    /// <summary>The new doors lie on the right. Put them where they belong.</summary>
+    public void CreateEntries(int placeCount, PedestrianNodeType entryType = PedestrianNodeType.TrafficPublicEntry) =>
+        VehicleEntries.Create(this, entryPoints, placeCount, entry => entry.EntryType = entryType);
+}
+
+/// <summary>The place in front of a door.</summary>
+public sealed class VehicleEntryAuthoring : SceneComponent
+{
+    public PedestrianNodeType EntryType = PedestrianNodeType.TrafficPublicEntry;
+}
+
+static class VehicleEntries
+{
+    static readonly Vector3 beside = new(2, 0, 0);
+
+    internal static void Create<T>(SceneComponent vehicle, List<T?> entries, int count, Action<T> setUp) where T : SceneComponent, new()
+    {
+        for (int i = 0; i < count; i++)
+        {
+            SceneObject place = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
+            place.Transform.LocalPosition = beside;
+            entries.Add(place.Add(setUp));
+        }
+    }
+
+    internal static bool IsOnRight(SceneComponent entry) => entry.Transform.LocalPosition.X > 0;
+}
+
+/// <summary>Tells the baking whose doors these are.</summary>
+[BakingOnly]
+public struct VehicleLinkBakingComponent
+{
+    public Entity[] LinkedEntities;
+}
+
+sealed class CarCapacityBaker : Baker<CarCapacityAuthoring>
+{
+    protected override void Bake(CarCapacityAuthoring authored)
+    {
+        Entity vehicle = GetEntity();
+        var doors = AddBuffer<VehicleEntryElement>(vehicle);
+        var entities = new Entity[authored.EntryPoints.Count];
+        for (int i = 0; i < entities.Length; i++)
+        {
+            if (authored.EntryPoints[i] is not { IsDestroyed: false } entry)
+            {
+                Log.Error(authored.Object.Name + " has null entry!");
+                continue;
+            }
+            entities[i] = GetEntity(entry);
+            doors.Add(new VehicleEntryElement { EntryPointEntity = entities[i], RightSide = VehicleEntries.IsOnRight(entry) });
+        }
+        if (entities.Length == 0) Log.Error(authored.Object.Name + " Entry points not assigned!");
+        AddComponent(vehicle, new VehicleLinkBakingComponent { LinkedEntities = entities });
+        AddComponent(vehicle, new CarCapacityComponent { MaxCapacity = authored.maxCapacity, AvailableCapacity = authored.maxCapacity });
+    }
+}
+
+sealed class VehicleEntryBaker : Baker<VehicleEntryAuthoring>
+{
+    protected override void Bake(VehicleEntryAuthoring authored) => AddComponent(GetEntity(), new NodeSettingsComponent
+    {
+        NodeType = authored.EntryType,
+        AllowedGroups = PedestrianGroupComponent.All,
+    });
+}
+
+/// <summary>Lets every door know its vehicle.</summary>
+public sealed class VehicleLinkBakingSystem : BakingSystem
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query().All<VehicleLinkBakingComponent>().WithTemplates();
+        RunsOnlyWith(vehicles);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity vehicle in vehicles.ToArray())
+            foreach (Entity entry in Entities.Read<VehicleLinkBakingComponent>(vehicle).LinkedEntities)
+                if (entry != Entity.Null)
+                    Entities.Add(entry, new VehicleLinkComponent { LinkedVehicle = vehicle });
+    }
+}

@@ -1,0 +1,68 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Vehicles;
+
+// Seats and doors for vehicles that get their entity while the game runs.
+
+public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    public int maxCapacity = 1;
+    readonly List<VehicleEntryRuntimeAuthoring?> entryPoints = [];
+
+    public List<VehicleEntryRuntimeAuthoring?> EntryPoints => entryPoints;
+
+    public void CreateEntry() => CreateEntries(1);
+
+    public void CreateEntries(int placeCount, PedestrianNodeType entryType = PedestrianNodeType.TrafficPublicEntry) =>
+        VehicleEntries.Create(this, entryPoints, placeCount, entry =>
+        {
+            entry.parent = Transform;
+            entry.nodeType = entryType;
+        });
+
+    public ComponentType[] GetComponentSet() => [ComponentType.Of<DynamicBuffer<VehicleEntryElement>>(), ComponentType.Of<CarCapacityComponent>()];
+
+    /// <summary>People are aboard from the start.</summary>
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
+    {
+        if (entryPoints.Count == 0) Log.Error(Object.Name + " Entry points not assigned!");
+        var doors = new DynamicBuffer<VehicleEntryElement>();
+        foreach (var entry in entryPoints)
+            if (entry is { IsDestroyed: false })
+                doors.Add(new VehicleEntryElement { EntryPointEntity = entry.Get<IHybridEntityRef>()!.RelatedEntity, RightSide = VehicleEntries.IsOnRight(entry) });
+        entityManager.Write<DynamicBuffer<VehicleEntryElement>>(entity) = doors;
+        entityManager.Write<CarCapacityComponent>(entity) = new CarCapacityComponent
+        {
+            MaxCapacity = maxCapacity,
+            AvailableCapacity = maxCapacity < 1 ? 0 : Host.Random.Next(maxCapacity),
+        };
+    }
+}
+
+public sealed class VehicleEntryRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    /// <summary>The vehicle.</summary>
+    public Transform? parent;
+    public PedestrianNodeType nodeType = PedestrianNodeType.TrafficPublicEntry;
+
+    public ComponentType[] GetComponentSet() =>
+    [
+        ComponentType.Of<VehicleLinkComponent>(), ComponentType.Of<CopyTransformFromSceneObject>(),
+        ComponentType.Of<TransformRef>(), ComponentType.Of<NodeSettingsComponent>(),
+    ];
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
+    {
+        entityManager.Write<VehicleLinkComponent>(entity) = new VehicleLinkComponent
+        { LinkedVehicle = parent?.Object.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null };
+        entityManager.Write<TransformRef>(entity) = new TransformRef { Value = root.Transform };
+        entityManager.Write<NodeSettingsComponent>(entity) = new NodeSettingsComponent
+        {
+            NodeType = nodeType,
+            AllowedGroups = PedestrianGroupComponent.All,
+            SumWeight = 1,
+        };
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A bus drives round a block, with a stop at the end of its first street.</summary>
+public class BusTest : IDisposable
+{
+    const int Second = 50;
+
+    readonly TrafficWorld traffic = new();
+    readonly List<int> lap = [];
+    readonly Entity stop, bus, waitingPlace;
+
+    public BusTest()
+    {
+        Add<TrafficFixedRouteSwitchTargetNodeSystem, TrafficProcessNodeGroup>();
+        Add<TrafficFixedRouteChangeLaneReachedSystem, EarlyJobGroup>();
+        Add<TrafficPublicIdleSystem, MainThreadEventGroup>();
+        Add<TrafficProcessEntereredTriggerTrafficNodeSystem, TrafficProcessNodeGroup>();
+        Add<TrafficEnteringLinkedNodeEventSystem, TrafficProcessNodeGroup>();
+        Add<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
+        Add<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
+        Add<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
+        Add<QueueWaitSystem, MainThreadEventGroup>();
+        traffic.Entities.Add(traffic.Entities.Create(), new CarSharedDataConfigReference { Config = new CarSharedConfig() });
+
+        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        for (int path = street; !lap.Contains(path); path = traffic.Graph.GetConnectedPaths(path)[0]) lap.Add(path);
+        stop = traffic.NodesOfPaths.TryToGetConnectedNode(street);
+        traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = TrafficNodeType.TrafficPublicStop;
+        traffic.Entities.Write<TrafficNodeCapacityComponent>(stop).Capacity = 1;
+        waitingPlace = AddWaitingPlace();
+        bus = AddBus(street);
+
+        void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+    }
+
+    public void Dispose() => traffic.Dispose();
+
+    [Fact]
+    public void A_bus_drives_its_laps_and_stops_at_its_stop_each_time()
+    {
+        List<float> stops = [];
+        var visited = new HashSet<int>();
+        for (int i = 0; i < 200 * Second; i++)
+        {
+            traffic.Step();
+            visited.Add(traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
+            bool isAtStop = traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
+            if (!isAtStop) continue;
+            if (traffic.Entities.Read<TrafficPublicIdleComponent>(bus).StationState == StationState.Default || stops.Count == 0) stops.Add(0);
+            stops[^1] += TrafficWorld.FrameTime;
+        }
+        Assert.Equal(lap.Order(), visited.Order());
+        Assert.InRange(stops.Count, 3, 8);
+        Assert.All(stops.SkipLast(1), seconds => Assert.InRange(seconds, 6, 13));
+        Assert.InRange(traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity, 0, 1);
+    }
+
+    [Fact]
+    public void Those_who_wait_are_called_to_the_doors_as_long_as_there_are_seats()
+    {
+        var queue = traffic.Entities.Buffer<WaitQueueElement>(waitingPlace);
+        for (int i = 0; i < 4; i++)
+        {
+            Entity pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>(),
+                ComponentType.Of<HasTargetTag>(), ComponentType.Of<NextStateComponent>(), ComponentType.Of<IdleTimeComponent>());
+            queue.Add(new WaitQueueElement { PedestrianEntity = pedestrian });
+        }
+        for (int i = 0; i < 40 * Second; i++)
+        {
+            traffic.Step();
+            // Whoever is called gets in at once.
+            for (int place = queue.Length - 1; place >= 0; place--)
+                if (queue[place].Activated)
+                {
+                    traffic.Entities.Write<CarCapacityComponent>(bus).AvailableCapacity--;
+                    queue.RemoveAt(place);
+                }
+        }
+        Assert.Equal(0, traffic.Entities.Read<CarCapacityComponent>(bus).AvailableCapacity);
+        Assert.Equal(1, queue.Length);
+        Assert.NotEqual(lap[0], traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
+    }
+
+    Entity AddWaitingPlace()
+    {
+        Entity place = traffic.Entities.Create(ComponentType.Of<LocalToWorld>(), ComponentType.Of<WaitQueueComponent>());
+        traffic.Entities.Write<LocalToWorld>(place) = traffic.Entities.Read<LocalToWorld>(stop);
+        traffic.Entities.Add(place, new DynamicBuffer<WaitQueueElement>());
+        traffic.Entities.Add(place, new NodeLinkedTrafficNodeComponent { LinkedEntity = stop });
+        traffic.Entities.AddDisabled<NodeProcessWaitQueueTag>(place);
+        var places = new DynamicBuffer<ConnectedPedestrianNodeElement>();
+        places.Add(new ConnectedPedestrianNodeElement { PedestrianNodeEntity = place });
+        traffic.Entities.Add(stop, places);
+        return place;
+    }
+
+    Entity AddBus(int street)
+    {
+        Entity route = traffic.Entities.Create();
+        var places = new DynamicBuffer<FixedRouteNodeElement>();
+        foreach (int path in lap)
+            places.Add(new FixedRouteNodeElement
+            {
+                TrafficNodeEntity = traffic.NodesOfPaths.TryToGetSourceNode(path),
+                Position = traffic.Graph.GetStartPosition(path),
+                PathKey = path,
+                CustomLocalTargetWaypointIndex = -1,
+            });
+        traffic.Entities.Add(route, places);
+
+        Entity vehicle = traffic.AddCar(street, 10);
+        traffic.Entities.Remove<TrafficDefaultTag>(vehicle);
+        traffic.Entities.Add<TrafficFixedRouteTag>(vehicle);
+        traffic.Entities.Add<CarModelComponent>(vehicle);
+        traffic.Entities.Add(vehicle, new TrafficFixedRouteComponent
+        { RouteEntity = route, RouteNodeIndex = 1, RouteLength = lap.Count, Settings = FixedRouteSettings.LoopPath });
+        traffic.Entities.Add(vehicle, new PublicTransportStopping().Idle);
+        traffic.Entities.Add(vehicle, new PublicTransportStopping().Exit);
+        traffic.Entities.Add(vehicle, new CarCapacityComponent { MaxCapacity = 3, AvailableCapacity = 3 });
+        traffic.Entities.AddDisabled<TrafficPublicExitCompleteTag>(vehicle);
+        traffic.Entities.AddDisabled<TrafficPublicProccessExitTag>(vehicle);
+        var doors = new DynamicBuffer<VehicleEntryElement>();
+        doors.Add(new VehicleEntryElement { EntryPointEntity = waitingPlace });
+        traffic.Entities.Add(vehicle, doors);
+        traffic.Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(vehicle, false);
+        return vehicle;
+    }
+}
