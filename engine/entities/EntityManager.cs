@@ -58,21 +58,21 @@ public sealed class EntityManager
     /// Copies all entities of another world, and tells which copy stands for which of them. References among them name the copies, also those of
     /// <paramref name="known"/>, which an earlier call returned; all others come out as none.
     /// </summary>
-    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null)
+    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null) => CopyFrom(other, other.All(), known);
+
+    /// <summary>As the form for all of them.</summary>
+    public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyList<Entity> some, IReadOnlyDictionary<Entity, Entity>? known = null)
     {
         map.Clear();
         map.DropsStrangers = true;
         map.Known = known;
-        foreach (Archetype archetype in other.Archetypes)
-            foreach (ChunkStore chunk in archetype.Chunks)
-                foreach (Entity entity in chunk.Entities.AsSpan(0, chunk.Count))
-                    map.Copies.Add(entity, Reserve());
-        foreach (Archetype archetype in other.Archetypes)
+        foreach (Entity entity in some) map.Copies.Add(entity, Reserve());
+        Archetype? from = null, own = null;
+        foreach (Entity entity in some)
         {
-            Archetype own = Find(archetype.Types);
-            foreach (ChunkStore chunk in archetype.Chunks)
-                for (int row = 0; row < chunk.Count; row++)
-                    Copy(chunk, row, map.Copies[chunk.Entities[row]], own);
+            var (chunk, row) = other.Locate(entity);
+            if (chunk.Archetype != from) own = Find((from = chunk.Archetype).Types);
+            Copy(chunk, row, map.Copies[entity], own!);
         }
         return new Dictionary<Entity, Entity>(map.Copies);
     }

@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Culling;
 
 /// <summary>Gives baked entities the state in which they start. Without a cull config they are left undecided.</summary>
+[RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 public sealed class CullStateBakingSystem : BakingSystem
 {
     Query baked = null!;

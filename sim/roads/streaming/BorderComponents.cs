@@ -16,11 +16,7 @@ public enum DynamicConnectionType
 public struct TrafficNodeDynamicConnection
 {
     public DynamicConnectionType ConnectionType;
-    public int SegmentHash;
     public int PositionHash;
-
-    /// <summary>The node lies on a path, not at its end.</summary>
-    public bool SubNode;
 }
 
 /// <summary>On a pedestrian node with links across a border.</summary>

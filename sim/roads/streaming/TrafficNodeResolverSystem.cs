@@ -2,7 +2,8 @@ namespace Streethaul.Sim.Roads;
 
 /// <summary>
 /// Owns the map from paths to the traffic nodes at their ends. Start-up switches it on once the road graph is there; every path of the
-/// graph then has an entry, whether its nodes are loaded or not.
+/// graph then has an entry, whether its nodes are loaded or not. When a segment of an authored road arrives, its nodes are entered, and linked
+/// with those of the segments round it.
 /// </summary>
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficNodeResolverSystem : EntitySystem
@@ -38,6 +39,9 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     }
 
     RuntimePathDataRef paths;
+    TrafficNodeLinks trafficNodes = null!;
+    PedestrianLinks pedestrianNodes = null!;
+    Query arrived = null!;
 
     /// <summary>The default world's map, for start-up code; empty while there is no such world.</summary>
     public static RuntimePathDataRef PathDataHashMapStaticRef =>
@@ -47,12 +51,30 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     {
         paths = new RuntimePathDataRef { PathDataHashMap = new Dictionary<int, RuntimePathData>(InitialCapacity) };
         Entities.Add(Entities.Create(), paths);
+        trafficNodes = new TrafficNodeLinks(Entities, paths);
+        pedestrianNodes = new PedestrianLinks(Entities);
+        arrived = Entities.Query().All<SegmentComponent, SegmentInitTag>();
         Enabled = false;
     }
 
     protected override void OnStartRunning() => Initialize();
 
-    protected override void OnUpdate() { }
+    protected override void OnUpdate()
+    {
+        foreach (Entity segment in arrived.ToArray())
+        {
+            foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment)) pedestrianNodes.Arrive(node.Entity);
+            foreach (var node in Entities.Read<DynamicBuffer<SegmentTrafficNodeData>>(segment)) trafficNodes.Arrive(node.Entity);
+            Entities.SetEnabled<SegmentInitTag>(segment, false);
+        }
+    }
+
+    /// <summary>Undoes the links of a segment that is about to go. They are made again when it comes back.</summary>
+    internal void Unlink(Entity segment)
+    {
+        foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment)) pedestrianNodes.Leave(node.Entity);
+        foreach (var node in Entities.Read<DynamicBuffer<SegmentTrafficNodeData>>(segment)) trafficNodes.Leave(node.Entity);
+    }
 
     public void Initialize()
     {

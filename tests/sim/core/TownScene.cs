@@ -20,12 +20,16 @@ sealed class TownScene
     public Host Host { get; } = new();
     public int Cars { get; init; } = 20;
     public int People { get; init; } = 40;
-    public Vector3 Player { get; init; }
+
+    /// <summary>In metres. Nobody lives further from the player.</summary>
+    public float Reach { get; init; } = 300;
 
     /// <summary>Adds the roads, and settings of their own.</summary>
     public required Action<SceneObject> Roads { get; init; }
 
     public static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    public Transform Player { get; private set; } = null!;
 
     SimulationBootstrap bootstrap = null!;
 
@@ -38,8 +42,7 @@ sealed class TownScene
 
     void Author(Scene scene)
     {
-        var player = scene.Create("player").Add<CopyTransformFromSceneObjectAuthoring>().Object.Add<CullPointRuntimeAuthoring>().Object.Add<RuntimeEntityAuthoring>();
-        player.Transform.Position = Player;
+        Player = scene.Create("player").Add<CopyTransformFromSceneObjectAuthoring>().Object.Add<CullPointRuntimeAuthoring>().Object.Add<RuntimeEntityAuthoring>().Transform;
         var ground = scene.Create("ground");
         ground.Layer = Layers.Ground;
         ground.Transform.Position = new Vector3(0, -1, 0);
@@ -50,7 +53,7 @@ sealed class TownScene
         var traffic = AddTraffic(authored, features);
         var hulls = AddCars(authored, traffic);
         var holder = AddPeople(authored, features);
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = 160, maxDistance = 300, ignoreY = true });
+        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = Reach / 2, maxDistance = Reach, ignoreY = true });
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();
@@ -60,7 +63,7 @@ sealed class TownScene
         using (var baking = new SceneBaking(typeof(InitializerBase).Assembly))
         {
             baking.Bake(authored);
-            Entities.CopyFrom(baking.Finish());
+            SectionedScene.Load(Entities, baking.Finish());
         }
 
         var start = scene.Create("start");

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
 
-/// <summary>Waits for the road graph and lets its paths find their nodes.</summary>
+/// <summary>Waits for the road graph and lets its paths find their nodes. From then on, roads may come and go with the player.</summary>
 sealed class InitialGraphResolveCommand(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
 {
     protected override IEnumerator InternalRoutine()
@@ -11,5 +11,14 @@ sealed class InitialGraphResolveCommand(EntityWorld world, SceneComponent source
         while (!world.Entities.HasSingleton<PathGraphSystem.Singleton>()) yield return null;
         var resolver = world.GetOrCreate<TrafficNodeResolverSystem>();
         resolver.Initialize();
+        resolver.Enabled = true;
+        var unresolved = world.Entities.Query().All<SegmentInitTag>();
+        while (!unresolved.IsEmpty) yield return null;
+        if (DefaultWorldUtils.TryToGetConfig(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled)
+        {
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficRoadStreamingSystem, LateInitGroup>(world);
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficRoadUnloadSystem, InitGroup>(world);
+        }
+        else resolver.Enabled = false;
     }
 }

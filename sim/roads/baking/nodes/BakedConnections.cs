@@ -66,7 +66,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         for (int i = path.MaxSubNodeIndex - 1; i >= path.MinSubNodeIndex; i--)
         {
             Entity node = scope.SubNodes[i].Entity;
-            borders.AddSubNode(node, lane);
+            borders.TakeCrossroad(node, lane);
             AddNode(node);
             if (next == Entity.Null) next = target;
             entities.Buffer<PathConnectionElement>(node).Add(new PathConnectionElement

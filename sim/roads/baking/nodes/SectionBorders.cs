@@ -7,7 +7,6 @@ namespace Streethaul.Sim.Roads;
 sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
 {
     readonly RoadScene scene = new(entities);
-    readonly HashSet<Entity> subNodes = [];
     int outgoing, incoming, marked;
 
     public void Place(Entity node)
@@ -16,9 +15,8 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
     }
 
     /// <summary>A node along a path lies in its own section, or in that of the lane if nobody has cut the path.</summary>
-    public void AddSubNode(Entity subNode, Entity lane)
+    public void TakeCrossroad(Entity subNode, Entity lane)
     {
-        subNodes.Add(subNode);
         if (!scene.IsStreamed || CrossroadOf(subNode) is not null || CrossroadOf(lane) is not { } crossroad) return;
         entities.Write<TrafficNodeCrossroadRef>(subNode) = entities.Read<TrafficNodeCrossroadRef>(lane);
         BakingReport.Warn("TrafficNodeConversionSystem. Road streaming enabled, but sub nodes appear not to be baked for crossroad "
@@ -53,12 +51,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
         if (!entities.TryRead(node, out TrafficNodeDynamicConnection connection))
         {
             marked++;
-            connection = new TrafficNodeDynamicConnection
-            {
-                SegmentHash = CrossroadOf(node)?.PositionHash ?? 0,
-                PositionHash = HashOf(node),
-                SubNode = subNodes.Contains(node),
-            };
+            connection.PositionHash = HashOf(node);
         }
         if (connection.ConnectionType.HasFlag(type)) return;
         count++;

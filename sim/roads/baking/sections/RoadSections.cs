@@ -19,7 +19,9 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
         if (!sections.TryGetValue(hash, out Section? section))
         {
             sections[hash] = section = new Section(sections.Count + 1, hash);
-            entities.Add(entities.Create(), new RoadSectionData { SegmentHash = hash, SectionIndex = section.Index, Position = position });
+            Entity description = entities.Create();
+            entities.Add(description, new SectionMetadata { Index = section.Index });
+            entities.Add(description, new RoadSectionData { SegmentHash = hash, SectionIndex = section.Index, Position = position });
         }
         section.Segments.Add((segment, position));
         entities.Add(segment, new SegmentComponent { SectionIndex = section.Index, SegmentHash = hash });

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Pedestrians;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Spreads the nodes of a walkway along a line, and makes them.</summary>
@@ -12,6 +14,7 @@ public static class PedestrianNodeUtils
         o.Layer = Layers.PedestrianNode;
         o.Add<CapsuleCollider>();
         o.Add<PedestrianNode>();
+        o.Add<PedestrianNodeAuthoring>();
     });
 
     /// <summary>Makes a node at each of the evenly spaced points of a line.</summary>

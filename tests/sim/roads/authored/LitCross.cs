@@ -1,6 +1,5 @@
 using System.Numerics;
 using Streethaul.Engine;
-using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -84,8 +83,8 @@ sealed class LitCross
         TrafficNode loop = AddNode(AddSegment("loop"), out_ * End, -out_);
         loop.DividerWidth = LoopWidth;
         loop.HasCrosswalk = false;
-        AddPath(edge, loop, external: true, edge.GetLeftSidePoint(0), loop.GetRightSidePoint(0));
-        AddPath(loop, edge, external: true, loop.GetLeftSidePoint(0), edge.GetRightSidePoint(0));
+        AddStreet(edge, loop);
+        AddStreet(loop, edge);
         Vector3 arrive = loop.GetRightSidePoint(0), leave = loop.GetLeftSidePoint(0);
         AddPath(loop, loop, external: false, [.. Enumerable.Range(0, 9).Select(i => Round(i * MathF.PI / 8))]);
 
@@ -113,11 +112,19 @@ sealed class LitCross
         }
     }
 
+    /// <summary>Cars may appear all along it.</summary>
+    static void AddStreet(TrafficNode from, TrafficNode to)
+    {
+        Path path = AddPath(from, to, external: true, from.GetLeftSidePoint(0), to.GetRightSidePoint(0));
+        path.WayPointsCountPerCurve = 6;
+        path.CreatePath(createNewWaypoints: true);
+        foreach (PathNode waypoint in path.WayPoints.Skip(1).SkipLast(1)) waypoint.SpawnNode = true;
+    }
+
     PedestrianNode AddPedestrianNode(Vector3 position, TrafficNode? crossing = null)
     {
         PedestrianNode node = PedestrianNodeUtils.InstantiateTemplate(root.Scene, PedestrianNodeUtils.NodeTemplate, position, root.Transform);
         node.ConnectedTrafficNode = crossing;
-        node.Object.GetOrAdd<PedestrianNodeAuthoring>();
         return node;
     }
 

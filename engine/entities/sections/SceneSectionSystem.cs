@@ -1,0 +1,30 @@
+namespace Streethaul.Entities;
+
+/// <summary>Lets sections come and go as they are asked for.</summary>
+[RunsIn<InitializationSystemGroup>]
+public sealed class SceneSectionSystem : EntitySystem
+{
+    Query missing = null!, unwanted = null!;
+
+    protected internal override void OnCreate()
+    {
+        missing = Entities.Query().All<SectionMetadata, RequestSceneLoaded>().Off<IsSectionLoaded>();
+        unwanted = Entities.Query().All<SectionMetadata, IsSectionLoaded>().Off<RequestSceneLoaded>();
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity section in unwanted.ToArray())
+        {
+            var metadata = Entities.Read<SectionMetadata>(section);
+            metadata.Scene!.Unload(metadata.Index);
+            Entities.SetEnabled<IsSectionLoaded>(section, false);
+        }
+        foreach (Entity section in missing.ToArray())
+        {
+            var metadata = Entities.Read<SectionMetadata>(section);
+            metadata.Scene!.Load(metadata.Index);
+            Entities.SetEnabled<IsSectionLoaded>(section, true);
+        }
+    }
+}

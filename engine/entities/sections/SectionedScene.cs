@@ -1,0 +1,69 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Entities;
+
+/// <summary>A baked scene that sleeps. Its sections are copied into the live world when they are wanted, and go again.</summary>
+public sealed class SectionedScene
+{
+    readonly EntityManager baked, live;
+    readonly Dictionary<int, List<Entity>> sections = [];
+    readonly Dictionary<int, ICollection<Entity>> loaded = [];
+
+    /// <summary>References to what is always there stay whole. Between other sections they come out as none.</summary>
+    readonly Dictionary<Entity, Entity> alwaysThere;
+
+    /// <summary>Brings a baked scene into the live world, for now with all its sections.</summary>
+    public static SectionedScene Load(EntityManager live, EntityManager baked) => new(live, baked);
+
+    SectionedScene(EntityManager live, EntityManager baked)
+    {
+        this.baked = baked;
+        this.live = live;
+        foreach (Entity entity in baked.All())
+        {
+            int section = baked.TryRead(entity, out SceneSection own) ? own.Index : 0;
+            if (!sections.TryGetValue(section, out List<Entity>? entities)) sections[section] = entities = [];
+            entities.Add(entity);
+        }
+        alwaysThere = sections.Remove(0, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
+        foreach (Entity entity in alwaysThere.Values)
+            if (live.Has<SectionMetadata>(entity)) Introduce(entity, live.Read<SectionMetadata>(entity).Index);
+        foreach (int section in sections.Keys)
+            if (!loaded.ContainsKey(section)) Introduce(live.Create(), section);
+    }
+
+    public Guid Id(int section) => baked.Read<SceneSection>(sections[section][0]).Scene;
+
+    /// <summary>Round the places of its entities.</summary>
+    public Bounds BoundsOf(int section)
+    {
+        Vector3 least = new(float.MaxValue), most = new(float.MinValue);
+        foreach (Entity entity in sections[section])
+        {
+            if (!baked.TryRead(entity, out LocalToWorld place)) continue;
+            least = Vector3.Min(least, place.Position);
+            most = Vector3.Max(most, place.Position);
+        }
+        return new Bounds((least + most) / 2, most - least);
+    }
+
+    internal void Load(int section)
+    {
+        if (!loaded.ContainsKey(section)) loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysThere).Values);
+    }
+
+    internal void Unload(int section)
+    {
+        if (!loaded.Remove(section, out ICollection<Entity>? entities)) return;
+        foreach (Entity entity in entities) live.Destroy(entity);
+    }
+
+    void Introduce(Entity entity, int section)
+    {
+        live.Add(entity, new SectionMetadata { Index = section, Scene = this });
+        live.Add<RequestSceneLoaded>(entity);
+        live.Add<IsSectionLoaded>(entity);
+        Load(section);
+    }
+}

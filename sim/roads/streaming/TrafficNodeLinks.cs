@@ -1,0 +1,52 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lets paths find the traffic nodes at their ends, also where a border of sections lies between them.</summary>
+sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.RuntimePathDataRef paths)
+{
+    readonly BorderNodes border = new();
+
+    public void Arrive(Entity node)
+    {
+        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node)) return;
+        // What lies in another section arrives as none.
+        foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
+        {
+            if (path.ConnectedHash != -1 && path.ConnectedNodeEntity == Entity.Null) border.Seek(path.ConnectedHash, node);
+            if (path.HasSubNode && path.ConnectedSubNodeEntity == Entity.Null) border.Seek(path.ConnectedSubHash, node);
+        }
+        Link(node);
+        if (HashOf(node) is not { } hash) return;
+        border.Add(hash, node);
+        foreach (Entity source in border.SeekersOf(hash)) Link(source);
+    }
+
+    public void Leave(Entity node)
+    {
+        if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node)) return;
+        foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
+        {
+            border.StopSeeking(path.ConnectedHash, node);
+            border.StopSeeking(path.ConnectedSubHash, node);
+            if (paths.TryToGetSourceNode(path.GlobalPathIndex) == node) paths.AddPath(path.GlobalPathIndex, Entity.Null, Entity.Null);
+        }
+        if (HashOf(node) is not { } hash) return;
+        border.Remove(hash, node);
+        foreach (Entity source in border.SeekersOf(hash)) Link(source);
+    }
+
+    /// <summary>Of a node to which paths lead from other sections.</summary>
+    int? HashOf(Entity node) =>
+        entities.TryRead(node, out TrafficNodeDynamicConnection connection) && connection.ConnectionType.HasFlag(DynamicConnectionType.ExternalStreamingConnection)
+            ? connection.PositionHash : null;
+
+    void Link(Entity node)
+    {
+        foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
+        {
+            if (border.IsSought(path.ConnectedHash, node)) path.ConnectedNodeEntity = border[path.ConnectedHash];
+            if (border.IsSought(path.ConnectedSubHash, node)) path.ConnectedSubNodeEntity = border[path.ConnectedSubHash];
+            bool startsHere = path.StartLocalNodeIndex == 0;
+            if (startsHere) paths.AddPath(path.GlobalPathIndex, node, path.ConnectedNodeEntity);
+        }
+    }
+}

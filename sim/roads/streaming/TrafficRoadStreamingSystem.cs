@@ -1,0 +1,44 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Asks for the sections of the roads near the player, and lets go of those far away.</summary>
+[CreatedOnRequest]
+[RunsIn<LateInitGroup>]
+public sealed class TrafficRoadStreamingSystem : EntitySystem
+{
+    Query sections = null!, segments = null!, cullPoints = null!;
+
+    protected override void OnCreate()
+    {
+        sections = Entities.Query().All<RoadSectionData, SectionMetadata>();
+        segments = Entities.Query().All<SegmentComponent>();
+        cullPoints = Entities.Query().All<CullPointTag, LocalToWorld>();
+        RunsOnlyWith(sections);
+        RunsOnlyWith(cullPoints);
+        RunsOnlyWith<RoadStreamingConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        RoadStreamingConfig config = Entities.Singleton<RoadStreamingConfigReference>().Config;
+        Vector3 player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
+        foreach (Entity section in sections.ToArray())
+        {
+            RoadSectionData data = Entities.Read<RoadSectionData>(section);
+            Vector3 way = data.Position - player;
+            if (config.IgnoreY) way.Y = 0;
+            bool isLoaded = Entities.IsEnabled<IsSectionLoaded>(section), isWanted = Entities.IsEnabled<RequestSceneLoaded>(section);
+            if (!isLoaded && way.LengthSquared() < config.DistanceForStreamingInSQ) Entities.SetEnabled<RequestSceneLoaded>(section, true);
+            if (!isLoaded || !isWanted || way.LengthSquared() <= config.DistanceForStreamingOutSQ) continue;
+            AnnounceUnloading(data.SectionIndex);
+            Entities.SetEnabled<RequestSceneLoaded>(section, false);
+        }
+    }
+
+    void AnnounceUnloading(int sectionIndex)
+    {
+        foreach (Entity segment in segments.ToArray())
+            if (Entities.Read<SegmentComponent>(segment).SectionIndex == sectionIndex) Entities.SetEnabled<SegmentUnloadTag>(segment, true);
+    }
+}

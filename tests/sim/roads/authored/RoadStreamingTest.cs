@@ -1,0 +1,81 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class RoadStreamingTest
+{
+    static readonly Vector3[] tour = [new(0, 0, 130), new(130, 0, 0), new(0, 0, -130), new(-130, 0, 0)];
+
+    static EntityManager Entities => TownScene.Entities;
+
+    [Fact]
+    public void Roads_come_and_go_with_the_player_and_are_whole_again_when_he_returns()
+    {
+        var town = new TownScene
+        {
+            Reach = 90,
+            Roads = authored =>
+            {
+                authored.Add<RoadSceneAuthoring>();
+                authored.Add<RoadStreamingConfigAuthoring>(c => c.sectionCellSize = 40);
+                _ = new LitCross(authored);
+            },
+        };
+        town.Start(seed: 1);
+        Stay(town, Vector3.Zero);
+        string[] atFirst = FindWays();
+        Assert.NotEmpty(atFirst);
+
+        for (int round = 0; round < 3; round++)
+            foreach (Vector3 place in round % 2 == 0 ? tour : tour.Reverse())
+            {
+                Stay(town, place);
+                Assert.NotEqual(atFirst, FindWays());
+                if (round == 1) Stay(town, Vector3.Zero);
+            }
+        Stay(town, Vector3.Zero);
+        Assert.Equal(atFirst, FindWays());
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.InRange(Entities.Query().All<TrafficTag, SceneObjectRef>().Count, town.Cars / 2, town.Cars);
+    }
+
+    static void Stay(TownScene town, Vector3 place)
+    {
+        town.Player.Position = place;
+        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+    }
+
+    /// <summary>All links between nodes that are there, by where they lead. A path whose end is there has to lead to it.</summary>
+    static string[] FindWays()
+    {
+        var ways = new List<string>();
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var ends = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        Entity[] lanes = Entities.Query().All<TrafficNodeComponent>().ToArray();
+        foreach (Entity lane in lanes)
+            foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
+            {
+                Vector3 end = graph.GetEndPosition(path.GlobalPathIndex);
+                bool isThere = lanes.Any(other => Vector3.Distance(PlaceOf(other), end) < 0.1f);
+                Assert.Equal(isThere, Entities.Exists(path.ConnectedNodeEntity));
+                if (path.StartLocalNodeIndex == 0) Assert.Equal(lane, ends.TryToGetSourceNode(path.GlobalPathIndex));
+                ways.Add($"{path.GlobalPathIndex} from {PlaceOf(lane):0} over {Show(path.ConnectedSubNodeEntity)} to {Show(path.ConnectedNodeEntity)}");
+            }
+        foreach (Entity node in Entities.Query().All<NodeSettingsComponent>().ToArray())
+            foreach (var link in Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node))
+                ways.Add($"{PlaceOf(node):0} to {Show(link.ConnectedEntity)}");
+        ways.Sort(StringComparer.Ordinal);
+        return [.. ways];
+    }
+
+    static string Show(Entity node) => Entities.Exists(node) ? $"{PlaceOf(node):0}" : "nothing";
+
+    static Vector3 PlaceOf(Entity node) => Entities.Read<LocalTransform>(node).Position;
+}
