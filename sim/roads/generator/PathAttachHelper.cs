@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>The control points that bend a path between two lanes.</summary>
-public static class PathAttachHelper
+public static partial class PathAttachHelper
 {
     /// <summary>Of a cubic curve that comes near to a quarter circle of radius 1.</summary>
     const float CircleStretch = 0.55191505f;

@@ -11,7 +11,6 @@ public sealed class RoadSegmentCreator : SceneComponent
 
     /// <summary>Templates and shared values.</summary>
     public RoadSegmentCreatorConfig roadSegmentCreatorConfig = new();
-    public Transform? trafficNodeParent, cornerNodes, trafficLights, pedestrianLights;
     public TrafficLightCrossroad? trafficLightCrossroad;
 
     /// <summary>Lays the walkways in place of the creator.</summary>
@@ -61,11 +60,16 @@ public sealed class RoadSegmentCreator : SceneComponent
     /// <summary>Cars may appear along a custom straight road.</summary>
     public bool generateSpawnNodes;
 
-    public SegmentPathSettings Paths { get; } = new();
-    public SegmentCrosswalkSettings Crosswalks { get; } = new();
+    public SegmentPathSettings Paths { get; internal set; } = new();
+    public SegmentCrosswalkSettings Crosswalks { get; internal set; } = new();
     public SegmentLightSettings Lights { get; } = new();
+    public SegmentParking Parking { get; } = new();
 
-    // What has been made.
+    // What has been made. The parents hold nothing else.
+    public Transform TrafficNodeParent => field ??= CreateParent("TrafficNodes");
+    public Transform CornerNodes => field ??= CreateParent("CornerNodes");
+    public Transform TrafficLights => field ??= CreateParent("TrafficLights");
+    public Transform PedestrianLights => field ??= CreateParent("PedestrianLights");
     public readonly List<TrafficNode> createdTrafficNodes = [];
     public readonly List<TrafficNode> createdSubLaneTrafficNodes = [];
     public readonly List<PedestrianNode> cornerPedestrianNodes = [];
@@ -89,7 +93,9 @@ public sealed class RoadSegmentCreator : SceneComponent
 
     public int TrafficNodeCount => createdTrafficNodes.Count;
     public int CreateTrafficNodeCount => IsCustom(includeStraight: true) ? TrafficNodeCount : createTrafficNodeCount;
-    public RoadSegment? RoadSegment => Object.Get<RoadSegment>();
+    public RoadSegment? RoadSegment => Get<RoadSegment>();
+
+    Transform CreateParent(string name) => Object.Scene.Create(name, Object).Transform;
 }
 
 /// <summary>A component beside the creator that knows a piece's shape better.</summary>

@@ -39,4 +39,12 @@ public sealed class SegmentCrosswalkSettings
 
     /// <summary>Moves walkways away from the road.</summary>
     public float lineNodeOffset;
+
+    internal SegmentCrosswalkSettings Clone()
+    {
+        var clone = (SegmentCrosswalkSettings)MemberwiseClone();
+        clone.customPedestrianNodesData = [.. customPedestrianNodesData];
+        clone.customCrossWalksData = [.. customCrossWalksData];
+        return clone;
+    }
 }

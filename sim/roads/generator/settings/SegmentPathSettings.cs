@@ -7,6 +7,8 @@ public sealed class CustomTurnData
     public int RightTurnCount = 1;
     public int LaneLeftTurnConnectionCount = 1;
     public int LaneRightTurnConnectionCount = 1;
+
+    internal CustomTurnData Clone() => (CustomTurnData)MemberwiseClone();
 }
 
 /// <summary>Shape and speed of the paths in a road piece, and who turns where. Speeds in km/h.</summary>
@@ -38,4 +40,12 @@ public sealed class SegmentPathSettings
     public List<CustomTurnData> customTurnDatas = [new(), new(), new(), new()];
     public bool customNodeUTurnSettings;
     public bool[] customUTurnDatas = new bool[4];
+
+    internal SegmentPathSettings Clone()
+    {
+        var clone = (SegmentPathSettings)MemberwiseClone();
+        clone.customTurnDatas = [.. customTurnDatas.Select(turns => turns.Clone())];
+        clone.customUTurnDatas = [.. customUTurnDatas];
+        return clone;
+    }
 }

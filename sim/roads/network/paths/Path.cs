@@ -54,6 +54,9 @@ public sealed class Path : SceneComponent
     public float PathLength { get; set; }
     public PathCurveType PathCurveType { get; set; }
     public PathRoadType PathRoadType { get; set; }
+
+    /// <summary>Where a generated path turns to. U-turns count as left turns.</summary>
+    public PathDirectionType DirectionType { get; set; }
     public TrafficGroupMask TrafficGroupMask { get; set; } = new();
     public TrafficGroupType TrafficGroup => TrafficGroupMask.GetValue();
 

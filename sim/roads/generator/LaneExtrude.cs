@@ -1,0 +1,72 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Leads some lanes of a node out of a custom segment as a one-way road of their own. From an inner lane the new road carries cars away; to an external lane it
+/// brings them. Start it, then say where the road ends.
+/// </summary>
+public sealed class LaneExtrude
+{
+    readonly RoadSegmentCreator creator;
+
+    LaneExtrude(RoadSegmentCreator creator, TrafficNode node, int laneIndex, bool external)
+    {
+        this.creator = creator;
+        SourceExtrudeNode = node;
+        SourceExtrudeLaneIndex = laneIndex;
+        ExtrudeExternal = external;
+        StartDragPosition = node.GetLanePosition(laneIndex, leftLane: external);
+        ExtrudeNodeRotation = external ? node.Transform.Rotation : node.Transform.Rotation * Rotations.Yaw(180);
+    }
+
+    public TrafficNode SourceExtrudeNode { get; }
+    public int SourceExtrudeLaneIndex { get; }
+    public bool ExtrudeExternal { get; }
+    public Vector3 StartDragPosition { get; }
+
+    /// <summary>Along the traffic of the lane until the new road has an end, then that of its node.</summary>
+    public Quaternion ExtrudeNodeRotation { get; private set; }
+    public Vector3 ExtrudeNodeForward => Vector3.Transform(Vector3.UnitZ, ExtrudeNodeRotation);
+
+    /// <summary>Moves the bend of the new road.</summary>
+    public Vector3 HandleOffset { get; set; }
+
+    /// <summary>The lane takes its neighbours with it, up to the middle of the road.</summary>
+    public int MaxExtrudeLaneCount => SourceExtrudeLaneIndex + 1;
+    public int CurrentExtrudeCount => Math.Min(MaxExtrudeLaneCount, creator.roadSegmentCreatorConfig.ExtrudeLaneCount);
+
+    public static LaneExtrude StartLaneExtrude(RoadSegmentCreator creator, TrafficNode node, int laneIndex, bool external) =>
+        new(creator, node, laneIndex, external);
+
+    /// <summary>Where the new road bends between its two ends.</summary>
+    public Vector3 GetExtrudeSplinePoint(Vector3 source, Vector3 target, bool includeOffset)
+    {
+        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(source, target, -SourceExtrudeNode.Transform.Forward, -ExtrudeNodeForward, allowClosestPoint: false);
+        return includeOffset ? corner + HandleOffset : corner;
+    }
+
+    /// <summary>Makes the node at the end of the new road. Its forward axis points out of the segment.</summary>
+    public TrafficNode CreateLaneExtrude(Vector3 end, Quaternion rotation)
+    {
+        TrafficNode node = creator.CreateTrafficNode(creator.GetEmptyIndex());
+        node.Transform.Place(end, rotation);
+        ExtrudeNodeRotation = rotation;
+        node.IsOneWay = true;
+        node.IsEndOfOneWay = !ExtrudeExternal;
+        node.LaneCount = CurrentExtrudeCount;
+        node.LaneWidth = SourceExtrudeNode.LaneWidth;
+        node.Resize();
+        for (int i = 0; i < node.LaneCount; i++) Join(node, i, SourceExtrudeLaneIndex - node.LaneCount + 1 + i);
+        return node;
+    }
+
+    void Join(TrafficNode node, int lane, int sourceLane)
+    {
+        Path path = ExtrudeExternal
+            ? creator.CreatePath(PathDirectionType.Right, node, SourceExtrudeNode, TurnCurveType.BezierCube, lane, sourceLane)
+            : creator.CreatePath(PathDirectionType.Right, SourceExtrudeNode, node, TurnCurveType.BezierCube, sourceLane, lane);
+        var (near, far) = ExtrudeExternal ? (path.EndPosition, path.StartPosition) : (path.StartPosition, path.EndPosition);
+        path.Nodes[1].Position = GetExtrudeSplinePoint(near, far, includeOffset: true);
+        path.CreatePath();
+        path.SourceTrafficNode!.AddPath(path, ExtrudeExternal ? lane : sourceLane);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Streethaul.Sim.Roads;
+
+public static partial class RoadUtils
+{
+    /// <summary>Removes control nodes at which a path hardly bends, as <see cref="StripPoints"/> does with points. The path must be built anew then.</summary>
+    public static int StripPath(Path tempPath, float maxStripAngle, float minStripDistance, int iterations)
+    {
+        List<Vector3> kept = [.. tempPath.Nodes.Select(node => node.Position)];
+        int removed = StripPoints(kept, maxStripAngle, minStripDistance, iterations, minDistance: 0);
+        for (int i = 0; i < kept.Count; i++)
+            while (tempPath.Nodes[i].Position != kept[i]) tempPath.RemoveNodeAt(i, autoRecreatePath: false);
+        return removed;
+    }
+}

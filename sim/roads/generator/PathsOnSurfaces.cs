@@ -1,0 +1,45 @@
+namespace Streethaul.Sim.Roads;
+
+public static partial class PathAttachHelper
+{
+    const float CastHeight = 3; // metres above and below the point
+
+    /// <summary>Finds the ground at a point.</summary>
+    public static bool CastPoint(PhysicsWorld physics, Vector3 sourcePoint, out RayHit hit, int layerMask) =>
+        physics.Raycast(sourcePoint + Vector3.UnitY * CastHeight, -Vector3.UnitY, 2 * CastHeight, out hit, layerMask);
+
+    /// <summary>Where the ground below a straight line changes its slope by more than the angle. The ends of the line don't count.</summary>
+    public static List<Vector3> GetPointsAlongSurface(PhysicsWorld physics, Vector3 srcPoint, Vector3 dstPoint, int layerMask, float castOffset,
+        float angleThreshold, float surfaceOffset)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(castOffset);
+        List<Vector3> points = [];
+        float length = Vector3.Distance(srcPoint, dstPoint);
+        int count = (int)(length / castOffset) - 1;
+        Vector3 slope = CastPoint(physics, srcPoint, out RayHit start, layerMask) ? start.Normal : Vector3.UnitY;
+        for (int i = 1; i <= count; i++)
+        {
+            Vector3 point = Vector3.Lerp(srcPoint, dstPoint, Math.Clamp(i * castOffset / length, 0, 1));
+            if (!CastPoint(physics, point, out RayHit hit, layerMask) || Angles.Between(slope, hit.Normal) <= angleThreshold) continue;
+            points.Add(hit.Point + hit.Normal * surfaceOffset);
+            slope = hit.Normal;
+        }
+        return points;
+    }
+
+    /// <summary>Lays a path on the ground. Its ends stay with what they are attached to.</summary>
+    public static void SnapToSurface(Path path, int layerMask, float surfaceOffset, SceneObject? customSnapObject = null)
+    {
+        int count = path.HasConnection ? path.Nodes.Count - 1 : path.Nodes.Count;
+        for (int i = 1; i < count; i++) SnapUtils.SnapToSurface(path.Nodes[i], layerMask, surfaceOffset, customSnapObject: customSnapObject);
+        path.Nodes[0].LocalPosition = path.Nodes[0].LocalPosition with { Y = 0 };
+        if (path.HasConnection)
+        {
+            Transform end = path.Nodes[^1];
+            end.Position = path.PathConnectionType == PathConnectionType.PathPoint
+                ? PathHelper.GetAttachPoint(path.ConnectedPath!, end.Position)
+                : end.Position with { Y = path.ConnectedTrafficNode!.Transform.Position.Y };
+        }
+        path.CreatePath();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>An empty piece of road, ready for <see cref="SegmentGeneration.Create(RoadSegmentCreator, RoadSegmentType)"/>.</summary>
+public static class RoadSegmentTemplate
+{
+    /// <summary>With the two groups of lights that roads across each other need. Their cycles are shared by all pieces.</summary>
+    public static Template Create(RoadSegmentCreatorConfig config, SharedLightStateContainer lights) => new("RoadSegment", o =>
+    {
+        o.Add<RoadSegment>();
+        TrafficLightCrossroad crossroad = o.Add<TrafficLightCrossroad>(added =>
+        {
+            added.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
+            added.SharedStateContainer = lights;
+        });
+        crossroad.SetSettings(lights, syncHandlers: true);
+        RoadSegmentCreator creator = o.Add<RoadSegmentCreator>();
+        creator.trafficLightCrossroad = crossroad;
+        creator.UseConfig(config);
+    });
+
+    /// <summary>Starts the creator with the shared values. It may change its own later.</summary>
+    public static void UseConfig(this RoadSegmentCreator creator, RoadSegmentCreatorConfig config)
+    {
+        creator.roadSegmentCreatorConfig = config;
+        creator.crossroadWidth = config.CrossroadWidth;
+        creator.subTrafficNodeDistanceFromCenter = config.SubTrafficNodeDistanceFromCenter;
+        creator.customLaneWidth = config.LaneWidth;
+        creator.customSubLaneWidth = config.CustomSubLaneWidth;
+        creator.subLaneWidth = config.SubLaneWidth;
+
+        creator.Paths.pathCorner1Offset = config.PathCorner1Offset;
+        creator.Paths.straightRoadPathSpeedLimit = config.StraightRoadPathSpeedLimit;
+        creator.Paths.wayPointStraightRoadCount = config.WayPointStraightRoadCount;
+        creator.Paths.turnCurveType = config.TurnCurveType;
+        creator.Paths.turnRoadPathSpeedLimit = config.TurnRoadPathSpeedLimit;
+        creator.Paths.wayPointTurnCurveCount = config.WayPointTurnCurveCount;
+
+        creator.Crosswalks.customCrossWalkOffset = config.CrossWalkOffset;
+        creator.Crosswalks.crossWalkNodeShape = config.CrossWalkNodeShape;
+        creator.Crosswalks.pedestrianRouteWidth = config.PedestrianRouteWidth;
+        creator.Crosswalks.crosswalkNodeWidth = config.CrosswalkNodeWidth;
+        creator.Crosswalks.crosswalkNodeHeight = config.CrosswalkNodeHeight;
+        creator.Crosswalks.pedestrianCornerConnectionType = config.PedestrianCornerConnectionType;
+        creator.Crosswalks.connectCrosswalks = config.ConnectCrosswalks;
+        creator.Crosswalks.crosswalkConnectionType = config.CrosswalkConnectionType;
+        creator.Crosswalks.lineInterval = config.LineInterval;
+        creator.Crosswalks.lineNodeChanceSpawn = config.LineNodeChanceSpawn;
+
+        creator.Lights.addPedestrianLights = config.AddPedestrianLights;
+        creator.Lights.addTrafficLights = config.AddTrafficLights;
+    }
+}

@@ -1,0 +1,102 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Makes a piece of road, makes it anew after its settings have changed, and clears it.</summary>
+public static class SegmentGeneration
+{
+    public static void Create(this RoadSegmentCreator creator, RoadSegmentType segmentType)
+    {
+        creator.roadSegmentType = segmentType;
+        creator.Create();
+    }
+
+    /// <summary>The piece is laid out in its creator's own axes.</summary>
+    public static void Create(this RoadSegmentCreator creator)
+    {
+        Quaternion rotation = creator.Transform.Rotation;
+        creator.Transform.Rotation = Quaternion.Identity;
+        creator.trafficLightCrossroad ??= creator.Get<TrafficLightCrossroad>();
+        if (creator.IsCustomStraight) CreateCustomStraight(creator);
+        else if (creator.roadSegmentType == RoadSegmentType.Roundabout) (creator.customCreator ??= creator.Object.GetOrAdd<Roundabout>()).Create();
+        else CreateFromSlots(creator);
+        creator.Transform.Rotation = rotation;
+    }
+
+    static void CreateFromSlots(RoadSegmentCreator creator)
+    {
+        creator.Clear();
+        creator.createTrafficNodeCount = creator.GetDirectionCount();
+        foreach (int slot in creator.GetSlots()) creator.CreateTrafficNode(slot);
+        creator.CreateAutoPaths(templateGeneration: true);
+        creator.InitializeCrossroad();
+        creator.UpdateCrosswalk(includeConnection: true);
+        creator.TryToAddLights();
+    }
+
+    static void CreateCustomStraight(RoadSegmentCreator creator)
+    {
+        if (!creator.customRoadSegmentCreated || creator.TrafficNodeCount == 0)
+        {
+            creator.Clear();
+            creator.customRoadSegmentCreated = true;
+            foreach (int slot in creator.GetSlots()) creator.CreateTrafficNode(slot);
+            creator.InitializeCrossroad();
+            creator.GenerateCustomTempPath();
+        }
+        creator.Recalculate();
+    }
+
+    internal static void InitializeCrossroad(this RoadSegmentCreator creator)
+    {
+        if (creator.trafficLightCrossroad is not { } crossroad) return;
+        crossroad.HasLights = !creator.IsTurnRoad && !creator.IsStraightRoad;
+        crossroad.Initialize(creator.createdTrafficNodes);
+    }
+
+    /// <summary>Applies changed settings. The nodes of custom pieces stay where they are; all other pieces are made anew.</summary>
+    public static void Recalculate(this RoadSegmentCreator creator)
+    {
+        if (creator.roadSegmentType == RoadSegmentType.CustomSegment)
+            creator.IterateAllNodes(node => creator.SetTrafficNodeSettings(node.TempCreatorLocalIndex, node, changePositionAndRotation: false));
+        else if (creator.IsCustomStraight && creator.TrafficNodeCount > 0 && creator.HasTempPath(0))
+            creator.RecalculateCustomStraight();
+        else
+        {
+            creator.customRoadSegmentCreated = false;
+            creator.Create();
+        }
+    }
+
+    /// <summary>Lays all paths between the nodes of a custom segment anew, with crosswalks and lights.</summary>
+    public static void CreateAutoCrossroad(this RoadSegmentCreator creator)
+    {
+        creator.ClearAutoPaths();
+        creator.CreateAutoPaths(templateGeneration: false);
+        creator.UpdateCrosswalk(includeConnection: true);
+        creator.ClearLights();
+        creator.TryToAddLights();
+    }
+
+    /// <summary>From now on the nodes of the piece can be moved, added and removed one by one.</summary>
+    public static void ConvertToCustom(this RoadSegmentCreator creator)
+    {
+        creator.roadSegmentType = RoadSegmentType.CustomSegment;
+        creator.customTrafficNodeSettings = true;
+    }
+
+    public static void Rotate(this RoadSegmentCreator creator, float angle) => creator.Transform.Rotation *= Rotations.Yaw(angle);
+
+    public static void Clear(this RoadSegmentCreator creator)
+    {
+        creator.Parking.lineDatas.Clear();
+        creator.TrafficNodeParent.ClearChilds();
+        creator.CornerNodes.ClearChilds();
+        creator.ClearLights();
+        creator.cornerPedestrianNodes.Clear();
+        creator.createdTrafficNodes.Clear();
+        creator.createdSubLaneTrafficNodes.Clear();
+        creator.trafficLightCrossroad?.ClearNodes();
+        creator.trafficLightCrossroad?.ClearHandlers();
+        creator.DestroyTempPath(-1);
+        creator.customRoadSegmentCreated = false;
+    }
+}

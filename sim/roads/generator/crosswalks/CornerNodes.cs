@@ -1,0 +1,79 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>The nodes of a piece's walkways that belong to no crosswalk.</summary>
+public static class CornerNodes
+{
+    internal static Template GetPedestrianNodeTemplate(this RoadSegmentCreator creator) =>
+        creator.roadSegmentCreatorConfig.PedestrianNodeTemplate ?? PedestrianNodeUtils.NodeTemplate;
+
+    public static PedestrianNode RegisterCornerNode(this RoadSegmentCreator creator, PedestrianNode cornerPedestrianNode)
+    {
+        cornerPedestrianNode.Transform.SetParent(creator.CornerNodes);
+        cornerPedestrianNode.MaxPathWidth = creator.Crosswalks.pedestrianRouteWidth;
+        creator.cornerPedestrianNodes.TryToAdd(cornerPedestrianNode);
+        return cornerPedestrianNode;
+    }
+
+    public static PedestrianNode CreateCornerNode(this RoadSegmentCreator creator, Vector3 spawnPosition) => creator.RegisterCornerNode(
+        PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), spawnPosition, creator.CornerNodes));
+
+    /// <summary>Adds places to which people of the nearest crosswalks walk.</summary>
+    public static void AddCornerNodes(this RoadSegmentCreator creator, IEnumerable<Vector3> points, bool canSpawnAtNodes, float customWidth = 0)
+    {
+        foreach (Vector3 point in points)
+        {
+            PedestrianNode node = creator.CreateCornerNode(point);
+            node.ChanceToSpawn = canSpawnAtNodes ? 1 : 0;
+            if (customWidth > 0) node.MaxPathWidth = customWidth;
+        }
+        creator.ReconnectCornerNodes();
+    }
+
+    /// <summary>Joins each end of a crosswalk with the nearest other node of a walkway.</summary>
+    public static void ReconnectCornerNodes(this RoadSegmentCreator creator)
+    {
+        PedestrianNode[] crosswalkNodes = creator.GetAllCrosswalkNodes();
+        foreach (PedestrianNode node in crosswalkNodes) Reconnect(creator, node, crosswalkNodes);
+    }
+
+    static void Reconnect(RoadSegmentCreator creator, PedestrianNode node, PedestrianNode[] crosswalkNodes)
+    {
+        node.IterateConnectedNodes(connected =>
+        {
+            if (connected.ConnectedTrafficNode != node.ConnectedTrafficNode) node.RemoveConnection(connected);
+        });
+        PedestrianNode? corner = GetClosestNode(node, creator.cornerPedestrianNodes);
+        PedestrianNode? end = GetClosestNode(node, crosswalkNodes);
+        PedestrianNode? closest = GetClosestNode(node, new[] { end, corner }.OfType<PedestrianNode>());
+        if (closest is not null && (closest == corner || closest.ConnectedTrafficNode != node.ConnectedTrafficNode)) node.AddConnection(closest);
+    }
+
+    static PedestrianNode? GetClosestNode(PedestrianNode node, IEnumerable<PedestrianNode> nodes) => nodes
+        .Where(other => other != node)
+        .MinBy(other => Vector3.DistanceSquared(other.Transform.Position, node.Transform.Position));
+
+    public static PedestrianNode[] GetAllCrosswalkNodes(this RoadSegmentCreator creator) =>
+    [
+        .. from node in creator.createdTrafficNodes
+           where node.Exists() && node.TrafficNodeCrosswalk is { Enabled: true }
+           from end in (PedestrianNode?[])[node.GetCrosswalkNode(0), node.GetCrosswalkNode(1)]
+           select end,
+    ];
+
+    /// <summary>The zero vector stands for no place.</summary>
+    public static PedestrianNode? GetClosestPedestrianNode(this RoadSegmentCreator creator, Vector3 point, bool includeCornerNodes)
+    {
+        if (point.LengthSquared() < 1e-10f) throw new ArgumentException("GetClosestPedestrianNode point is Vector.zero");
+        IEnumerable<PedestrianNode> nodes = creator.GetAllCrosswalkNodes();
+        if (includeCornerNodes) nodes = nodes.Concat(creator.cornerPedestrianNodes);
+        return nodes.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, point));
+    }
+
+    /// <summary>Of all walkways of the piece, and if asked of its crosswalks.</summary>
+    public static void SetCustomPedestrianWidth(this RoadSegmentCreator creator, float width, bool includeCrosswalk)
+    {
+        if (!creator.Crosswalks.addPedestrianNodes) return;
+        foreach (PedestrianNode node in creator.Object.GetInChildren<PedestrianNode>(includeInactive: true))
+            if (includeCrosswalk || node.ConnectedTrafficNode is null) node.MaxPathWidth = width;
+    }
+}

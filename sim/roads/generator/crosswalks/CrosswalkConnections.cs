@@ -1,0 +1,119 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Joins the crosswalks of a piece to a net of walkways.</summary>
+public static class CrosswalkConnections
+{
+    /// <summary>Applies the settings of crosswalks to those that exist.</summary>
+    public static void UpdateCrosswalk(this RoadSegmentCreator creator, bool includeConnection)
+    {
+        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        creator.IterateAllNodes(node =>
+        {
+            int slot = node.TempCreatorLocalIndex;
+            creator.InitializeTrafficNodeCrosswalk(node);
+            if (node.TrafficNodeCrosswalk is { } crosswalk)
+            {
+                crosswalk.SwitchConnectionState(creator.GetCrosswalkEnabledState(slot, relativePedestrianNodes: true));
+                crosswalk.SwitchEnabledState(creator.GetPedestrianNodeEnabledState(slot));
+                crosswalk.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
+            }
+            node.Resize();
+        });
+        if (includeConnection) creator.ProcessCrosswalkConnections();
+    }
+
+    internal static void InitializeTrafficNodeCrosswalk(this RoadSegmentCreator creator, TrafficNode trafficNode)
+    {
+        if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk) return;
+        trafficNode.TrafficLightCrossroad?.InitializeTrafficNodeCrosswalk(trafficNode);
+        crosswalk.CrossWalkOffset = creator.Crosswalks.customCrossWalkOffset;
+        crosswalk.SetType(creator.Crosswalks.crossWalkNodeShape);
+    }
+
+    /// <summary>Makes the walkways between the crosswalks anew.</summary>
+    public static void ProcessCrosswalkConnections(this RoadSegmentCreator creator)
+    {
+        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        creator.ClearCornerNodes();
+        if (creator.roadSegmentType == RoadSegmentType.Roundabout) creator.customCreator?.ProcessCrosswalkConnections();
+        else if (creator.IsCustomStraight) creator.CreateOffsetPedestrianNodes();
+        else if (creator.IsStraightRoad) ConnectStraightRoadCrosswalks(creator);
+        else if (!creator.IsCustom(includeStraight: false))
+        {
+            if (!settings.addPedestrianNodes) return;
+            CreateCornerNodes(creator);
+            TryToCreatePedestrianLoopedConnection(creator);
+        }
+        else if (creator.customTrafficNodeSettings || settings.addPedestrianNodes)
+            creator.CreateCurvedCornerConnection(settings.connectCrosswalks, settings.crosswalkConnectionType != CrosswalkConnectionType.AlongPath);
+    }
+
+    public static void ClearCornerNodes(this RoadSegmentCreator creator)
+    {
+        creator.cornerPedestrianNodes.DestroySceneObjects();
+        creator.CornerNodes.ClearChilds();
+        foreach (var (first, second) in GetCorners(creator)) first.RemoveConnection(second);
+    }
+
+    static void CreateCornerNodes(RoadSegmentCreator creator)
+    {
+        switch (creator.Crosswalks.pedestrianCornerConnectionType)
+        {
+            case PedestrianCornerConnectionType.CurvedCorner:
+                creator.CreateCurvedCornerConnection(connectCrosswalks: true, directConnection: false);
+                break;
+            case PedestrianCornerConnectionType.Straight:
+                foreach (var (first, second) in GetCorners(creator)) first.AddConnection(second);
+                break;
+            case PedestrianCornerConnectionType.Corner:
+                foreach (var (first, second) in GetCorners(creator))
+                {
+                    Vector3 place = GetCornerPointRelativeCenter(creator, first.Transform.Position, second.Transform.Position);
+                    PedestrianNode corner = creator.CreateCornerNode(place);
+                    corner.AddConnection(first);
+                    corner.AddConnection(second);
+                }
+                break;
+        }
+    }
+
+    /// <summary>
+    /// The ends of neighbouring crosswalks that face each other across a corner. In a piece of three arms none lies between the last one and the first.
+    /// </summary>
+    static IEnumerable<(PedestrianNode First, PedestrianNode Second)> GetCorners(RoadSegmentCreator creator)
+    {
+        int count = creator.TrafficNodeCount;
+        for (int i = 0; i < count; i++)
+        {
+            if (count == 3 && i == 2) yield break;
+            TrafficNode next = creator.createdTrafficNodes[(i + 1) % count];
+            if (creator.createdTrafficNodes[i].GetCrosswalkNode(1) is { } first && next.GetCrosswalkNode(0) is { } second) yield return (first, second);
+        }
+    }
+
+    /// <summary>Of the two corners of a rectangle the one nearer to the middle of the piece.</summary>
+    static Vector3 GetCornerPointRelativeCenter(RoadSegmentCreator creator, Vector3 a, Vector3 b)
+    {
+        Vector3 center = creator.Transform.Position;
+        Vector3 first = a with { Z = b.Z };
+        Vector3 second = b with { Z = a.Z };
+        return Vector3.DistanceSquared(first, center) < Vector3.DistanceSquared(second, center) ? first : second;
+    }
+
+    /// <summary>Where three arms meet, people also walk along the side without one.</summary>
+    static void TryToCreatePedestrianLoopedConnection(RoadSegmentCreator creator)
+    {
+        if (creator.TrafficNodeCount != 3) return;
+        if (creator.createdTrafficNodes[0].GetCrosswalkNode(0) is not { } first || creator.createdTrafficNodes[2].GetCrosswalkNode(1) is not { } last) return;
+        if (creator.Crosswalks.loopPedestrianConnection) first.AddConnection(last);
+        else first.RemoveConnection(last);
+    }
+
+    /// <summary>A walkway on each side of the road.</summary>
+    static void ConnectStraightRoadCrosswalks(RoadSegmentCreator creator)
+    {
+        if (creator.TrafficNodeCount < 2) return;
+        if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is { } first && creator.createdTrafficNodes[1].TrafficNodeCrosswalk is { } second)
+            first.Connect(second);
+    }
+}

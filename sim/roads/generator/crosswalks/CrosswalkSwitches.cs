@@ -1,0 +1,57 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Which nodes of a piece have a crosswalk, and which have places for people to stand. Nodes count by their slots, -1 stands for all.</summary>
+public static class CrosswalkSwitches
+{
+    /// <summary>The first switch holds for all nodes unless each has its own.</summary>
+    public static bool HasCrossWalkConnection(this RoadSegmentCreator creator, int index)
+    {
+        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        return Get(settings.customCrossWalksData, settings.customCrossWalk ? index : 0);
+    }
+
+    /// <summary>Relative to the pedestrian nodes, a crosswalk without them counts as switched off.</summary>
+    public static bool GetCrosswalkEnabledState(this RoadSegmentCreator creator, int index, bool relativePedestrianNodes)
+    {
+        if (index < 0) return true;
+        return creator.HasCrossWalkConnection(index) && (!relativePedestrianNodes || creator.GetPedestrianNodeEnabledState(index));
+    }
+
+    public static bool GetPedestrianNodeEnabledState(this RoadSegmentCreator creator, int crossWalkIndex)
+    {
+        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        return settings.addPedestrianNodes && (!settings.customCrossWalk || creator.GetCustomPedestrianNodeEnabledState(crossWalkIndex));
+    }
+
+    public static bool GetCustomPedestrianNodeEnabledState(this RoadSegmentCreator creator, int index) =>
+        index < 0 || Get(creator.Crosswalks.customPedestrianNodesData, index);
+
+    public static void SetCrosswalkEnabledState(this RoadSegmentCreator creator, int index, bool isEnabled) =>
+        Set(creator, creator.Crosswalks.customCrossWalksData, index, isEnabled);
+
+    public static void SetCrosswalkEnabledState(this RoadSegmentCreator creator, TrafficNode trafficNode, bool isEnabled)
+    {
+        if (creator.createdTrafficNodes.Contains(trafficNode)) creator.SetCrosswalkEnabledState(trafficNode.TempCreatorLocalIndex, isEnabled);
+    }
+
+    public static void SetAllCrosswalkEnabled(this RoadSegmentCreator creator, bool isEnabled) => creator.SetCrosswalkEnabledState(-1, isEnabled);
+
+    public static void SetPedestrianEnabledState(this RoadSegmentCreator creator, int index, bool isEnabled) =>
+        Set(creator, creator.Crosswalks.customPedestrianNodesData, index, isEnabled);
+
+    public static void SetAllPedestrianEnabledState(this RoadSegmentCreator creator, bool isEnabled) => creator.SetPedestrianEnabledState(-1, isEnabled);
+
+    static bool Get(List<bool> switches, int index)
+    {
+        SegmentSlots.CheckForSizeCollection(switches, index);
+        return switches[index];
+    }
+
+    static void Set(RoadSegmentCreator creator, List<bool> switches, int index, bool isEnabled)
+    {
+        SegmentSlots.CheckForSizeCollection(switches, index);
+        if (index >= 0) switches[index] = isEnabled;
+        else
+            for (int i = 0; i < switches.Count; i++) switches[i] = isEnabled;
+    }
+}

@@ -1,0 +1,112 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Leads walkways along the kerb from one crosswalk to the next.</summary>
+public static class CurvedCorners
+{
+    const int CurvePointCount = 10;
+
+    /// <summary>Cosine of the sharpest bend that a walkway may have.</summary>
+    const float SharpestBend = 0.2f;
+
+    /// <summary>A direct connection is a straight way without nodes between.</summary>
+    public static void CreateCurvedCornerConnection(this RoadSegmentCreator creator, bool connectCrosswalks, bool directConnection)
+    {
+        creator.IterateAllNodes(node =>
+        {
+            CleanConnection(creator, node.GetCrosswalkNode(0));
+            CleanConnection(creator, node.GetCrosswalkNode(1));
+        });
+        creator.IterateAllNodes(node =>
+        {
+            if (node.GetCrosswalkNode(0) is not { } inner || node.GetCrosswalkNode(1) is not { } external) return;
+            ConnectClosestNode(creator, node, inner, external, connectCrosswalks, directConnection);
+            ConnectClosestNode(creator, node, external, inner, connectCrosswalks, directConnection);
+        });
+    }
+
+    /// <summary>Ways to other pieces stay.</summary>
+    static void CleanConnection(RoadSegmentCreator creator, PedestrianNode? node)
+    {
+        foreach (PedestrianNode other in node?.DefaultConnectedPedestrianNodes.ToArray() ?? [])
+            if (other.Exists() && other.ConnectedTrafficNode is { } road && road != node!.ConnectedTrafficNode && creator.createdTrafficNodes.Contains(road))
+                node.RemoveConnection(other);
+    }
+
+    static void ConnectClosestNode(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2, bool connectCrosswalks,
+        bool directConnection)
+    {
+        if (!node1.Object.IsActive) return;
+        PedestrianNode? candidate = FindNeighbour(creator, sourceNode, node1, node2);
+        if (candidate is not { Object.IsActive: true, ConnectedTrafficNode: { } targetNode }) return;
+        if (!connectCrosswalks) node1.RemoveConnection(candidate);
+        else if (directConnection) node1.AddConnection(candidate);
+        // Each corner has an end on the side of the inner lanes, from where a car would turn right round it.
+        else if (node1 == sourceNode.GetCrosswalkNode(0)) ConnectRoundCorner(creator, sourceNode, targetNode, node1, candidate);
+    }
+
+    /// <summary>The nearest end of another crosswalk that doesn't lie nearer to the other side of the road.</summary>
+    static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
+    {
+        Vector3 place = node1.Transform.Position;
+        PedestrianNode? closest = creator.createdTrafficNodes
+            .Where(other => other.Exists() && other != sourceNode)
+            .SelectMany(other => new[] { other.GetCrosswalkNode(0), other.GetCrosswalkNode(1) })
+            .OfType<PedestrianNode>()
+            .Where(end => Vector3.DistanceSquared(place, end.Transform.Position) < Vector3.DistanceSquared(node2.Transform.Position, end.Transform.Position))
+            .MinBy(end => Vector3.DistanceSquared(place, end.Transform.Position));
+        if (closest is not null || creator.TrafficNodeCount != 2) return closest;
+        bool mayCrossOver = !creator.IsCustom(includeStraight: true) || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
+        TrafficNode otherNode = creator.createdTrafficNodes[sourceNode == creator.createdTrafficNodes[0] ? 1 : 0];
+        return mayCrossOver ? otherNode.GetCrosswalkNode(1 - sourceNode.GetCrosswalkNodeIndex(node1)) : null;
+    }
+
+    static void ConnectRoundCorner(RoadSegmentCreator creator, TrafficNode sourceNode, TrafficNode targetNode, PedestrianNode node1, PedestrianNode node2)
+    {
+        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        float besideLane = settings.customCrossWalkOffset.X + creator.customLaneWidth / 2 + settings.lineNodeOffset;
+        List<Vector3> curve = GetOuterLane(sourceNode, targetNode);
+        List<Vector3> points = PedestrianNodeUtils.CreateLinePoints(curve, settings.lineInterval, besideLane, skipEdges: true);
+        DropPointsBehindEnds(points, node1.Transform.Position, node2.Transform.Position);
+        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), points);
+        if (nodes.Count == 0)
+        {
+            node1.AddConnection(node2);
+            return;
+        }
+        foreach (PedestrianNode node in nodes) creator.RegisterCornerNode(node).ChanceToSpawn = settings.lineNodeChanceSpawn;
+        node1.AddConnection(nodes[0]);
+        nodes[^1].AddConnection(node2);
+    }
+
+    /// <summary>The way of a car that keeps to the kerb, whether there is a path or not.</summary>
+    static List<Vector3> GetOuterLane(TrafficNode sourceNode, TrafficNode targetNode)
+    {
+        int sourceLane = sourceNode.GetLaneCount(externalLanes: false) - 1;
+        int targetLane = targetNode.GetLaneCount(externalLanes: true) - 1;
+        if (sourceNode.TryToGetPath(sourceLane, targetLane, targetNode, externalDirection: false) is { } path) return [.. path.WaypointPositionArray];
+        Vector3 start = GetOutermostLane(sourceNode, side: -1);
+        Vector3 end = GetOutermostLane(targetNode, side: 1);
+        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(start, end, -sourceNode.Transform.Forward, -targetNode.Transform.Forward, allowClosestPoint: true);
+        List<Vector3> curve = [.. Enumerable.Range(0, CurvePointCount).Select(i => Bezier.GetCurvePoint(start, corner, end, i, CurvePointCount)), end];
+        return curve;
+    }
+
+    static Vector3 GetOutermostLane(TrafficNode node, int side) =>
+        node.Transform.Position + node.Transform.Right * ((node.CalculatedRouteWidth - node.LaneWidth / 2) * side);
+
+    /// <summary>A walkway never leads back to get to its first or its last point.</summary>
+    static void DropPointsBehindEnds(List<Vector3> points, Vector3 start, Vector3 end)
+    {
+        if (points.Count < 2) return;
+        for (int i = 0; i < points.Count;)
+        {
+            Vector3 point = points[i];
+            bool leadsOn = i + 1 >= points.Count || GoesOn(point - start, points[i + 1] - point);
+            bool comesFrom = i == 0 || GoesOn(point - end, points[i - 1] - point);
+            if (leadsOn && comesFrom) i++;
+            else points.RemoveAt(i);
+        }
+    }
+
+    static bool GoesOn(Vector3 way, Vector3 next) => Vector3.Dot(way.Normalized(), next.Normalized()) > SharpestBend;
+}

@@ -1,0 +1,127 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Puts up the light posts of a piece. Posts without a template are left out: their cars and people obey lights that nobody sees.</summary>
+public static class SegmentLights
+{
+    /// <summary>From the outermost lane to a post for cars: the gutter, and a metre of pavement.</summary>
+    const float PostDistance = 1.6f;
+
+    public static void TryToAddLights(this RoadSegmentCreator creator)
+    {
+        if (creator.CreateTrafficNodeCount < creator.Lights.minTrafficNodesCountForAddLight || creator.trafficLightCrossroad is not { } crossroad) return;
+        crossroad.ClearLights(includeCustom: false);
+        if (crossroad.TrafficLightHandlers.Count == 0) return;
+        if (creator.Lights.addPedestrianLights) creator.CreatePedestrianLights();
+        if (creator.Lights.addTrafficLights && !creator.IsCustom(includeStraight: true)) creator.CreateTrafficLights();
+    }
+
+    /// <summary>Two for each crosswalk. Each looks over the road to those who come from the other side.</summary>
+    public static void CreatePedestrianLights(this RoadSegmentCreator creator)
+    {
+        if (creator.roadSegmentCreatorConfig.PedestrianLightTemplate is not { } template) return;
+        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        {
+            TrafficNode node = creator.createdTrafficNodes[i];
+            bool hasCrosswalk = creator.GetCrosswalkEnabledState(node.TempCreatorLocalIndex, relativePedestrianNodes: true);
+            if (node.TrafficNodeType != TrafficNodeType.Default || !hasCrosswalk) continue;
+            float yaw = creator.GetLightData(i).PedestrianAngleOffset;
+            CreatePedestrianLight(creator, template, node, i, side: -1, yaw);
+            CreatePedestrianLight(creator, template, node, i, side: 1, yaw + 180);
+        }
+    }
+
+    static void CreatePedestrianLight(RoadSegmentCreator creator, Template template, TrafficNode node, int index, int side, float yaw)
+    {
+        Vector3 offset = creator.GetPedestrianLightOffset(index);
+        offset.X = (offset.X + node.CalculatedRouteWidth) * side;
+        TrafficLightObject post = CreatePost(creator, template, creator.PedestrianLights, node, offset, yaw);
+        PedestrianNode? end = node.GetCrosswalkNode(side == -1 ? 0 : 1);
+        if (end?.RelatedTrafficLightHandler is not null) post.AssignRoadObject(end);
+    }
+
+    /// <summary>Beyond the kerb, beside the lanes that lead into the piece.</summary>
+    public static void CreateTrafficLights(this RoadSegmentCreator creator)
+    {
+        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        {
+            TrafficNode node = creator.createdTrafficNodes[i];
+            LightObjectData light = creator.GetLightData(i);
+            if (node.TrafficNodeType != TrafficNodeType.Default || !light.Enabled) continue;
+            if (creator.roadSegmentCreatorConfig.LightTemplates.GetValueOrDefault(light.SelectedLightTemplateType) is not { } template) continue;
+            light.Init();
+            for (int local = 0; local < light.LocalLightCount; local++)
+            {
+                bool isRight = light.LightLocation == LightLocation.Right || light.LightLocation == LightLocation.RightLeft && local == 1;
+                Vector3 offset = creator.GetLightOffset(i);
+                offset.X = (offset.X + node.CalculatedRouteWidth + PostDistance) * (isRight ? -1 : 1);
+                float yaw = light.AngleOffsets[local] + (light.FlipAngleOffsets[local] ? 180 : 0);
+                CreatePost(creator, template, creator.TrafficLights, node, offset, yaw).AssignRoadObject(node);
+            }
+        }
+    }
+
+    static TrafficLightObject CreatePost(RoadSegmentCreator creator, Template template, Transform parent, TrafficNode node, Vector3 offset, float yaw)
+    {
+        TrafficLightObject post = creator.Object.Scene.Create(template, parent.Object).Get<TrafficLightObject>()
+            ?? throw new InvalidOperationException($"The template '{template.Name}' has no TrafficLightObject");
+        Quaternion rotation = node.Transform.Rotation;
+        post.Transform.Place(node.Transform.Position + Vector3.Transform(offset, rotation), rotation * Rotations.Yaw(yaw));
+        creator.createdLights.Add(post);
+        return post;
+    }
+
+    public static void ClearLights(this RoadSegmentCreator creator)
+    {
+        foreach (TrafficLightObject post in creator.createdLights)
+            if (creator.trafficLightCrossroad is { } crossroad) post.UnbindHandler(crossroad);
+        creator.createdLights.Clear();
+        creator.TrafficLights.ClearChilds();
+        creator.PedestrianLights.ClearChilds();
+    }
+
+    // ---- settings of single nodes, by their places in the list ----
+
+    /// <summary>-1 stands for what all nodes have in common.</summary>
+    public static LightObjectData GetLightSettings(this RoadSegmentCreator creator, int lightIndex) =>
+        lightIndex == -1 ? creator.Lights.commonLightObjectData : creator.GetLightData(lightIndex);
+
+    public static LightObjectData GetLightData(this RoadSegmentCreator creator, int lightIndex)
+    {
+        SegmentLightSettings lights = creator.Lights;
+        if (lights.lightObjectDatas.Length != creator.TrafficNodeCount)
+            lights.lightObjectDatas = [.. creator.createdTrafficNodes.Select(_ => new LightObjectData())];
+        return lights.lightObjectDatas[lightIndex];
+    }
+
+    public static Vector3 GetLightOffset(this RoadSegmentCreator creator, int lightIndex) =>
+        creator.Lights.commonLightObjectData.TrafficLightOffset + creator.GetLightData(lightIndex).TrafficLightOffset;
+
+    public static Vector3 GetPedestrianLightOffset(this RoadSegmentCreator creator, int lightIndex) =>
+        creator.Lights.commonLightObjectData.PedestrianLightOffset + creator.GetLightData(lightIndex).PedestrianLightOffset;
+
+    public static void AddLightOffset(this RoadSegmentCreator creator, int lightIndex, Vector3 offset, LightType lightType)
+    {
+        LightObjectData data = creator.GetLightSettings(lightIndex);
+        if (lightType == LightType.Pedestrian) data.PedestrianLightOffset += offset;
+        if (lightType == LightType.Traffic) data.TrafficLightOffset += offset;
+    }
+
+    /// <summary>Turns the posts by some degrees.</summary>
+    public static void AddLightRotation(this RoadSegmentCreator creator, int lightIndex, float yaw, LightType lightType)
+    {
+        LightObjectData data = creator.GetLightSettings(lightIndex);
+        data.Init();
+        if (lightType == LightType.Pedestrian)
+            data.PedestrianAngleOffset = (int)MathF.Round(ClampAngle(data.PedestrianAngleOffset + MathF.Round(yaw)));
+        if (lightType == LightType.Traffic)
+            for (int i = 0; i < data.AngleOffsets.Count; i++) data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
+    }
+
+    /// <summary>Goes round once at most.</summary>
+    public static float ClampAngle(float angle)
+    {
+        if (angle > 360) angle -= 360;
+        if (angle < 0) angle += 360;
+        return MathF.Round(angle, 1);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Puts the nodes of a piece in their places, and gives them their lanes and crosswalks.</summary>
+public static class SegmentNodeSettings
+{
+    public static void SetTrafficNodeSettings(this RoadSegmentCreator creator, int index, TrafficNode trafficNode, bool changePositionAndRotation)
+    {
+        if (changePositionAndRotation) creator.SetNodePositionAndRotation(trafficNode, index);
+        bool keepsLanes = creator.roadSegmentType == RoadSegmentType.CustomSegment && creator.customTrafficNodeSettings && !changePositionAndRotation;
+        if (!keepsLanes) SetLanes(creator, index, trafficNode);
+        creator.InitializeTrafficNodeCrosswalk(trafficNode);
+        trafficNode.Resize();
+        trafficNode.TrafficNodeCrosswalk?.SwitchConnectionState(creator.HasCrossWalkConnection(index));
+        trafficNode.TrafficNodeCrosswalk?.SwitchEnabledState(creator.GetPedestrianNodeEnabledState(index));
+    }
+
+    static void SetLanes(RoadSegmentCreator creator, int index, TrafficNode trafficNode)
+    {
+        trafficNode.LaneCount = creator.GetLaneCount(index);
+        bool hasSubLaneWidth = creator.customSubLaneWidth && creator.IsSubLaneTrafficNode(trafficNode);
+        trafficNode.LaneWidth = hasSubLaneWidth ? creator.subLaneWidth : creator.customLaneWidth;
+        creator.TryToInitializeOneWaySettings(index, trafficNode);
+        trafficNode.DividerWidth = creator.IsCustom(includeStraight: true) ? creator.dividerWidth : 0;
+        trafficNode.ClearEmptyLanes();
+    }
+
+    /// <summary>The creator must not be turned: see <see cref="SegmentGeneration.Create(RoadSegmentCreator)"/>.</summary>
+    static void SetNodePositionAndRotation(this RoadSegmentCreator creator, TrafficNode node, int index)
+    {
+        float distance = creator.IsSubLane(index) ? creator.subTrafficNodeDistanceFromCenter : creator.crossroadWidth;
+        Vector3? place = index switch
+        {
+            0 => new Vector3(creator.trafficNodeOffset1, creator.IsStraightRoad ? creator.trafficNodeHeight1 : 0, -distance),
+            1 => new Vector3(creator.trafficNodeOffset2 - distance, 0, 0),
+            2 => new Vector3(creator.trafficNodeOffset2, creator.IsStraightRoad ? creator.trafficNodeHeight2 : 0, distance),
+            3 => new Vector3(distance, 0, 0),
+            _ => null,
+        };
+        float? yaw = index switch
+        {
+            0 => 180 + (creator.IsTurnRoad ? creator.additionalLocalAngle1 : 0),
+            1 => 270 + (creator.IsTurnRoad ? creator.additionalLocalAngle2 : 0),
+            2 => 0,
+            3 => 90,
+            _ => null,
+        };
+        if (place is null) node.Transform.LocalPosition = Vector3.Zero;
+        else node.Transform.Position = creator.Transform.ToWorld(place.Value);
+        if (yaw is not null) node.Transform.LocalRotation = Rotations.Yaw(yaw.Value);
+    }
+
+    /// <summary>Moves a node of a custom piece, and what hangs on it.</summary>
+    public static void SetNodePosition(this RoadSegmentCreator creator, TrafficNode trafficNode, Vector3 position)
+    {
+        trafficNode.Transform.Position = position;
+        creator.UpdateSegmentNodes(trafficNode);
+    }
+
+    /// <summary>Roads across each other have lights of different groups. Side -1 leaves the choice to the slot.</summary>
+    internal static void SetLightSettings(this RoadSegmentCreator creator, int index, int side, TrafficNode trafficNode)
+    {
+        int group = side == -1 ? index % 2 : Math.Min(side, 1);
+        creator.trafficLightCrossroad?.GetTrafficLightHandler(group)?.AddNode(trafficNode);
+    }
+}

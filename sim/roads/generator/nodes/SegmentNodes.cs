@@ -1,0 +1,137 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Finds, adds and removes the traffic nodes of a piece.</summary>
+public static class SegmentNodes
+{
+    /// <summary>By its place in the list, null if there is none.</summary>
+    public static TrafficNode? TryToGetNode(this RoadSegmentCreator creator, int index) =>
+        index >= 0 && index < creator.createdTrafficNodes.Count ? creator.createdTrafficNodes[index] : null;
+
+    /// <summary>-1 for a node of another piece.</summary>
+    public static int GetNodeIndex(this RoadSegmentCreator creator, TrafficNode node) => creator.createdTrafficNodes.IndexOf(node);
+
+    /// <summary>The slot of the node at a place in the list, -1 if there is none.</summary>
+    public static int GetInternalIndex(this RoadSegmentCreator creator, int orderIndex) => creator.TryToGetNode(orderIndex)?.TempCreatorLocalIndex ?? -1;
+
+    /// <summary>The callback may remove nodes.</summary>
+    public static void IterateAllNodes(this RoadSegmentCreator creator, Action<TrafficNode> action)
+    {
+        foreach (TrafficNode node in creator.createdTrafficNodes.ToArray())
+            if (node.Exists()) action(node);
+    }
+
+    /// <summary>Of two nodes equally near the one that was made first. The zero vector stands for no place.</summary>
+    public static TrafficNode? TryToGetClosestNode(this RoadSegmentCreator creator, Vector3 point, bool checkClosestLane = false)
+    {
+        if (point.LengthSquared() < 1e-10f) throw new ArgumentException("TryToGetClosestNode point is Vector.zero");
+        return creator.createdTrafficNodes.Where(node => node.Exists()).MinBy(node => Vector3.DistanceSquared(GetPlace(node), point));
+
+        Vector3 GetPlace(TrafficNode node)
+        {
+            if (!checkClosestLane) return node.Transform.Position;
+            node.GetClosestLane(point, out Vector3 lane);
+            return lane;
+        }
+    }
+
+    /// <summary>The middle of the nodes, or the creator's place if there are fewer than two.</summary>
+    public static Vector3 GetCenterPoint(this RoadSegmentCreator creator)
+    {
+        if (creator.TrafficNodeCount < 2) return creator.Transform.Position;
+        Vector3 sum = Vector3.Zero;
+        foreach (TrafficNode node in creator.createdTrafficNodes) sum += node.Transform.Position;
+        return sum / creator.TrafficNodeCount;
+    }
+
+    public static Vector3 GetMiddleSplinePoint(this RoadSegmentCreator creator) => creator.GetTempPath(0)?.GetMiddlePosition() ?? creator.GetCenterPoint();
+
+    // ---- adding and removing ----
+
+    public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator) => creator.AddTrafficNode(creator.newNodeSettingsType);
+
+    /// <summary>The new node stands at the piece's own place if its slot has none.</summary>
+    public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator, NewNodeSettingsType settingsType)
+    {
+        TempNodeSettings? settings = GetNewNodeSettings(creator, settingsType);
+        int slot = creator.GetEmptyIndex();
+        TrafficNode node = creator.CreateTrafficNode(slot);
+        if (settings is null) return node;
+        settings.InstallSettings(node);
+        creator.SetPedestrianEnabledState(slot, settings.HasPedestrianNodes);
+        node.Resize();
+        return node;
+    }
+
+    public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator, Vector3 position)
+    {
+        TrafficNode node = creator.AddTrafficNode(NewNodeSettingsType.CopyLast);
+        creator.SetNodePosition(node, position);
+        return node;
+    }
+
+    static TempNodeSettings? GetNewNodeSettings(RoadSegmentCreator creator, NewNodeSettingsType settingsType)
+    {
+        return settingsType switch
+        {
+            NewNodeSettingsType.Unique => creator.roadSegmentCreatorConfig.NewNodeSettings,
+            NewNodeSettingsType.CopyLast when creator.TrafficNodeCount >= 2 => CopyOf(creator.TrafficNodeCount - 1),
+            NewNodeSettingsType.CopySelected when creator.copySelectedIndex < creator.TrafficNodeCount => CopyOf(creator.copySelectedIndex),
+            _ => null,
+        };
+
+        TempNodeSettings CopyOf(int index) => new(creator.createdTrafficNodes[index], creator.GetCustomPedestrianNodeEnabledState(index));
+    }
+
+    /// <summary>The lowest slot without a node.</summary>
+    public static int GetEmptyIndex(this RoadSegmentCreator creator)
+    {
+        int slot = 0;
+        while (creator.createdTrafficNodes.Exists(node => node.TempCreatorLocalIndex == slot)) slot++;
+        return slot;
+    }
+
+    /// <summary>Adds nodes, or removes the last ones, until there are so many.</summary>
+    public static void EnsureTrafficNodes(this RoadSegmentCreator creator, int count)
+    {
+        while (creator.TrafficNodeCount < count) creator.AddTrafficNode();
+        while (creator.TrafficNodeCount > Math.Max(count, 0)) creator.RemoveTrafficNode(creator.createdTrafficNodes[^1]);
+    }
+
+    internal static TrafficNode CreateTrafficNode(this RoadSegmentCreator creator, int index, int side = -1)
+    {
+        Template template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
+        TrafficNode node = creator.Object.Scene.Create(template, creator.TrafficNodeParent.Object).Get<TrafficNode>()!;
+        node.TempCreatorLocalIndex = index;
+        node.TrafficLightCrossroad = creator.trafficLightCrossroad;
+        node.LaneCount = creator.laneCount;
+        creator.createdTrafficNodes.Add(node);
+        creator.trafficLightCrossroad?.AddNode(node);
+        if (creator.IsSubLane(index)) creator.createdSubLaneTrafficNodes.Add(node);
+        creator.SetLightSettings(index, side, node);
+        creator.SetTrafficNodeSettings(index, node, changePositionAndRotation: true);
+        creator.UpdateNames();
+        return node;
+    }
+
+    /// <summary>The paths that other nodes of the piece have to this one go with it.</summary>
+    public static void RemoveTrafficNode(this RoadSegmentCreator creator, TrafficNode trafficNode)
+    {
+        creator.IterateAllNodes(node => node.IterateAllPaths(RemoveIfItEndsHere, includeExternal: false));
+        creator.trafficLightCrossroad?.RemoveNode(trafficNode);
+        creator.createdTrafficNodes.Remove(trafficNode);
+        creator.createdSubLaneTrafficNodes.Remove(trafficNode);
+        trafficNode.Object.DestroyNow();
+
+        void RemoveIfItEndsHere(Path path)
+        {
+            if (path.ConnectedTrafficNode != trafficNode) return;
+            path.SourceTrafficNode?.TryToRemovePath(path);
+            PathHelper.DestroyPath(path);
+        }
+    }
+
+    public static void UpdateNames(this RoadSegmentCreator creator)
+    {
+        for (int i = 0; i < creator.TrafficNodeCount; i++) creator.createdTrafficNodes[i].Object.Name = $"TrafficNode{i + 1}";
+    }
+}

@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Where the places of a parking line lie.</summary>
+public static class ParkingGeometry
+{
+    /// <summary>The preset for new lines, null if a shared one is wanted and none is selected.</summary>
+    public static ParkingLineSettingsContainer? GetCurrentParkingLineSettings(this RoadSegmentCreator creator) =>
+        creator.Parking.parkingConfigType == ParkingConfigType.Temp
+            ? creator.Parking.tempParkingLineSettings
+            : creator.roadSegmentCreatorConfig.GetParkingLineConfig;
+
+    internal static ParkingLineSettings GetParkingSettings(this RoadSegmentCreator creator) =>
+        creator.GetCurrentParkingLineSettings()?.ParkingLineSettings ?? throw new InvalidOperationException("No preset for parking places is selected");
+
+    public static Vector3 GetLineStartPointWorld(this RoadSegmentCreator creator) => creator.Transform.ToWorld(creator.GetParkingSettings().LineStartPointLocal);
+
+    public static Vector3 GetLineDirection(this RoadSegmentCreator creator) =>
+        Vector3.Transform(creator.GetParkingSettings().LineDirection, creator.Transform.Rotation);
+
+    /// <summary>Cars stand along it.</summary>
+    public static Vector3 GetNodeDirection(this RoadSegmentCreator creator) =>
+        Vector3.Transform(creator.GetCurrentParkingLineSettings()!.NodeDirection, creator.Transform.Rotation);
+
+    /// <summary>From the first place. Cars that stand across the line need their width, those that stand along it their length.</summary>
+    public static Vector3 GetLineOffset(this RoadSegmentCreator creator, int place)
+    {
+        ParkingLineSettings settings = creator.GetParkingSettings();
+        Vector3 direction = creator.GetLineDirection();
+        float along = Math.Min(MathF.Abs(Vector3.Dot(direction, creator.GetNodeDirection())), 1);
+        return direction * (place * (float.Lerp(settings.PlaceSize.X, settings.PlaceSize.Z, along) + settings.ParkingPlaceSpacingOffset));
+    }
+
+    /// <summary>A node looks against the cars that come to it.</summary>
+    public static Quaternion GetNodeRotation(this RoadSegmentCreator creator) => Rotations.Look(-creator.GetNodeDirection());
+
+    public static Vector3 GetParkingPedestrianNodePosition(this RoadSegmentCreator creator, Vector3 nodePosition) =>
+        nodePosition - Vector3.Transform(creator.GetParkingSettings().ParkingNodeOffset, creator.GetNodeRotation());
+
+    public static Vector3 GetEnterParkingPedestrianNodePosition(this RoadSegmentCreator creator, Vector3 nodePosition) =>
+        nodePosition - Vector3.Transform(creator.GetParkingSettings().ParkingEnterNodeOffset, creator.GetNodeRotation());
+}

@@ -1,0 +1,79 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Makes lines of parking places along a custom segment, opens them again and removes them.</summary>
+public static class ParkingLines
+{
+    /// <summary>Uses up the way in and the way out. Null if there is nothing to build.</summary>
+    public static ParkingLineData? CreateParkingLine(this RoadSegmentCreator creator)
+    {
+        SegmentParking parking = creator.Parking;
+        if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset || !parking.HasParkingConnectionData) return null;
+        var line = new ParkingLineData
+        {
+            ParkingLineSettings = preset.GetSettingsClone(),
+            ConnectionSourceType = parking.parkingConnectionSourceType,
+            SourcePath = parking.parkingSourcePath,
+            SourceTrafficNode = parking.sourceTrafficNode,
+            TargetTrafficNode = parking.targetTrafficNode,
+            SavedEnterPath = creator.GetParkingPathData(creator.GetTempPath(ParkingTemplates.Enter)),
+            SavedExitPath = creator.GetParkingPathData(creator.GetTempPath(ParkingTemplates.Exit)),
+            EnterPathOffsets = parking.enterPathOffsets.Clone(),
+            ExitPathOffsets = parking.exitPathOffsets.Clone(),
+        };
+        for (int i = 0; i < line.ParkingLineSettings.PlaceCount; i++) creator.CreateParkingPlace(line, i);
+        parking.lineDatas.Add(line);
+        creator.DestroyTempPath(-1);
+        parking.enterPathOffsets.Clear();
+        parking.exitPathOffsets.Clear();
+        ListPlaces(creator);
+        return line;
+    }
+
+    /// <summary>The crossroad counts all nodes below it.</summary>
+    static void ListPlaces(RoadSegmentCreator creator) => creator.trafficLightCrossroad?.Initialize(
+        [.. creator.createdTrafficNodes, .. creator.Parking.lineDatas.SelectMany(line => line.LineData)]);
+
+    /// <summary>Turns a finished line back into its way in, its way out and its preset.</summary>
+    public static void EditParkingLine(this RoadSegmentCreator creator, int index)
+    {
+        SegmentParking parking = creator.Parking;
+        if (index < 0 || index >= parking.lineDatas.Count) return;
+        ParkingLineData line = parking.lineDatas[index];
+        parking.parkingConfigType = ParkingConfigType.Temp;
+        parking.tempParkingLineSettings.InstallSettings(line.ParkingLineSettings);
+        parking.parkingConnectionSourceType = line.ConnectionSourceType;
+        parking.parkingSourcePath = line.SourcePath;
+        parking.sourceTrafficNode = line.SourceTrafficNode;
+        parking.targetTrafficNode = line.TargetTrafficNode;
+        creator.ClearParkingLine(index);
+        creator.RestoreSavedPath(line.SavedEnterPath, exitPath: false);
+        creator.RestoreSavedPath(line.SavedExitPath, exitPath: true);
+        parking.enterPathOffsets = line.EnterPathOffsets.Clone();
+        parking.exitPathOffsets = line.ExitPathOffsets.Clone();
+    }
+
+    /// <summary>Destroys the places of a line, or those of all lines for -1.</summary>
+    public static void ClearParkingLine(this RoadSegmentCreator creator, int index)
+    {
+        List<ParkingLineData> lines = creator.Parking.lineDatas;
+        if (index == -1)
+        {
+            while (lines.Count > 0) creator.ClearParkingLine(lines.Count - 1);
+            return;
+        }
+        foreach (TrafficNode node in lines[index].LineData.ToArray())
+            if (node.Exists()) creator.RemoveTrafficNode(node);
+        lines.RemoveAt(index);
+    }
+
+    /// <summary>After the road path has moved: lets cars come back to where it is now.</summary>
+    public static void ReattachExitParkingPaths(this RoadSegmentCreator creator)
+    {
+        foreach (TrafficNode node in creator.Parking.lineDatas.SelectMany(line => line.LineData))
+        {
+            if (node.GetAnyPath(external: false) is not { PathConnectionType: PathConnectionType.PathPoint, ConnectedPath: { } road } path) continue;
+            path.Nodes[^1].Position = PathHelper.GetAttachPoint(road, path.EndPosition);
+            path.CreatePath();
+        }
+    }
+}

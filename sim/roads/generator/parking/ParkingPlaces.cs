@@ -1,0 +1,115 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Makes a single parking place: its node, its ways in and out, and where people get into the car.</summary>
+static class ParkingPlaces
+{
+    public static void CreateParkingPlace(this RoadSegmentCreator creator, ParkingLineData line, int index)
+    {
+        Vector3 lineOffset = creator.GetLineOffset(index);
+        TrafficNode node = CreateSimpleNode(creator, line.ParkingLineSettings, creator.GetLineStartPointWorld() + creator.GetStartOffset() + lineOffset);
+        node.Object.Name = $"ParkingNode{index + 1}";
+        line.LineData.Add(node);
+        CreateParkingPaths(creator, index, node, lineOffset);
+        if (line.ParkingLineSettings.AddParkingPedestrianNodes) AddPedestrianNodes(creator, line, node);
+    }
+
+    /// <summary>One-way, so that its only lane lies in the middle of the place.</summary>
+    static TrafficNode CreateSimpleNode(RoadSegmentCreator creator, ParkingLineSettings settings, Vector3 position)
+    {
+        Template template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
+        TrafficNode node = creator.Object.Scene.Create(template, creator.TrafficNodeParent.Object).Get<TrafficNode>()!;
+        node.Transform.Place(position, creator.GetNodeRotation());
+        node.TrafficLightCrossroad = creator.trafficLightCrossroad;
+        node.TrafficNodeType = settings.PlaceTrafficNodeType;
+        node.Weight = settings.ParkingTrafficNodeWeight;
+        node.CustomAchieveDistance = settings.NodeCustomAchieveDistance;
+        node.IsOneWay = true;
+        node.LaneCount = 1;
+        node.LaneWidth = settings.PlaceSize.X;
+        node.LockPathAutoCreation = true;
+        node.HasCrosswalk = false;
+        node.TrafficNodeCrosswalk?.Disconnect();
+        node.TrafficNodeCrosswalk?.Disable();
+        node.Resize();
+        return node;
+    }
+
+    static void CreateParkingPaths(RoadSegmentCreator creator, int index, TrafficNode node, Vector3 lineOffset)
+    {
+        SegmentParking parking = creator.Parking;
+        ParkingLineSettings settings = creator.GetParkingSettings();
+        bool fromPath = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path;
+        if (creator.GetTempPath(ParkingTemplates.Enter) is { } enterTemplate)
+        {
+            TrafficNode source = fromPath ? parking.parkingSourcePath!.SourceTrafficNode! : parking.sourceTrafficNode!;
+            int lane = fromPath ? parking.parkingSourcePath!.SourceLaneIndex : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
+            Path path = creator.CreatePath(PathDirectionType.Forward, source, node);
+            path.Object.Name = GetPathName(creator, "EnterPath", source, node);
+            path.ConnectedLaneIndex = 0;
+            source.AddPath(path, lane);
+            CloneTempPath(enterTemplate, path, lineOffset, skipCount: Math.Max(settings.NodeCloneCount, 1), skipLastCount: 0, index, parking.enterPathOffsets);
+        }
+        if (creator.GetTempPath(ParkingTemplates.Exit) is { } exitTemplate)
+        {
+            TrafficNode? target = fromPath ? null : parking.ExitNode;
+            Path path = creator.CreatePath(PathDirectionType.Forward, node, target);
+            path.Object.Name = "ExitPath";
+            if (fromPath)
+            {
+                path.PathConnectionType = PathConnectionType.PathPoint;
+                path.ConnectedPath = parking.parkingSourcePath;
+                path.ConnectedLaneIndex = parking.parkingSourcePath!.SourceLaneIndex;
+            }
+            else path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
+            node.AddPath(path, 0);
+            int skipLastCount = fromPath ? settings.NodeSkipLastCount : Math.Max(settings.NodeSkipLastCount, 1);
+            CloneTempPath(exitTemplate, path, lineOffset, skipCount: 0, skipLastCount, index, parking.exitPathOffsets);
+        }
+    }
+
+    /// <summary>The places of both nodes in the piece's list, from 1. 0 for a node that isn't there.</summary>
+    static string GetPathName(RoadSegmentCreator creator, string name, TrafficNode source, TrafficNode target) =>
+        $"{name}_{creator.GetNodeIndex(source) + 1}_{creator.GetNodeIndex(target) + 1}";
+
+    /// <summary>Moves the path along the line. The skipped control nodes at its ends stay, so that all places share them.</summary>
+    static void CloneTempPath(Path source, Path target, Vector3 offset, int skipCount, int skipLastCount, int place, ParkingOffsets handOffsets)
+    {
+        target.PathCurveType = source.PathCurveType;
+        target.PathRoadType = source.PathRoadType;
+        target.Priority = source.Priority;
+        target.WayPointsCountPerCurve = source.WayPointsCountPerCurve;
+        target.PathSpeedLimit = source.PathSpeedLimit;
+        target.Rail = source.Rail;
+        target.TrafficGroupMask = source.TrafficGroupMask.GetClone();
+        int count = source.Nodes.Count;
+        while (target.Nodes.Count < count) target.AddNode();
+        for (int i = 0; i < count; i++)
+        {
+            bool stays = i < skipCount || count - 1 - i < skipLastCount;
+            Vector3 position = source.Nodes[i].Position + (stays ? Vector3.Zero : offset) + handOffsets[place, i];
+            target.Nodes[i].Place(position, source.Nodes[i].Rotation);
+        }
+        target.CreatePath(createNewWaypoints: true);
+        for (int i = 0; i < target.WayPoints.Count; i++) target.WayPoints[i].Copy(source.WayPoints[i]);
+    }
+
+    static void AddPedestrianNodes(RoadSegmentCreator creator, ParkingLineData line, TrafficNode place)
+    {
+        ParkingLineSettings settings = line.ParkingLineSettings;
+        PedestrianNode node = CreateNode(creator.GetParkingPedestrianNodePosition(place.Transform.Position));
+        node.PedestrianNodeType = settings.ParkingPedestrianNodeType;
+        node.PriorityWeight = settings.ParkingPedestrianNodeWeight;
+        node.ConnectedTrafficNode = place;
+        PedestrianNode entry = node;
+        if (settings.ParkingEnterNodeOffset != Vector3.Zero)
+        {
+            entry = CreateNode(creator.GetEnterParkingPedestrianNodePosition(place.Transform.Position));
+            entry.AddConnection(node);
+        }
+        if (settings.AutoConnectNodes && line.PedestrianNodes.Count > 0) entry.AddConnection(line.PedestrianNodes[^1]);
+        line.PedestrianNodes.Add(entry);
+
+        PedestrianNode CreateNode(Vector3 position) =>
+            PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), position, place.Transform);
+    }
+}

@@ -1,0 +1,84 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>The way into the first place of a parking line, and the way out. All other places get copies.</summary>
+public static class ParkingTemplates
+{
+    internal const int Enter = 0;
+    internal const int Exit = 1;
+
+    /// <summary>
+    /// Leads from the road to the start of the line, or back, through the points between. Waypoints of the result may get other speeds, and be driven backwards.
+    /// </summary>
+    public static Path? CreateTempParkingPaths(this RoadSegmentCreator creator, bool exitPath, params IReadOnlyList<Vector3> innerPoints)
+    {
+        SegmentParking parking = creator.Parking;
+        if (!parking.HasParkingConnectionData) return null;
+        TrafficNode source = parking.parkingSourcePath?.SourceTrafficNode ?? parking.sourceTrafficNode!;
+        Path path = creator.AddTempPath(PathDirectionType.Forward, source, targetNode: null, exitPath ? Exit : Enter, addNulls: true);
+        path.Object.Name = exitPath ? "TempExitPath" : "TempEnterPath";
+        path.WayPointsCountPerCurve = 2;
+        Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
+        Vector3 road = GetRoadPoint(creator, exitPath, exitPath && innerPoints.Count > 0 ? innerPoints[^1] : place);
+        path.Nodes[0].Position = exitPath ? place : road;
+        path.Nodes[1].Position = exitPath ? road : place;
+        for (int i = 0; i < innerPoints.Count; i++) path.InsertNode(i + 1).Position = innerPoints[i];
+        path.RenameNodes();
+        path.CreatePath(createNewWaypoints: true);
+        InitConfig(creator.GetParkingSettings(), path, exitPath);
+        return path;
+    }
+
+    internal static Vector3 GetStartOffset(this RoadSegmentCreator creator) => creator.GetLineDirection() * creator.GetParkingSettings().ParkingPlaceStartOffset;
+
+    static Vector3 GetRoadPoint(RoadSegmentCreator creator, bool exitPath, Vector3 near)
+    {
+        SegmentParking parking = creator.Parking;
+        if (parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path)
+            return exitPath ? PathHelper.GetAttachPoint(parking.parkingSourcePath!, near) : parking.parkingSourcePath!.StartPosition;
+        TrafficNode node = exitPath ? parking.ExitNode! : parking.sourceTrafficNode!;
+        return node.GetLanePosition(GetConnectionLane(parking, node, exitPath), leftLane: exitPath);
+    }
+
+    /// <summary>The lane at the kerb, unless another one is asked for.</summary>
+    internal static int GetConnectionLane(SegmentParking parking, TrafficNode node, bool exitPath) =>
+        parking.connectionLaneType == ParkingConnectionLaneType.Custom ? parking.connectionLaneIndex : Math.Max(node.GetLaneCount(externalLanes: exitPath) - 1, 0);
+
+    static void InitConfig(ParkingLineSettings settings, Path path, bool exitPath)
+    {
+        path.PathSpeedLimit = settings.InitialPathSpeedLimit;
+        path.ResetSpeedLimit();
+        path.Rail = settings.IsRail(exitPath);
+        path.TrafficGroupMask = settings.TrafficGroupMask.GetClone();
+    }
+
+    /// <summary>Applies a changed preset to the two ways.</summary>
+    public static void ParkingConfigChanged(this RoadSegmentCreator creator)
+    {
+        for (int i = Enter; i <= Exit; i++)
+            if (creator.GetTempPath(i) is { } path) InitConfig(creator.GetParkingSettings(), path, exitPath: i == Exit);
+    }
+
+    // ---- keeping them ----
+
+    internal static TempParkingPathData? GetParkingPathData(this RoadSegmentCreator creator, Path? path) => path is null ? null : new(
+        [.. path.WayPoints.Select(waypoint => new TempParkingPathNodeData(creator.Transform.ToLocal(waypoint.Transform.Position), waypoint.SpeedLimit,
+            waypoint.BackwardDirection, waypoint.TrafficGroupMask.GetClone()))],
+        path.TrafficGroupMask.GetClone());
+
+    internal static void RestoreSavedPath(this RoadSegmentCreator creator, TempParkingPathData? savedPath, bool exitPath)
+    {
+        if (savedPath is null) return;
+        Vector3[] points = [.. savedPath.Nodes.Select(node => creator.Transform.ToWorld(node.LocalPosition))];
+        if (creator.CreateTempParkingPaths(exitPath, points[1..^1]) is not { } path) return;
+        path.TrafficGroupMask = savedPath.TrafficGroupMask.GetClone();
+        path.Nodes[0].Position = points[0];
+        path.Nodes[^1].Position = points[^1];
+        path.CreatePath();
+        for (int i = 0; i < path.WayPoints.Count; i++)
+        {
+            path.WayPoints[i].SpeedLimit = savedPath.Nodes[i].SpeedLimit;
+            path.WayPoints[i].BackwardDirection = savedPath.Nodes[i].BackwardDirection;
+            path.WayPoints[i].TrafficGroupMask = savedPath.Nodes[i].TrafficGroupMask.GetClone();
+        }
+    }
+}

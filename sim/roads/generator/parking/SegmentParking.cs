@@ -1,0 +1,85 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// What a line of parking places is made from. Choose where it is reached from, lay a way in and a way out for the first place with
+/// <see cref="ParkingTemplates.CreateTempParkingPaths"/>, then call <see cref="ParkingLines.CreateParkingLine"/>.
+/// </summary>
+public sealed class SegmentParking
+{
+    public ParkingConfigType parkingConfigType;
+
+    /// <summary>The piece's own preset.</summary>
+    public ParkingLineSettingsContainer tempParkingLineSettings = new();
+
+    public ParkingConnectionSourceType parkingConnectionSourceType;
+
+    /// <summary>For a connection to a path: cars leave it for the places, and come back to it.</summary>
+    public Path? parkingSourcePath;
+
+    /// <summary>For a connection to nodes: cars come from the first and go on to the second. A single node is both.</summary>
+    public TrafficNode? sourceTrafficNode, targetTrafficNode;
+    public ParkingConnectionLaneType connectionLaneType;
+    public int connectionLaneIndex;
+
+    /// <summary>Changes to the ways of single places.</summary>
+    public ParkingOffsets enterPathOffsets = new(), exitPathOffsets = new();
+
+    public readonly List<ParkingLineData> lineDatas = [];
+
+    public bool HasParkingConnectionData => parkingConnectionSourceType switch
+    {
+        ParkingConnectionSourceType.Path => parkingSourcePath.Exists(),
+        ParkingConnectionSourceType.Node => sourceTrafficNode.Exists() && targetTrafficNode.Exists(),
+        ParkingConnectionSourceType.SingleNode => sourceTrafficNode.Exists(),
+        _ => false,
+    };
+
+    /// <summary>Where cars go when they leave a place.</summary>
+    internal TrafficNode? ExitNode => parkingConnectionSourceType == ParkingConnectionSourceType.SingleNode ? sourceTrafficNode : targetTrafficNode;
+}
+
+/// <summary>How far control nodes of single places lie from where they would be, in metres.</summary>
+public sealed class ParkingOffsets
+{
+    readonly Dictionary<(int Place, int Node), Vector3> offsets = [];
+
+    public Vector3 this[int place, int node]
+    {
+        get => offsets.GetValueOrDefault((place, node));
+        set => offsets[(place, node)] = value;
+    }
+
+    public void Clear() => offsets.Clear();
+
+    internal ParkingOffsets Clone()
+    {
+        var clone = new ParkingOffsets();
+        foreach (var (key, offset) in offsets) clone.offsets[key] = offset;
+        return clone;
+    }
+}
+
+/// <summary>A finished line of parking places, with all that is needed to make it anew.</summary>
+public sealed class ParkingLineData
+{
+    public required ParkingLineSettings ParkingLineSettings { get; init; }
+    public ParkingConnectionSourceType ConnectionSourceType { get; init; }
+    public Path? SourcePath { get; init; }
+    public TrafficNode? SourceTrafficNode { get; init; }
+    public TrafficNode? TargetTrafficNode { get; init; }
+    public TempParkingPathData? SavedEnterPath { get; init; }
+    public TempParkingPathData? SavedExitPath { get; init; }
+    public required ParkingOffsets EnterPathOffsets { get; init; }
+    public required ParkingOffsets ExitPathOffsets { get; init; }
+
+    /// <summary>The nodes of the places.</summary>
+    public List<TrafficNode> LineData { get; } = [];
+
+    /// <summary>Where people stand before they get into the cars. Join them to a walkway.</summary>
+    public List<PedestrianNode> PedestrianNodes { get; } = [];
+}
+
+/// <summary>The way into the places of a line, or out of them, in the axes of the road piece.</summary>
+public sealed record TempParkingPathData(List<TempParkingPathNodeData> Nodes, TrafficGroupMask TrafficGroupMask);
+
+public readonly record struct TempParkingPathNodeData(Vector3 LocalPosition, float SpeedLimit, bool BackwardDirection, TrafficGroupMask TrafficGroupMask);

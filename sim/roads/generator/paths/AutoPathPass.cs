@@ -1,0 +1,69 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>One pass over the lanes of a piece. It knows what has been joined so far, which decides what else may be.</summary>
+sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
+{
+    readonly HashSet<(TrafficNode Source, int SourceLane, TrafficNode Target, int TargetLane)> addedConnections = [];
+
+    /// <summary>Made so far from the current node and from its current lane. U-turns don't count.</summary>
+    readonly List<Path> currentNodeTempPaths = [], currentLaneTempPaths = [];
+
+    public RoadSegmentCreator Creator => creator;
+    public List<TrafficNode> Nodes => creator.createdTrafficNodes;
+
+    /// <summary>Each way is tried with the target that the piece's kind provides, not with every other node.</summary>
+    public bool ByTemplate => templateGeneration;
+    public bool LaneIsEmpty => currentLaneTempPaths.Count == 0;
+    public bool NodeHasStraightPath => currentNodeTempPaths.Exists(path => path.PathRoadType == PathRoadType.StraightRoad);
+
+    public void CreateLanes(TrafficNode node)
+    {
+        currentNodeTempPaths.Clear();
+        List<LaneArray> lanes = [];
+        for (int lane = 0; lane < node.LaneCount; lane++)
+        {
+            currentLaneTempPaths.Clear();
+            if (ByTemplate) JoinLane(node, lane, target: null);
+            else
+                foreach (TrafficNode target in Nodes)
+                    if (target != node) JoinLane(node, lane, target);
+            List<Path> paths = [.. currentLaneTempPaths];
+            if (UTurns.TryToCreateUTurn(this, node, lane) is { } uTurn) paths.Add(uTurn);
+            lanes.Add(new LaneArray { paths = paths });
+        }
+        node.Lanes = lanes;
+    }
+
+    void JoinLane(TrafficNode node, int lane, TrafficNode? target)
+    {
+        Keep(StraightPaths.TryToCreateStraightPath(this, node, lane, target));
+        Keep(LeftTurns.TryToCreateLeftTurnPath(this, node, lane, target));
+        Keep(RightTurns.TryToCreateRightPath(this, node, lane, target));
+
+        void Keep(List<Path> paths)
+        {
+            currentLaneTempPaths.AddRange(paths);
+            currentNodeTempPaths.AddRange(paths);
+        }
+    }
+
+    /// <summary>The node so many places further on in the list, which goes clockwise round the piece.</summary>
+    public TrafficNode GetNext(TrafficNode node, int step) => Nodes[(Nodes.IndexOf(node) + step) % Nodes.Count];
+
+    /// <summary>True once for two lanes.</summary>
+    public bool AvailableConnection(TrafficNode source, int sourceLane, TrafficNode target, int targetLane) =>
+        addedConnections.Add((source, sourceLane, target, targetLane));
+
+    /// <summary>Another path of the current node ends there.</summary>
+    public bool IsConnectedToLane(TrafficNode target, int targetLane) =>
+        currentNodeTempPaths.Exists(path => path.ConnectedTrafficNode == target && path.ConnectedLaneIndex == targetLane);
+
+    public bool IsSubLane(TrafficNode node) => creator.IsSubLane(node.TempCreatorLocalIndex);
+
+    public Path CreatePath(PathDirectionType direction, string name, TrafficNode source, TrafficNode target, int sourceLane, int targetLane, bool arc = false)
+    {
+        Path path = creator.CreatePath(direction, source, target, sourceLane, targetLane, arc);
+        path.Object.Name = $"{name}_{sourceLane}";
+        return path;
+    }
+}

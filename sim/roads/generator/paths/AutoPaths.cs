@@ -1,0 +1,30 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lays the paths inside a piece by itself.</summary>
+public static class AutoPaths
+{
+    /// <summary>
+    /// A new piece of a known kind is laid by template: each node knows where straight on, left and right are. Otherwise each node tries all others, and the
+    /// angle between them decides.
+    /// </summary>
+    public static void CreateAutoPaths(this RoadSegmentCreator creator, bool templateGeneration)
+    {
+        if (!templateGeneration) creator.Paths.pathCorner1Offset = Vector3.Zero;
+        var pass = new AutoPathPass(creator, templateGeneration);
+        foreach (TrafficNode node in creator.createdTrafficNodes)
+            if (node.HasRightLanes) pass.CreateLanes(node);
+        if (templateGeneration && !creator.CheckMissing) return;
+        creator.ReconnectMissingLanes();
+        creator.ClearSelfIntersection();
+    }
+
+    public static void ClearAutoPaths(this RoadSegmentCreator creator) => creator.IterateAllNodes(node => node.ClearPaths(external: false, allowClearArray: true));
+
+    /// <summary>The callback may destroy paths.</summary>
+    public static void IterateAllTrafficNodesPath(this RoadSegmentCreator creator, Action<Path> callback, bool includeExternal = false)
+    {
+        List<Path> paths = [];
+        creator.IterateAllNodes(node => node.IterateAllPaths(paths.Add, includeExternal));
+        paths.ForEach(callback);
+    }
+}

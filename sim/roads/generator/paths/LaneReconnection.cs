@@ -1,0 +1,77 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Joins the lanes that the rules for turns have left without a way in or out, so that every car can go on.</summary>
+public static class LaneReconnection
+{
+    const float MinTurnAngle = 30;
+
+    public static void ReconnectMissingLanes(this RoadSegmentCreator creator)
+    {
+        IncomingPaths incoming = creator.GetAllPathsConnectedToNodes();
+        TrafficNode[] nodes = [.. creator.createdTrafficNodes];
+        foreach (TrafficNode node in nodes)
+            if (node.HasLeftLanes)
+                ServeLanes(node, node.GetLaneCount(externalLanes: true), lane => incoming.CountAt(node, lane) > 0, nodes.Where(other => other.HasRightLanes),
+                    (other, lane) => creator.ConnectLane(other, node, lane, inverse: true));
+        foreach (TrafficNode node in nodes)
+            if (node.HasRightLanes)
+                ServeLanes(node, node.GetLaneCount(externalLanes: false), lane => node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true),
+                    nodes.Where(other => other.HasLeftLanes), (other, lane) => creator.ConnectLane(node, other, lane, inverse: false));
+
+        void ServeLanes(TrafficNode node, int laneCount, Func<int, bool> isServed, IEnumerable<TrafficNode> partners, Action<TrafficNode, int> connect)
+        {
+            bool anyServed = false;
+            TrafficNode[] others = [.. partners.Where(other => other != node)];
+            for (int lane = 0; lane < laneCount; lane++)
+            {
+                bool hasPath = isServed(lane);
+                if (!hasPath)
+                    foreach (TrafficNode other in others) connect(other, lane);
+                anyServed |= hasPath || others.Length > 0;
+            }
+            if (!anyServed) TurnBack(creator, node);
+        }
+    }
+
+    /// <summary>A dead end.</summary>
+    static void TurnBack(RoadSegmentCreator creator, TrafficNode node)
+    {
+        if (node.IsOneWay) return;
+        for (int lane = 0; lane < node.LaneCount; lane++)
+            if (!node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true)) creator.ConnectLane(node, node, lane, inverse: false);
+    }
+
+    /// <summary>The lane is one of the first node, or if inverse one of the target. The other one follows from where the two lie.</summary>
+    public static void ConnectLane(this RoadSegmentCreator creator, TrafficNode sourceNode, TrafficNode targetNode, int connectedLaneIndex, bool inverse)
+    {
+        int sourceCount = sourceNode.GetLaneCount(externalLanes: false);
+        int targetCount = targetNode.GetLaneCount(externalLanes: true);
+        if (sourceCount == 0 || targetCount == 0) return;
+        bool isSelf = sourceNode == targetNode;
+        PathDirectionType direction = isSelf ? PathDirectionType.Left : GetDirection(sourceNode, targetNode);
+
+        int sourceLane = connectedLaneIndex;
+        int targetLane = connectedLaneIndex;
+        if (direction == PathDirectionType.Right)
+        {
+            // Lanes count from the middle of the road, and right turns run along its edges.
+            if (inverse) sourceLane += sourceCount - targetCount;
+            else targetLane += targetCount - sourceCount;
+        }
+        sourceLane = Math.Clamp(sourceLane, 0, sourceCount - 1);
+        targetLane = Math.Clamp(targetLane, 0, targetCount - 1);
+
+        TurnCurveType curve = isSelf ? TurnCurveType.BezierQuad : creator.Paths.turnCurveType;
+        Path path = creator.CreatePath(direction, sourceNode, targetNode, curve, sourceLane, targetLane, arc: isSelf);
+        sourceNode.AddPath(path, sourceLane);
+        path.Object.Name += $"_{sourceLane}";
+    }
+
+    static PathDirectionType GetDirection(TrafficNode sourceNode, TrafficNode targetNode) =>
+        Angles.Turn(-targetNode.Transform.Forward, (sourceNode.Transform.Position - targetNode.Transform.Position).Normalized()) switch
+        {
+            > MinTurnAngle => PathDirectionType.Left,
+            < -MinTurnAngle => PathDirectionType.Right,
+            _ => PathDirectionType.Forward,
+        };
+}

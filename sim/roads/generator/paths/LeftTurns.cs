@@ -1,0 +1,35 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Leads the lanes next to the middle of the road to the left. Turn roads have nothing else, whichever way they bend.</summary>
+static class LeftTurns
+{
+    const float MaxTurnAngle = 120;
+
+    public static List<Path> TryToCreateLeftTurnPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
+    {
+        RoadSegmentCreator creator = pass.Creator;
+        if (creator.IsStraightRoad || pass.Nodes.Count < 2) return [];
+        TrafficNode target = customTarget ?? pass.GetNext(node, 1);
+        CustomTurnData turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
+        bool lanesMayTurn = customTarget is null
+            ? laneIndex < turns.LeftTurnCount || pass.Nodes.Count == 2
+            : laneIndex == 0 || !pass.NodeHasStraightPath;
+        if (!lanesMayTurn || !target.AvailableForInnerConnection() || !LiesToTheLeft(creator, node, target)) return [];
+
+        int pathCount = customTarget is null ? Math.Min(turns.LaneLeftTurnConnectionCount, target.LaneCount) : 1;
+        List<Path> paths = [];
+        for (int i = 0; i < pathCount; i++)
+        {
+            int lane = laneIndex + i;
+            if (lane >= target.GetLaneCount(externalLanes: true)) break;
+            if (customTarget is not null && pass.IsConnectedToLane(target, lane)) continue;
+            if (pass.AvailableConnection(node, laneIndex, target, lane))
+                paths.Add(pass.CreatePath(PathDirectionType.Left, "PathLeftTurn", node, target, laneIndex, lane));
+        }
+        return paths;
+    }
+
+    static bool LiesToTheLeft(RoadSegmentCreator creator, TrafficNode node, TrafficNode target) =>
+        creator.roadSegmentType == RoadSegmentType.TurnRoad
+        || PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target) is > -MaxTurnAngle and < -StraightPaths.MinTurnAngle;
+}

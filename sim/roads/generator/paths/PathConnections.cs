@@ -1,0 +1,101 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Bends paths between the lanes on which they start and end.</summary>
+public static class PathConnections
+{
+    /// <summary>
+    /// Side -1 is for a path that leaves the piece at the target, +1 for one that goes on there, as on the ring of a roundabout. Only the ends of a one-way
+    /// road tell the two apart.
+    /// </summary>
+    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(TrafficNode source, TrafficNode target, int sourceLaneIndex, int targetLaneIndex, int side)
+    {
+        Vector3 start = source.IsOneWay ? source.GetOneWaypoint(sourceLaneIndex, flipDirection: false) : source.GetRightSidePoint(sourceLaneIndex);
+        Vector3 end = target.IsOneWay ? target.GetOneWaypoint(targetLaneIndex, flipDirection: side == -1) : target.GetLeftSidePoint(targetLaneIndex);
+        return (start, end);
+    }
+
+    public static void SetPathConnection(this RoadSegmentCreator creator, TrafficNode source, TrafficNode target, int sourceLaneIndex,
+        int connectedLaneIndex, Path path, TurnCurveType turnCurveType, bool bezier, bool arc, int side)
+    {
+        var (start, end) = GetLaneConnectionPoints(source, target, sourceLaneIndex, connectedLaneIndex, side);
+        IReadOnlyList<Transform> nodes = path.Nodes;
+        nodes[0].Position = start;
+        nodes[^1].Position = end;
+        if (arc) (nodes[1].Position, nodes[2].Position) =
+            PathAttachHelper.GetArcControlPoints(start, end, creator.Paths.stretchFactor, creator.Paths.stretchAngle);
+        else if (bezier) Bend(creator, source, target, path, turnCurveType);
+        path.ConnectedTrafficNode = target;
+        path.ConnectedLaneIndex = connectedLaneIndex;
+        path.CreatePath(createNewWaypoints: true);
+    }
+
+    static void Bend(RoadSegmentCreator creator, TrafficNode source, TrafficNode target, Path path, TurnCurveType turnCurveType)
+    {
+        IReadOnlyList<Transform> nodes = path.Nodes;
+        Vector3 into = -source.Transform.Forward;
+        Vector3 back = -target.Transform.Forward;
+        Vector3 offset = GetCornerOffset(creator, source, path);
+        if (turnCurveType == TurnCurveType.BezierCube)
+        {
+            nodes[1].Position = PathAttachHelper.GetSplineCornerPoint(nodes[0].Position, nodes[^1].Position, into, back, allowClosestPoint: true) + offset;
+            return;
+        }
+        var (first, second) = PathAttachHelper.GetSplineTwoCornerPoint(nodes[0].Position, nodes[^1].Position, into, back, allowClosestPoint: true);
+        nodes[1].Position = first + offset;
+        nodes[2].Position = second + offset;
+    }
+
+    /// <summary>Left turns of opposite roads would meet in the middle.</summary>
+    static Vector3 GetCornerOffset(RoadSegmentCreator creator, TrafficNode source, Path path)
+    {
+        if (path.DirectionType != PathDirectionType.Left) return Vector3.Zero;
+        TrafficNode corner = creator.TrafficNodeCount == 2 ? creator.createdTrafficNodes[0] : source;
+        return Vector3.Transform(creator.Paths.pathCorner1Offset, corner.Transform.Rotation);
+    }
+
+    /// <summary>Part of a circle round a centre.</summary>
+    public static Path CreateArcPath(this RoadSegmentCreator creator, TrafficNode sourceNode, TrafficNode targetNode, int sourceLaneIndex, int targetLaneIndex,
+        Vector3 center, float speedLimit, int priority, float waypointOffset)
+    {
+        Path path = creator.CreatePath(PathDirectionType.Right, sourceNode, targetNode, TurnCurveType.BezierQuad, arc: false);
+        var (start, end) = GetLaneConnectionPoints(sourceNode, targetNode, sourceLaneIndex, targetLaneIndex, side: 1);
+        Vector3 fromCenter = (start - center).Normalized();
+        Vector3 toCenter = (end - center).Normalized();
+        float radius = (start - center).Flat().Length();
+        float angle = Rotations.Radians(Angles.Between(fromCenter, toCenter));
+        float handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
+        float turn = Angles.Turn(fromCenter, toCenter) < 0 ? -handle : handle;
+        path.Nodes[0].Position = start;
+        path.Nodes[1].Position = start + Vector3.Cross(Vector3.UnitY, fromCenter).Normalized() * turn;
+        path.Nodes[2].Position = end - Vector3.Cross(Vector3.UnitY, toCenter).Normalized() * turn;
+        path.Nodes[3].Position = end;
+        path.WayPointsCountPerCurve = Math.Max((int)MathF.Round(radius * angle / waypointOffset), creator.Paths.wayPointTurnCurveCount);
+        path.ConnectedLaneIndex = targetLaneIndex;
+        path.PathSpeedLimit = speedLimit;
+        path.Priority = priority;
+        path.PathRoadType = PathRoadType.StraightRoad;
+        path.CreatePath(createNewWaypoints: true);
+        return path;
+    }
+
+    /// <summary>How far a driver who comes to the first node turns towards the second, in degrees to the right.</summary>
+    public static float GetSignedAngleRelativeNextTrafficNode(TrafficNode source, TrafficNode target)
+    {
+        Vector3 way = (target.Transform.Position - source.Transform.Position).Normalized();
+        float angle = Angles.Turn(-source.Transform.Forward, way);
+        if (Vector3.Dot(way, target.Transform.Forward) >= 0) return angle;
+        return angle < 0 ? -180 - angle : 180 - angle;
+    }
+
+    /// <summary>Lets cars appear along a path, but not right before its end.</summary>
+    public static void SetInnerSpawnNodes(Path path, float minSpawnNodeOffset)
+    {
+        PathNode? last = null;
+        path.IterateWaypoints(waypoint =>
+        {
+            waypoint.SpawnNode = true;
+            last = waypoint;
+        }, minSpawnNodeOffset, resetDistanceOnAction: true);
+        if (last is not null && Vector3.Distance(last.Transform.Position, path.EndPosition) < minSpawnNodeOffset / 2) last.SpawnNode = false;
+    }
+}

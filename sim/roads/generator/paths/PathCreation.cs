@@ -1,0 +1,69 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Makes single paths between the nodes of a piece. Who turns where is decided elsewhere.</summary>
+public static class PathCreation
+{
+    /// <summary>A path with the right number of control nodes, which have no place yet. An arc is a turn of four of them.</summary>
+    public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode sourceTrafficNode,
+        TrafficNode? targetTrafficNode, TurnCurveType turnCurveType, bool arc)
+    {
+        SegmentPathSettings settings = creator.Paths;
+        bool isStraight = pathDirectionType == PathDirectionType.Forward;
+        Path path = creator.CreateEmptyPath(sourceTrafficNode, $"Path{(isStraight ? "Straight" : $"{pathDirectionType}Turn")}");
+        path.ConnectedTrafficNode = targetTrafficNode;
+        path.DirectionType = pathDirectionType;
+        if (isStraight)
+        {
+            path.PathCurveType = PathCurveType.StraightLine;
+            path.PathRoadType = PathRoadType.StraightRoad;
+            path.Priority = settings.straightRoadPriority;
+            path.WayPointsCountPerCurve = settings.wayPointStraightRoadCount;
+            path.PathSpeedLimit = settings.straightRoadPathSpeedLimit;
+        }
+        else
+        {
+            path.PathCurveType = arc || turnCurveType == TurnCurveType.BezierQuad ? PathCurveType.BezierQuad : PathCurveType.BezierCube;
+            path.PathRoadType = PathRoadType.TurnRoad;
+            path.Priority = settings.turnRoadPriority;
+            path.WayPointsCountPerCurve = settings.wayPointTurnCurveCount;
+            path.PathSpeedLimit = settings.turnRoadPathSpeedLimit;
+        }
+        for (int i = 0; i < CountNodes(path.PathCurveType); i++) path.AddNode();
+        return path;
+    }
+
+    static int CountNodes(PathCurveType curveType) => curveType switch
+    {
+        PathCurveType.BezierCube => PathWaypoints.CUBE_BEZIER_TYPE,
+        PathCurveType.BezierQuad => PathWaypoints.QUAD_BEZIER_TYPE,
+        _ => 2,
+    };
+
+    internal static Path CreateEmptyPath(this RoadSegmentCreator creator, TrafficNode sourceTrafficNode, string name)
+    {
+        Template template = creator.roadSegmentCreatorConfig.PathTemplate ?? PathHelper.GetPathTemplate();
+        Transform parent = sourceTrafficNode.PathParent ?? sourceTrafficNode.Transform;
+        Path path = creator.Object.Scene.Create(template, parent.Object).Get<Path>()!;
+        path.Object.Name = name;
+        path.SourceTrafficNode = sourceTrafficNode;
+        return path;
+    }
+
+    public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode sourceTrafficNode,
+        TrafficNode? targetTrafficNode, bool arc = false) =>
+        creator.CreatePath(pathDirectionType, sourceTrafficNode, targetTrafficNode, creator.Paths.turnCurveType, arc);
+
+    /// <summary>A finished path from lane to lane. It isn't yet listed by its first node.</summary>
+    public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode source, TrafficNode target,
+        TurnCurveType turnCurveType, int sourceLaneIndex, int targetLaneIndex, bool arc = false, int side = -1)
+    {
+        Path path = creator.CreatePath(pathDirectionType, source, target, turnCurveType, arc);
+        bool bezier = pathDirectionType != PathDirectionType.Forward;
+        creator.SetPathConnection(source, target, sourceLaneIndex, targetLaneIndex, path, turnCurveType, bezier, arc, side);
+        return path;
+    }
+
+    public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode source, TrafficNode target,
+        int sourceLaneIndex, int targetLaneIndex, bool arc = false, int side = -1) =>
+        creator.CreatePath(pathDirectionType, source, target, creator.Paths.turnCurveType, sourceLaneIndex, targetLaneIndex, arc, side);
+}

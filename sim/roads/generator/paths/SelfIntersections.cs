@@ -1,0 +1,61 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Sorts out the paths that leave one node on different lanes and cross each other.</summary>
+public static class SelfIntersections
+{
+    const float MaxProjectDistance = 0.2f;
+
+    public static IncomingPaths GetAllPathsConnectedToNodes(this RoadSegmentCreator creator)
+    {
+        var incoming = new IncomingPaths();
+        creator.IterateAllTrafficNodesPath(incoming.Add);
+        return incoming;
+    }
+
+    /// <summary>Of each two one goes, but never the last path into a lane.</summary>
+    public static void ClearSelfIntersection(this RoadSegmentCreator creator)
+    {
+        if (!creator.Paths.cleanupSelfIntersection) return;
+        IncomingPaths incoming = creator.GetAllPathsConnectedToNodes();
+        creator.IterateAllNodes(node =>
+        {
+            node.ClearEmptyLanes();
+            foreach (var (first, second) in GetSelfIntersections(node))
+            {
+                if (!first.Exists() || !second.Exists()) continue;
+                var (candidate, other) = creator.Paths.inverseCleanup ? (second, first) : (first, second);
+                if (!CanGo(candidate)) candidate = other;
+                if (!CanGo(candidate)) continue;
+                incoming.Remove(candidate);
+                node.Lanes.ForEach(lane => lane.paths.Remove(candidate));
+                PathHelper.DestroyPath(candidate);
+            }
+        });
+
+        bool CanGo(Path path) => path.ConnectedTrafficNode is { } node && incoming.CountAt(node, path.ConnectedLaneIndex) > 1;
+    }
+
+    /// <summary>The first of each pair is the one that may rather go.</summary>
+    public static List<(Path First, Path Second)> GetSelfIntersections(TrafficNode trafficNode)
+    {
+        List<(Path, Path)> crossings = [];
+        for (int i = 0; i < trafficNode.Lanes.Count; i++)
+            for (int j = i + 1; j < trafficNode.Lanes.Count; j++)
+                CheckIntersections(crossings, trafficNode.Lanes[i].paths, trafficNode.Lanes[j].paths);
+        return crossings;
+    }
+
+    static void CheckIntersections(List<(Path, Path)> crossings, List<Path> paths1, List<Path> paths2)
+    {
+        foreach (Path p in paths1)
+            foreach (Path q in paths2)
+            {
+                bool endTogether = p.ConnectedTrafficNode == q.ConnectedTrafficNode && p.ConnectedLaneIndex == q.ConnectedLaneIndex;
+                if (endTogether) continue;
+                Vector3 crossing = PathHelper.GetPathIntersection(p.WaypointPositionArray, q.WaypointPositionArray, MaxProjectDistance);
+                if (crossing == Vector3.Zero) continue;
+                bool isLeftOne = p.PathRoadType == PathRoadType.StraightRoad || p.DirectionType == PathDirectionType.Left;
+                crossings.TryToAdd(isLeftOne ? (q, p) : (p, q));
+            }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Leads the lane next to the middle of the road back to where it came from, at crossroads that allow it.</summary>
+static class UTurns
+{
+    public static Path? TryToCreateUTurn(AutoPathPass pass, TrafficNode node, int laneIndex)
+    {
+        int index = pass.Nodes.IndexOf(node);
+        bool isAllowed = laneIndex == 0 && pass.Creator.UTurnIsAvailable(index) && pass.Creator.GetUTurnData(index);
+        return isAllowed ? pass.CreatePath(PathDirectionType.Left, "PathUTurn", node, node, laneIndex, laneIndex, arc: true) : null;
+    }
+}

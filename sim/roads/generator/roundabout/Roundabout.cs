@@ -1,0 +1,181 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>
+/// Shapes the piece of road whose creator stands beside it. Entrances lie on an outer circle, and between them nodes of a one-way ring. Places on the circle are parts
+/// of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
+/// </summary>
+public sealed class Roundabout : SceneComponent, ICustomCreator
+{
+    public enum RoundaboutType
+    {
+        SingleInnerNode = 0,
+
+        /// <summary>Cars leave the ring before an entrance and join it after.</summary>
+        DoubleInnerNodes = 1,
+    }
+
+    public enum GenerationType
+    {
+        /// <summary>The entrances are spread evenly.</summary>
+        InspectorOnly = 0,
+
+        /// <summary>Somebody has placed them.</summary>
+        Custom = 1,
+    }
+
+    public enum CenterType
+    {
+        Current = 0,
+        Calculate = 1,
+    }
+
+    public enum RoadType
+    {
+        Default = 0,
+
+        /// <summary>Brings cars only.</summary>
+        OnewayIn = 1,
+
+        /// <summary>Takes cars away only.</summary>
+        OnewayOut = 2,
+    }
+
+    public class NodeData
+    {
+        public float InitialCircuralPosition;
+        public float AdditiveCircuralPosition;
+
+        public float CircularPosition => Clamp(InitialCircuralPosition + AdditiveCircuralPosition);
+    }
+
+    public sealed class EntranceNodeData : NodeData
+    {
+        public RoadType RoadType;
+
+        /// <summary>Of the creator if these are 0.</summary>
+        public float CustomLaneWidth;
+        public int CustomLaneCount;
+        public float DividerWidth;
+
+        /// <summary>Away from the middle.</summary>
+        public float AdditiveOffset;
+        public float AdditiveRotation;
+    }
+
+    public RoundaboutType Type = RoundaboutType.DoubleInnerNodes;
+    public int EntranceNodeCount = 4;
+    public float OuterRadius = 20;
+    public float EntranceSpeedLimit = 30;
+    public int EntrancePathPriority = -1;
+
+    public float InnerRadius = 15;
+
+    /// <summary>From an entrance to the ring's nodes on either side of it, as a part of a turn.</summary>
+    public float InnerBaseOffset = 0.05f;
+    public int InnerLaneCount = 1;
+    public float InnerLaneWidth = 2;
+    public float InnerSpeedLimit = 30;
+    public int InnerPathPriority = 1;
+    public float InnerWaypointOffset = 3;
+
+    /// <summary>Nodes of the ring nearer to each other are put in one place.</summary>
+    public float MinArcLength = 5;
+    public bool MoveInnerNodes = true;
+    public TurnCurveType TurnCurveType = TurnCurveType.BezierQuad;
+
+    /// <summary>Turns the whole piece.</summary>
+    public float BaseCircularOffset;
+    public GenerationType CurrentGenerationType;
+
+    /// <summary>Built round given nodes, the roundabout takes its size from their distance.</summary>
+    public bool CalculateRadius = true;
+    public bool MergeNodes = true;
+    public CenterType CurrentCenterType;
+
+    public bool GenerateOuterPedestrianRing = true;
+    public float PedestrianNodeSpacing = 2;
+
+    /// <summary>From the ring's edge.</summary>
+    public float PedestrianRadiusOffset = 1;
+
+    public List<NodeData> InnerNodes { get; } = [];
+    public List<EntranceNodeData> EntranceNodes { get; } = [];
+
+    public RoadSegmentCreator Creator => field ??= Get<RoadSegmentCreator>() ?? throw new InvalidOperationException("A roundabout needs a RoadSegmentCreator beside it");
+
+    public int CircleInnerNodeCount => Type == RoundaboutType.DoubleInnerNodes ? 2 : 1;
+    public int InnerNodeCount => EntranceNodeCount * CircleInnerNodeCount;
+    public int TotalNodeCount => EntranceNodeCount + InnerNodeCount;
+    public float CircleLength => InnerRadius * MathF.Tau;
+    public float StepOffset => 1f / EntranceNodeCount;
+
+    /// <summary>Wraps a place on the circle that lies less than a turn outside.</summary>
+    internal static float Clamp(float place)
+    {
+        if (place >= 1) place -= 1;
+        return place < 0 ? place + 1 : place;
+    }
+
+    public void Create() => Create(force: false);
+
+    /// <summary>Entrances that somebody has placed stay there unless it is forced.</summary>
+    public void Create(bool force)
+    {
+        Clear();
+        if (force || CurrentGenerationType != GenerationType.Custom) this.SpreadEntrances();
+        this.BuildNodesAndPaths();
+    }
+
+    /// <summary>Applies changed places and settings.</summary>
+    public void UpdateNodes(bool clear)
+    {
+        if (clear || Creator.TrafficNodeCount != TotalNodeCount) Clear();
+        this.BuildNodesAndPaths();
+    }
+
+    internal void Clear()
+    {
+        Creator.roadSegmentType = RoadSegmentType.Roundabout;
+        Creator.customCreator = this;
+        Creator.Clear();
+        Creator.EnsureTrafficNodes(TotalNodeCount);
+        EnsureCapacity(InnerNodes, InnerNodeCount);
+        EnsureCapacity(EntranceNodes, EntranceNodeCount);
+    }
+
+    static void EnsureCapacity<T>(List<T> nodes, int count) where T : new()
+    {
+        while (nodes.Count < count) nodes.Add(new T());
+        nodes.RemoveRange(count, nodes.Count - count);
+    }
+
+    public void ProcessCrosswalkConnections() => this.CreateCrosswalkPedestrianRing();
+
+    // ---- the slots of the creator: each entrance, then its nodes on the ring ----
+
+    public TrafficNode? GetEntranceNode(int entranceIndex) => GetNodeInSlot(entranceIndex * (CircleInnerNodeCount + 1));
+    public bool IsEntranceNode(TrafficNode? node) =>
+        node.Exists() && Creator.createdTrafficNodes.Contains(node) && node.TempCreatorLocalIndex % (CircleInnerNodeCount + 1) == 0;
+
+    internal TrafficNode? GetRingNode(int innerIndex) => GetNodeInSlot(innerIndex + innerIndex / CircleInnerNodeCount + 1);
+
+    TrafficNode? GetNodeInSlot(int slot) => Creator.createdTrafficNodes.Find(node => node.TempCreatorLocalIndex == slot);
+
+    public Vector3 GetWorldCircularPosition(float normalizedCircularPos) => GetWorldCircularPosition(OuterRadius, normalizedCircularPos);
+
+    public Vector3 GetWorldCircularPosition(float radius, float normalizedCircularPos) =>
+        Transform.Position + Vector3.Transform(GetDirection(normalizedCircularPos) * radius, Transform.Rotation);
+
+    /// <summary>Along the traffic on the ring.</summary>
+    internal Vector3 GetTangent(float normalizedCircularPos)
+    {
+        Vector3 direction = GetDirection(normalizedCircularPos);
+        return Vector3.Transform(new Vector3(-direction.Z, 0, direction.X), Transform.Rotation);
+    }
+
+    static Vector3 GetDirection(float normalizedCircularPos)
+    {
+        var (sin, cos) = MathF.SinCos(normalizedCircularPos * MathF.Tau);
+        return new Vector3(cos, 0, sin);
+    }
+}

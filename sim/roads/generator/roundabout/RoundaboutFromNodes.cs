@@ -1,0 +1,98 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Builds a roundabout where roads already end.</summary>
+public static class RoundaboutFromNodes
+{
+    const float LeastInnerRadius = 5;
+    const float LeastRoadLength = 5; // from an entrance to the ring
+
+    /// <summary>Each of the nodes gets an entrance, and is merged with it.</summary>
+    public static void BuildFromSelectedNodes(this Roundabout roundabout, IReadOnlyList<TrafficNode> selectedNodes)
+    {
+        if (selectedNodes.Count == 0) return;
+        roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
+        roundabout.Type = Roundabout.RoundaboutType.DoubleInnerNodes;
+        if (roundabout.CurrentCenterType == Roundabout.CenterType.Calculate)
+            roundabout.Transform.Position = roundabout.CalculateCenterByPerpendiculars(selectedNodes);
+        if (roundabout.CalculateRadius) FitRadius(roundabout, selectedNodes);
+
+        TrafficNode[] nodes = [.. selectedNodes.OrderBy(node => GetAngle(roundabout, node))];
+        RoadSegmentCreator creator = roundabout.Creator;
+        bool sameWidth = nodes.All(node => node.LaneWidth == nodes[0].LaneWidth);
+        if (sameWidth) creator.customLaneWidth = nodes[0].LaneWidth;
+        roundabout.EntranceNodeCount = nodes.Length;
+        roundabout.Clear();
+        for (int i = 0; i < nodes.Length; i++)
+        {
+            Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
+            float angle = GetAngle(roundabout, nodes[i]);
+            entrance.InitialCircuralPosition = (angle < 0 ? angle + 360 : angle) / 360;
+            CopyRoad(creator, nodes[i], entrance);
+            roundabout.SetRingPositions(i, entrance.InitialCircuralPosition);
+        }
+        roundabout.BuildNodesAndPaths();
+        if (roundabout.MergeNodes) Merge(roundabout, nodes);
+        creator.UpdateCrosswalk(includeConnection: true);
+    }
+
+    /// <summary>Seen from the middle, from -180 to 180 degrees.</summary>
+    static float GetAngle(Roundabout roundabout, TrafficNode node)
+    {
+        Vector3 way = node.Transform.Position - roundabout.Transform.Position;
+        return Rotations.Degrees(MathF.Atan2(way.Z, way.X));
+    }
+
+    static void FitRadius(Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)
+    {
+        float distance = nodes.Min(node => Vector3.Distance(node.Transform.Position, roundabout.Transform.Position));
+        if (MathF.Abs(roundabout.OuterRadius - distance) < 0.1f) return;
+        roundabout.OuterRadius = distance;
+        float inner = distance - Math.Max(LeastRoadLength, roundabout.InnerLaneWidth * roundabout.InnerLaneCount);
+        roundabout.InnerRadius = Math.Max(inner, LeastInnerRadius);
+    }
+
+    static void CopyRoad(RoadSegmentCreator creator, TrafficNode node, Roundabout.EntranceNodeData entrance)
+    {
+        entrance.CustomLaneCount = node.LaneCount == creator.laneCount ? 0 : node.LaneCount;
+        entrance.CustomLaneWidth = node.LaneWidth == creator.customLaneWidth ? 0 : node.LaneWidth;
+        entrance.DividerWidth = node.DividerWidth;
+        if (!node.IsOneWay) entrance.RoadType = Roundabout.RoadType.Default;
+        // Where a road ends, cars come from it, and the roundabout takes them in.
+        else entrance.RoadType = node.IsEndOfOneWay ? Roundabout.RoadType.OnewayIn : Roundabout.RoadType.OnewayOut;
+    }
+
+    static void Merge(Roundabout roundabout, TrafficNode[] nodes)
+    {
+        for (int i = 0; i < nodes.Length; i++)
+        {
+            TrafficNode entrance = roundabout.GetEntranceNode(i)!;
+            entrance.SetMerge(nodes[i], auto: false);
+            roundabout.Creator.SetCrosswalkEnabledState(entrance, nodes[i].HasCrosswalk);
+        }
+    }
+
+    /// <summary>The point nearest to the middle lines of all roads.</summary>
+    internal static Vector3 CalculateCenterByPerpendiculars(this Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)
+    {
+        if (nodes.Count < 2) return roundabout.Transform.Position;
+        Matrix4x4 sum = default;
+        sum.M44 = 1;
+        Vector3 target = Vector3.Zero;
+        foreach (TrafficNode node in nodes)
+        {
+            // Takes the part of a vector that lies across the road.
+            Vector3 d = node.Transform.Forward;
+            var across = new Matrix4x4(
+                1 - d.X * d.X, -d.X * d.Y, -d.X * d.Z, 0,
+                -d.Y * d.X, 1 - d.Y * d.Y, -d.Y * d.Z, 0,
+                -d.Z * d.X, -d.Z * d.Y, 1 - d.Z * d.Z, 0,
+                0, 0, 0, 0);
+            sum += across;
+            target += Vector3.Transform(node.Transform.Position, across);
+        }
+        if (Matrix4x4.Invert(sum, out Matrix4x4 inverse) && float.IsFinite(inverse.M11)) return Vector3.Transform(target, inverse);
+        Vector3 mean = Vector3.Zero;
+        foreach (TrafficNode node in nodes) mean += node.Transform.Position / nodes.Count;
+        return mean;
+    }
+}

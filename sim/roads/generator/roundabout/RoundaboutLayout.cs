@@ -1,0 +1,96 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Where the entrances of a roundabout and the nodes of its ring lie.</summary>
+public static class RoundaboutLayout
+{
+    internal static void SpreadEntrances(this Roundabout roundabout)
+    {
+        float half = roundabout.BaseCircularOffset * 0.5f;
+        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        {
+            Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
+            float place = half + Roundabout.Clamp(half + roundabout.StepOffset * i);
+            entrance.InitialCircuralPosition = place >= 1 ? place - 1 : place;
+            roundabout.SetRingPositions(i, entrance.InitialCircuralPosition + entrance.AdditiveCircuralPosition);
+        }
+    }
+
+    /// <summary>Puts the nodes of the ring on both sides of an entrance, or a single one halfway to the next entrance.</summary>
+    internal static void SetRingPositions(this Roundabout roundabout, int entranceIndex, float place)
+    {
+        List<Roundabout.NodeData> ring = roundabout.InnerNodes;
+        if (roundabout.Type == Roundabout.RoundaboutType.SingleInnerNode)
+        {
+            ring[entranceIndex].InitialCircuralPosition = Roundabout.Clamp(place + roundabout.StepOffset / 2);
+            return;
+        }
+        int after = entranceIndex * 2;
+        int before = (after - 1 + ring.Count) % ring.Count;
+        ring[after].InitialCircuralPosition = Roundabout.Clamp(place + roundabout.InnerBaseOffset);
+        ring[before].InitialCircuralPosition = Roundabout.Clamp(place - roundabout.InnerBaseOffset);
+    }
+
+    /// <summary>Joins the two nodes of the ring between an entrance and the one before it, if they lie close together.</summary>
+    internal static void JoinCloseRingNodes(this Roundabout roundabout, int entranceIndex)
+    {
+        if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes) return;
+        int count = roundabout.InnerNodes.Count;
+        int second = (entranceIndex * 2 - 1 + count) % count;
+        Roundabout.NodeData node2 = roundabout.InnerNodes[second];
+        Roundabout.NodeData node1 = roundabout.InnerNodes[(second - 1 + count) % count];
+        float start = node1.InitialCircuralPosition;
+        float end = node2.InitialCircuralPosition;
+        bool haveSwapped = end < start && start - end < 0.4f;
+        if (end < start && !haveSwapped) end += 1;
+        if (!haveSwapped && (end - start) * roundabout.CircleLength >= roundabout.MinArcLength) return;
+        node1.InitialCircuralPosition = node2.InitialCircuralPosition = Roundabout.Clamp((start + end) / 2);
+    }
+
+    // ---- changing it by hand ----
+
+    public static void UpdateEntrancePosition(this Roundabout roundabout, int index, float newNormalizedPos)
+    {
+        if (index < 0 || index >= roundabout.EntranceNodes.Count) return;
+        Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[index];
+        entrance.InitialCircuralPosition = newNormalizedPos;
+        roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
+        if (roundabout.MoveInnerNodes)
+        {
+            roundabout.SetRingPositions(index, newNormalizedPos + entrance.AdditiveCircuralPosition);
+            roundabout.JoinCloseRingNodes(index);
+            roundabout.JoinCloseRingNodes(index + 1);
+        }
+        roundabout.UpdateNodes(clear: true);
+    }
+
+    public static void SetEntranceRotationY(this Roundabout roundabout, int index, float yRotation)
+    {
+        if (index < 0 || index >= roundabout.EntranceNodes.Count) return;
+        roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
+        roundabout.EntranceNodes[index].AdditiveRotation = yRotation;
+        roundabout.UpdateNodes(clear: true);
+    }
+
+    /// <summary>Widens the gap between the ring's nodes at every entrance. It shows after the next update.</summary>
+    public static void ChangeInnerOffset(this Roundabout roundabout, float delta)
+    {
+        if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes) return;
+        for (int i = 0; i < roundabout.InnerNodes.Count; i++)
+        {
+            Roundabout.NodeData node = roundabout.InnerNodes[i];
+            node.InitialCircuralPosition = Roundabout.Clamp(node.InitialCircuralPosition + (i % 2 == 0 ? delta : -delta));
+        }
+    }
+
+    public static void ClearOffsets(this Roundabout roundabout)
+    {
+        foreach (Roundabout.NodeData node in roundabout.InnerNodes) node.AdditiveCircuralPosition = 0;
+        foreach (Roundabout.EntranceNodeData entrance in roundabout.EntranceNodes)
+        {
+            entrance.AdditiveCircuralPosition = 0;
+            entrance.AdditiveOffset = 0;
+            entrance.AdditiveRotation = 0;
+        }
+        roundabout.UpdateNodes(clear: true);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Leads cars into a roundabout, round it and out of it.</summary>
+public static class RoundaboutPaths
+{
+    /// <summary>Metres along the ring. Two of its nodes nearer to each other are one.</summary>
+    const float SamePlace = 0.5f;
+
+    internal static void CreatePaths(this Roundabout roundabout)
+    {
+        List<TrafficNode> needless = [];
+        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        {
+            int firstIndex = i * roundabout.CircleInnerNodeCount;
+            TrafficNode entrance = roundabout.GetEntranceNode(i)!;
+            TrafficNode before = roundabout.GetRingNode((firstIndex - 1 + roundabout.InnerNodeCount) % roundabout.InnerNodeCount)!;
+            TrafficNode after = roundabout.GetRingNode(firstIndex)!;
+            if (roundabout.Type == Roundabout.RoundaboutType.DoubleInnerNodes)
+            {
+                TrafficNode next = roundabout.GetRingNode(firstIndex + 1)!;
+                float apart = roundabout.InnerNodes[firstIndex].InitialCircuralPosition - roundabout.InnerNodes[firstIndex + 1].InitialCircuralPosition;
+                if (MathF.Abs(apart) * roundabout.CircleLength < SamePlace)
+                {
+                    needless.Add(after);
+                    after = next;
+                }
+                else GoRound(roundabout, after, next);
+            }
+            if (entrance.HasRightLanes) Enter(roundabout, entrance, after);
+            if (entrance.HasLeftLanes) Leave(roundabout, before, entrance);
+            GoRound(roundabout, before, after);
+        }
+        needless.ForEach(roundabout.Creator.RemoveTrafficNode);
+    }
+
+    static void Enter(Roundabout roundabout, TrafficNode entrance, TrafficNode ring) => Join(roundabout, entrance, ring, side: 1, path =>
+    {
+        path.Priority = roundabout.EntrancePathPriority;
+        path.PathSpeedLimit = roundabout.EntranceSpeedLimit;
+    });
+
+    static void Leave(Roundabout roundabout, TrafficNode ring, TrafficNode entrance) =>
+        Join(roundabout, ring, entrance, side: -1, path => path.PathSpeedLimit = roundabout.InnerSpeedLimit);
+
+    static void Join(Roundabout roundabout, TrafficNode source, TrafficNode target, int side, Action<Path> set)
+    {
+        for (int i = 0; i < Math.Max(source.LaneCount, target.LaneCount); i++)
+        {
+            int sourceLane = Math.Min(i, source.LaneCount - 1);
+            int targetLane = Math.Min(i, target.LaneCount - 1);
+            Path path = roundabout.Creator.CreatePath(PathDirectionType.Right, source, target, roundabout.TurnCurveType, sourceLane, targetLane, side: side);
+            Smooth(path, -source.Transform.Forward, side == 1 ? -target.Transform.Forward : target.Transform.Forward);
+            set(path);
+            path.ResetSpeedLimit();
+            source.AddPath(path, sourceLane);
+        }
+    }
+
+    /// <summary>Where the ring leads almost straight to an entrance, the two ways have no corner between them, and the path would leave its lanes askew.</summary>
+    static void Smooth(Path path, Vector3 startDirection, Vector3 endDirection)
+    {
+        if (path.Nodes is not [var start, var first, var second, var end]) return;
+        if (Follows(first.Position - start.Position, startDirection) && Follows(end.Position - second.Position, endDirection)) return;
+        float handle = Vector3.Distance(start.Position, end.Position) / 3;
+        first.Position = start.Position + startDirection * handle;
+        second.Position = end.Position - endDirection * handle;
+        path.CreatePath();
+
+        static bool Follows(Vector3 way, Vector3 direction) => Vector3.Dot(way.Normalized(), direction) > 0.99f;
+    }
+
+    static void GoRound(Roundabout roundabout, TrafficNode source, TrafficNode target)
+    {
+        for (int lane = 0; lane < roundabout.InnerLaneCount; lane++)
+        {
+            Path path = roundabout.Creator.CreateArcPath(source, target, lane, lane, roundabout.Transform.Position, roundabout.InnerSpeedLimit,
+                roundabout.InnerPathPriority, roundabout.InnerWaypointOffset);
+            source.AddPath(path, lane);
+        }
+    }
+}

@@ -1,0 +1,125 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Roads of any shape between two nodes. Their lanes are copies of the middle line, moved sideways.</summary>
+public static class CustomStraight
+{
+    /// <summary>Cosine of half the turn beyond which lanes come nearer to each other in a bend.</summary>
+    const float SharpestBend = 0.6f;
+
+    /// <summary>Lays the middle line from the first node to the second.</summary>
+    internal static void GenerateCustomTempPath(this RoadSegmentCreator creator)
+    {
+        Path path = creator.AddTempPath(PathDirectionType.Forward, creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
+        path.Transform.SetParent(creator.TrafficNodeParent);
+        path.Nodes[0].Position = creator.createdTrafficNodes[0].Transform.Position;
+        path.Nodes[^1].Position = creator.createdTrafficNodes[1].Transform.Position;
+        path.CreatePath(createNewWaypoints: true);
+    }
+
+    /// <summary>Leads the road along a line of points. Its nodes move to the ends.</summary>
+    public static void SetLine(this RoadSegmentCreator creator, IReadOnlyList<Vector3> points)
+    {
+        if (!creator.IsCustomStraight) throw new InvalidOperationException("SetLine can be used for CustomStraightRoad only");
+        Path path = creator.GetTempPath(0)!;
+        while (path.Nodes.Count < points.Count) path.AddNode();
+        while (path.Nodes.Count > Math.Max(points.Count, 2)) path.RemoveNodeAt(path.Nodes.Count - 1, autoRecreatePath: false);
+        for (int i = 0; i < points.Count; i++) path.Nodes[i].Position = points[i];
+        creator.createdTrafficNodes[0].Transform.Place(points[0], Rotations.Look((points[0] - points[1]).Flat()));
+        creator.createdTrafficNodes[1].Transform.Place(points[^1], Rotations.Look((points[^1] - points[^2]).Flat()));
+        creator.RecalculateCustomPath(recreatePath: true);
+    }
+
+    /// <summary>Fits the middle line to the nodes, and the lanes to the line.</summary>
+    public static void RecalculateCustomPath(this RoadSegmentCreator creator, bool recreatePath)
+    {
+        if (creator.GetTempPath(0) is not { } path)
+        {
+            Log.Info("Temp Custom Path not found.");
+            return;
+        }
+        Transform start = creator.createdTrafficNodes[0].Transform;
+        Transform end = creator.createdTrafficNodes[1].Transform;
+        path.Nodes[0].Place(start.Position, Rotations.Look(-start.Forward));
+        path.Nodes[^1].Place(end.Position, Rotations.Look(end.Forward));
+        path.CreatePath(recreatePath);
+        creator.CreateOffsetPaths();
+    }
+
+    internal static void RecalculateCustomStraight(this RoadSegmentCreator creator)
+    {
+        creator.GetTempPath(0)!.CreatePath();
+        creator.IterateAllNodes(node => creator.SetTrafficNodeSettings(node.TempCreatorLocalIndex, node, changePositionAndRotation: false));
+        bool hasOwnCounts = !creator.oneWay && creator.laneCountType == LaneCountType.Custom;
+        SetLaneCounts(creator.createdTrafficNodes[0], creator.laneCount, creator.backwardLaneCount, hasOwnCounts);
+        SetLaneCounts(creator.createdTrafficNodes[1], hasOwnCounts ? creator.backwardLaneCount : creator.laneCount, creator.laneCount, hasOwnCounts);
+        creator.CreateOffsetPaths();
+    }
+
+    static void SetLaneCounts(TrafficNode node, int laneCount, int externalLaneCount, bool hasOwnCounts)
+    {
+        node.LaneCountType = hasOwnCounts ? LaneCountType.Custom : LaneCountType.Same;
+        node.LaneCount = laneCount;
+        node.ExternalLaneCount = externalLaneCount;
+        node.Resize();
+    }
+
+    /// <summary>Makes the lanes and the walkways along the middle line anew.</summary>
+    public static void CreateOffsetPaths(this RoadSegmentCreator creator)
+    {
+        creator.ClearAutoPaths();
+        creator.ClearCornerNodes();
+        creator.IterateAllNodes(node =>
+        {
+            if (node.HasRightLanes) CreateLanes(creator, node);
+        });
+        if (creator.generateSpawnNodes) creator.GeneratePathInnerSpawnNodes();
+        creator.CreateOffsetPedestrianNodes();
+    }
+
+    static void CreateLanes(RoadSegmentCreator creator, TrafficNode node)
+    {
+        TrafficNode end = creator.createdTrafficNodes[node == creator.createdTrafficNodes[0] ? 1 : 0];
+        List<LaneArray> lanes = [];
+        for (int lane = 0; lane < node.LaneCount; lane++)
+        {
+            Path path = creator.CreateEmptyPath(node, $"Path_{lane}");
+            path.ConnectedTrafficNode = end;
+            path.ConnectedLaneIndex = lane;
+            path.PathCurveType = PathCurveType.StraightLine;
+            path.PathSpeedLimit = creator.Paths.straightRoadPathSpeedLimit;
+            path.WayPointsCountPerCurve = creator.Paths.wayPointStraightRoadCount;
+            foreach (Vector3 point in GetLaneLine(creator, node, lane)) path.AddNode(point);
+            path.CreatePath(createNewWaypoints: true);
+            lanes.Add(new LaneArray { paths = [path] });
+        }
+        node.Lanes = lanes;
+    }
+
+    /// <summary>As a car of the node drives it.</summary>
+    static List<Vector3> GetLaneLine(RoadSegmentCreator creator, TrafficNode node, int lane)
+    {
+        bool isReverse = node != creator.createdTrafficNodes[0];
+        float toTheRight = node.GetLayout().OwnOffset(lane) * (isReverse ? 1 : -1);
+        List<Vector3> line = creator.GetLineBesideMiddle(toTheRight);
+        if (isReverse) line.Reverse();
+        return line;
+    }
+
+    /// <summary>Parallel to the middle line, seen from the first node. Its ends lie beside the nodes, so that the lanes meet those of the neighbours.</summary>
+    internal static List<Vector3> GetLineBesideMiddle(this RoadSegmentCreator creator, float toTheRight)
+    {
+        Vector3[] middle = creator.GetTempPath(0)!.WaypointPositionArray;
+        List<Vector3> line = [];
+        for (int i = 0; i < middle.Length; i++)
+        {
+            Vector3 before = i == 0 ? -creator.createdTrafficNodes[0].Transform.Forward : (middle[i] - middle[i - 1]).Normalized();
+            Vector3 after = i == middle.Length - 1 ? creator.createdTrafficNodes[1].Transform.Forward : (middle[i + 1] - middle[i]).Normalized();
+            if (i == 0) after = before;
+            if (i == middle.Length - 1) before = after;
+            Vector3 along = (before + after).Normalized();
+            float bend = Math.Max(Vector3.Dot(along, after), SharpestBend);
+            line.Add(middle[i] + along.RightOnGround() * (toTheRight / bend));
+        }
+        return line;
+    }
+}

@@ -1,0 +1,102 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Splits a custom straight road where others cross it.</summary>
+public static class RoadSplitting
+{
+    const float NodePrecision = 1;
+    const float RoadEndPrecision = 3;
+
+    public static List<RoadSegmentCreator> Split(this RoadSegmentCreator creator, Vector3 intersectPoint, RoadSegmentCreator intersectedSegment, float cutOffset) =>
+        creator.Split([(intersectPoint, intersectedSegment)], cutOffset);
+
+    /// <summary>
+    /// Makes new pieces between the crossings and leaves the road itself as it is. Each piece ends before the crossing road; the offset is the distance to it.
+    /// </summary>
+    public static List<RoadSegmentCreator> Split(this RoadSegmentCreator creator,
+        IReadOnlyList<(Vector3 Point, RoadSegmentCreator Segment)> intersectedSegmentsData, float cutOffset)
+    {
+        List<RoadSegmentCreator> parts = [];
+        if (intersectedSegmentsData.Count == 0 || creator.GetTempPath(0) is not { } middle) return parts;
+        var crossings = intersectedSegmentsData.OrderBy(crossing => middle.GetTargetWaypointIndexByPoint(crossing.Point))
+            .ThenBy(crossing => Vector3.Distance(crossing.Point, middle.StartPosition)).ToArray();
+        Vector3 start = creator.createdTrafficNodes[0].Transform.Position;
+        Vector3 end = creator.createdTrafficNodes[1].Transform.Position;
+        for (int i = 0; i <= crossings.Length; i++)
+        {
+            Vector3 from = i == 0 ? start : crossings[i - 1].Point;
+            Vector3 to = i == crossings.Length ? end : crossings[i].Point;
+            if (Vector3.Distance(from, to) < NodePrecision) continue;
+            float startCut = i == 0 ? CutAtRoadEnd(crossings[0], start) : GetCutDistance(crossings[i - 1].Segment, cutOffset);
+            float endCut = i == crossings.Length ? CutAtRoadEnd(crossings[^1], end) : GetCutDistance(crossings[i].Segment, cutOffset);
+            if (CreatePart(creator, from, to, startCut, endCut) is not { } part) continue;
+            parts.Add(part);
+            part.Object.Name = $"{creator.Object.Name}_part{parts.Count}";
+        }
+        return parts;
+
+        float CutAtRoadEnd((Vector3 Point, RoadSegmentCreator Segment) crossing, Vector3 roadEnd) =>
+            Vector3.Distance(crossing.Point, roadEnd) > RoadEndPrecision ? 0 : GetCutDistance(crossing.Segment, cutOffset);
+    }
+
+    /// <summary>As wide as the crossing road, which has at least two lanes.</summary>
+    public static float GetCutDistance(RoadSegmentCreator intersectedSegment, float cutOffset)
+    {
+        TrafficNode node = intersectedSegment.createdTrafficNodes[0];
+        return Math.Max(node.TotalLaneCount, 2) * node.LaneWidth + cutOffset;
+    }
+
+    /// <summary>Null if the cuts would leave nothing.</summary>
+    static RoadSegmentCreator? CreatePart(RoadSegmentCreator creator, Vector3 from, Vector3 to, float startCut, float endCut)
+    {
+        List<Vector3> line = GetLineBetween(creator.GetTempPath(0)!, from, to);
+        if (RoadUtils.GetLineLength(line) <= startCut + endCut) return null;
+        RoadSegmentCreator part = CreateCopy(creator);
+        part.Create(RoadSegmentType.CustomStraightRoad);
+        part.SetLine(line);
+        KeepEnd(0, from);
+        KeepEnd(1, to);
+        part.CutSegment(startCut, endCut);
+        return part;
+
+        // Where the road itself ends, the part must still face the neighbour.
+        void KeepEnd(int index, Vector3 place)
+        {
+            Transform roadEnd = creator.createdTrafficNodes[index].Transform;
+            if (place == roadEnd.Position) part.createdTrafficNodes[index].Transform.Rotation = roadEnd.Rotation;
+        }
+    }
+
+    /// <summary>A new creator with the settings of a custom straight road.</summary>
+    static RoadSegmentCreator CreateCopy(RoadSegmentCreator creator)
+    {
+        SharedLightStateContainer lights = creator.trafficLightCrossroad?.SharedStateContainer ?? new();
+        Template template = RoadSegmentTemplate.Create(creator.roadSegmentCreatorConfig, lights);
+        RoadSegmentCreator copy = creator.Object.Scene.Create(template, creator.Transform.Parent?.Object).Get<RoadSegmentCreator>()!;
+        copy.Transform.Place(creator.Transform.Position, creator.Transform.Rotation);
+        copy.laneCount = creator.laneCount;
+        copy.laneCountType = creator.laneCountType;
+        copy.backwardLaneCount = creator.backwardLaneCount;
+        copy.customLaneWidth = creator.customLaneWidth;
+        copy.dividerWidth = creator.dividerWidth;
+        copy.oneWay = creator.oneWay;
+        copy.shouldRevertDirection = creator.shouldRevertDirection;
+        copy.generateSpawnNodes = creator.generateSpawnNodes;
+        copy.Paths = creator.Paths.Clone();
+        copy.Crosswalks = creator.Crosswalks.Clone();
+        return copy;
+    }
+
+    static List<Vector3> GetLineBetween(Path middle, Vector3 from, Vector3 to)
+    {
+        PathHelper.GetAttachPoint(middle, from, out int first);
+        PathHelper.GetAttachPoint(middle, to, out int last);
+        List<Vector3> line = [from];
+        for (int i = first + 1; i <= last; i++)
+        {
+            Vector3 point = middle.WayPoints[i].Transform.Position;
+            if (Vector3.Distance(point, line[^1]) > NodePrecision && Vector3.Distance(point, to) > NodePrecision) line.Add(point);
+        }
+        line.Add(to);
+        return line;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Takes away control nodes that a road doesn't need.</summary>
+public static class RoadStripping
+{
+    public static int StripNodes(this RoadSegmentCreator creator, int iterations = 1)
+    {
+        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        int removed = creator.StripNodes(config.MinStripAngle, config.MinStripDistance, allowCustomSegment: false, iterations);
+        Log.Info($"Removed {removed} waypoints.");
+        return removed;
+    }
+
+    public static int StripNodes(this RoadSegmentCreator creator, float maxStripAngle, float minStripDistance, bool allowCustomSegment, int iterations)
+    {
+        int removed = 0;
+        if (creator.IsCustomStraight && creator.GetTempPath(0) is { } middle && Strip(middle)) creator.CreateOffsetPaths();
+        if (allowCustomSegment && creator.IsCustom(includeStraight: false)) creator.IterateAllTrafficNodesPath(path => Strip(path));
+        return removed;
+
+        bool Strip(Path path)
+        {
+            int count = RoadUtils.StripPath(path, maxStripAngle, minStripDistance, iterations);
+            removed += count;
+            if (count > 0) path.CreatePath(createNewWaypoints: true);
+            return count > 0;
+        }
+    }
+}

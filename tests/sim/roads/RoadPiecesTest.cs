@@ -1,0 +1,140 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Pieces of road as a scene gets them from the generator.</summary>
+public class RoadPiecesTest
+{
+    static readonly Template post = new("Post", o =>
+    {
+        TrafficLightObject light = o.Add<TrafficLightObject>();
+        light.AddFrame(0, TrafficLightConverterUtils.CreateFrame(light, 0));
+    });
+
+    readonly Scene scene = new Host().Load("Pieces", _ => { });
+    readonly RoadSegmentCreatorConfig config = new()
+    {
+        LaneWidth = 3.5f,
+        PedestrianLightTemplate = post,
+        PedestrianCornerConnectionType = PedestrianCornerConnectionType.CurvedCorner,
+        LightTemplates = { [LightTemplateType.FourWay] = post },
+    };
+
+    [Theory]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 4, 1, 12)]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 4, 2, 16)]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 3, 1, 6)]
+    [InlineData(RoadSegmentType.TurnRoad, 2, 2, 4)]
+    [InlineData(RoadSegmentType.StraightRoad, 2, 2, 4)]
+    [InlineData(RoadSegmentType.MergeCrossRoad, 4, 2, 14)]
+    [InlineData(RoadSegmentType.MergeStraightRoad, 2, 2, 4)]
+    [InlineData(RoadSegmentType.MergeCrossRoadToOneWayRoad, 4, 1, 7)]
+    [InlineData(RoadSegmentType.OneWayStraight, 2, 2, 2)]
+    [InlineData(RoadSegmentType.OneWayTurn, 2, 2, 2)]
+    [InlineData(RoadSegmentType.CustomStraightRoad, 2, 2, 4)]
+    [InlineData(RoadSegmentType.CustomSegment, 2, 2, 4)]
+    [InlineData(RoadSegmentType.Roundabout, 4, 1, 16)]
+    public void Every_lane_leads_on_and_keeps_to_the_right(RoadSegmentType type, int arms, int lanes, int expectedPaths)
+    {
+        RoadSegmentCreator creator = Create(type, c =>
+        {
+            c.directionCount = arms;
+            c.laneCount = lanes;
+        });
+
+        Path[] paths = GetPaths(creator);
+        Assert.Equal(expectedPaths, paths.Length);
+        foreach (TrafficNode node in creator.createdTrafficNodes)
+            for (int lane = 0; lane < node.GetLaneCount(externalLanes: false); lane++)
+                Assert.Contains(paths, path => path.SourceTrafficNode == node && path.SourceLaneIndex == lane);
+        foreach (Path path in paths)
+        {
+            TrafficNode source = path.SourceTrafficNode!;
+            TrafficNode target = path.ConnectedTrafficNode!;
+            Assert.NotEqual(source, target);
+            Assert.InRange(path.ConnectedLaneIndex, 0, target.LaneCount - 1);
+            AssertKeepsRight(source, path.StartPosition, -source.Transform.Forward);
+            AssertKeepsRight(target, path.EndPosition, target.Transform.Forward);
+        }
+
+        int objects = CountObjects();
+        for (int i = 0; i < 100; i++) creator.Recalculate();
+        Assert.Equal(objects, CountObjects());
+        Assert.Equal(expectedPaths, GetPaths(creator).Length);
+    }
+
+    [Theory]
+    [InlineData(4, 1)]
+    [InlineData(4, 2)]
+    [InlineData(3, 1)]
+    public void A_crossroad_has_lights_that_drivers_see_and_walkways_beside_its_lanes(int arms, int lanes)
+    {
+        RoadSegmentCreator creator = Create(RoadSegmentType.DefaultCrossRoad, c =>
+        {
+            c.directionCount = arms;
+            c.laneCount = lanes;
+        });
+
+        Assert.Equal(3 * arms, creator.createdLights.Count);
+        foreach (TrafficNode node in creator.createdTrafficNodes)
+        {
+            TrafficLightObject light = creator.createdLights.Where(light => light.Transform.Parent == creator.TrafficLights)
+                .MinBy(light => Vector3.Distance(light.Transform.Position, node.Transform.Position))!;
+            AssertKeepsRight(node, light.Transform.Position, -node.Transform.Forward, lanes * 3.5f);
+            Assert.Equal(1, Vector3.Dot(light.Transform.Forward, node.Transform.Forward), 0.01f);
+            Assert.True(node.TrafficLightHandler!.ContainsTrafficLight(light.GetLightFrames(node.TrafficLightHandler.RelatedLightIndex)![0]));
+            Assert.NotEqual(node.TrafficLightHandler, node.TrafficNodeCrosswalk!.GetLight());
+        }
+
+        PedestrianNode[] walkway = [.. creator.Object.GetInChildren<PedestrianNode>()];
+        Assert.Equal(walkway.Length, CountReachable(walkway[0]));
+        foreach (PedestrianNode node in walkway)
+            Assert.All(GetPaths(creator), path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
+    }
+
+    static void AssertKeepsRight(TrafficNode node, Vector3 point, Vector3 travel, float least = 1)
+    {
+        if (!node.IsOneWay) Assert.InRange(Vector3.Dot(point - node.Transform.Position, travel.RightOnGround()), least, 100);
+    }
+
+    static float GetDistance(Path path, PedestrianNode node) =>
+        Vector3.Distance(PathHelper.GetAttachPoint(path, node.Transform.Position), node.Transform.Position);
+
+    static int CountReachable(PedestrianNode start)
+    {
+        HashSet<PedestrianNode> reached = [start];
+        Queue<PedestrianNode> open = new([start]);
+        while (open.TryDequeue(out PedestrianNode? node))
+            node.IterateConnectedNodes(next =>
+            {
+                if (reached.Add(next)) open.Enqueue(next);
+            });
+        return reached.Count;
+    }
+
+    RoadSegmentCreator Create(RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
+    {
+        SceneObject o = scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer()));
+        o.Transform.Place(new Vector3(300, 0, 200), Rotations.Yaw(30));
+        RoadSegmentCreator creator = o.Get<RoadSegmentCreator>()!;
+        set?.Invoke(creator);
+        creator.Create(type);
+        return creator;
+    }
+
+    static Path[] GetPaths(RoadSegmentCreator creator)
+    {
+        List<Path> paths = [];
+        creator.IterateAllTrafficNodesPath(paths.Add);
+        return [.. paths];
+    }
+
+    int CountObjects() => scene.Roots.Sum(Count);
+
+    static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
+}
