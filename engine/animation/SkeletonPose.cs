@@ -18,4 +18,18 @@ public sealed class SkeletonPose
         Rotations = new Quaternion[skeleton.Count];
         Array.Fill(Rotations, Quaternion.Identity);
     }
+
+    public void Take(SkeletonPose other)
+    {
+        Hips = other.Hips;
+        other.Rotations.CopyTo(Rotations, 0);
+    }
+
+    /// <param name="bones">Says for each bone whether it takes part; null for all.</param>
+    public void MoveTowards(SkeletonPose other, float share, bool[]? bones = null)
+    {
+        if (bones is null || bones[0]) Hips = Vector3.Lerp(Hips, other.Hips, share);
+        for (var i = 0; i < Rotations.Length; i++)
+            if (bones is null || bones[i]) Rotations[i] = Quaternion.Slerp(Rotations[i], other.Rotations[i], share);
+    }
 }

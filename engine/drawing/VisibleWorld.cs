@@ -40,6 +40,14 @@ public sealed class VisibleWorld
         }
     }
 
+    /// <summary>Whether any camera has it in its picture, a mirror's too.</summary>
+    public bool Sees(Bounds box)
+    {
+        foreach (var camera in Cameras)
+            if (camera.Sees(box)) return true;
+        return false;
+    }
+
     public CameraRig? LiveRig => Rigs.Count > 0 ? Rigs[^1] : null;
 
     /// <summary>The newest active one lights the scene.</summary>

@@ -54,7 +54,7 @@ static class BodyShapes
         var box = new Bounds(body.CenterOfMass, new Vector3(0.1f));
         foreach (var collider in body.Object.GetInChildren<Collider>())
         {
-            if (collider.IsTrigger || collider.Body != body) continue;
+            if (collider.IsTrigger || !collider.IsOn || collider.Body != body) continue;
             if (ShapePlacing.Make(collider, body.Transform, body.CenterOfMass) is not { } shape) continue;
             shape.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var reach);
             var reached = Bounds.FromMinMax(reach.Min.ToVector() + body.CenterOfMass, reach.Max.ToVector() + body.CenterOfMass);

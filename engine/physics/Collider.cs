@@ -22,6 +22,18 @@ public abstract class Collider : Component
         }
     }
 
+    /// <summary>Off, nothing touches it.</summary>
+    public bool IsOn
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Changed();
+        }
+    } = true;
+
     /// <summary>The body that carries this collider, or null for one that stands still.</summary>
     public Body? Body => Object.GetInParents<Body>();
 

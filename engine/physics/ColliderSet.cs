@@ -38,7 +38,7 @@ sealed class ColliderSet(PhysicsWorld physics)
     {
         collider.IsQueued = false;
         if (collider.Entry is not null) Remove(collider);
-        if (collider.IsDestroyed || !collider.Object.IsActiveInHierarchy) return;
+        if (collider.IsDestroyed || !collider.IsOn || !collider.Object.IsActiveInHierarchy) return;
         collider.Entry = MakeEntry(collider);
         collider.SeenVersion = collider.Transform.Version;
         if (collider.Entry is null or BodyPart) return;

@@ -1,5 +1,8 @@
 namespace Streethaul.Sim.Npc;
 
+/// <summary>A character of the game's own, who isn't led as pedestrians are.</summary>
+public struct NpcTag;
+
 /// <summary>Walks planned paths to every target, not only round obstacles.</summary>
 public struct PersistNavigationTag;
 

@@ -39,8 +39,28 @@ static class PlayerVehicle
             e.CustomDispose = true;
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
         });
+        place.Add<KnownSpeed>(k =>
+        {
+            k.Vehicle = vehicle.Get<Body>()!;
+            k.Entity = entity;
+        });
         vehicle.Add<ColliderLink>(link => link.HybridEntityRef = entity);
         return entity;
+    }
+
+    /// <summary>Whoever is in the way has to know how fast the vehicle comes.</summary>
+    sealed class KnownSpeed : SceneComponent
+    {
+        public Body Vehicle = null!;
+        public HybridEntityRuntimeAuthoring Entity = null!;
+
+        protected override void EachFrame()
+        {
+            if (!Entity.HasEntity) return;
+            var entities = DefaultWorldUtils.EntityManager;
+            entities.Write<VelocityComponent>(Entity.RelatedEntity).Value = Vehicle.Velocity;
+            entities.Write<SpeedComponent>(Entity.RelatedEntity).Value = Vector3.Dot(Vehicle.Velocity, Vehicle.Transform.Forward);
+        }
     }
 
     /// <summary>Files the trailer among the cars, so that nobody appears in it, and lets traffic look out for it.</summary>

@@ -9,7 +9,12 @@ static class PeopleAnimations
     static readonly AnimationState[] states = [.. Enum.GetValues<AnimationState>().Where(state => state != AnimationState.Default)];
 
     /// <summary>All poses of all clips are one picture, so it is made once, when the first scene needs it.</summary>
-    static readonly Lazy<CharacterAnimationContainer> skins = new(() => CrowdBaker.Bake(People.Figures, nameof(PersonBone.RightHand)));
+    static readonly Lazy<CharacterAnimationContainer> skins = new(static () =>
+    {
+        var skins = CrowdBaker.Bake(People.Figures, nameof(PersonBone.RightHand));
+        for (var skin = 0; skin < skins.Count; skin++) skins.values[skin].Ragdoll = PersonRagdoll.Of(skin);
+        return skins;
+    });
 
     public static CharacterAnimationContainer Skins => skins.Value;
 
@@ -23,6 +28,7 @@ static class PeopleAnimations
     {
         var preset = new AnimatorDataPreset();
         foreach (var state in states) preset.pureAnimationData[state] = new GPUAnimationData(state.ToString());
+        foreach (var (state, row) in PeopleController.Rows()) preset.legacyAnimationData[state] = row;
         preset.movementAnimationBinding[MovementState.Idle] = AnimationState.Idle;
         preset.movementAnimationBinding[MovementState.Walking] = AnimationState.Walking;
         preset.movementAnimationBinding[MovementState.Running] = AnimationState.Running;

@@ -38,6 +38,8 @@ static class PeopleOfDrive
         installer.pedestrianSpawnerConfigHolder = people;
         installer.pedestrianCrowdSkinFactory = people.Object.Get<PedestrianCrowdSkinFactory>();
         installer.pedestrianGlobalInitializer = start.Add<PedestrianGlobalInitializer>();
+        installer.pedestrianRagdollFactory = start.Add<PedestrianRagdollFactory>();
+        installer.pedestrianRagdollSpawner = start.Add<PedestrianRagdollSpawner>(s => s.syncAnimation = true);
         start.Get<CityBootstrapBase>()!.Initializers.Add(installer.pedestrianGlobalInitializer);
         var world = DefaultWorldHolder.Of(start.Scene.Host);
         world.Entities.Add(world.Entities.Create(), new CrowdSight(DriveReach.Of(start.Scene.Host).Visible * PeopleValues.ShareOfSight));
@@ -79,7 +81,11 @@ static class PeopleOfDrive
         authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(people));
         authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(people));
         authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = people);
-        authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = people);
+        authored.Add<PedestrianRagdollConfigAuthoring>(c =>
+        {
+            c.pedestrianSpawnerConfig = people;
+            c.Config = PeopleValues.Falls;
+        });
         authored.Add<PedestrianStateAuthoring>();
         authored.Add<PedestrianCrowdAvoidanceAuthoring>(c => c.Config = CrowdValues.Avoidance);
         authored.Add<PedestrianAntistuckConfigAuthoring>();

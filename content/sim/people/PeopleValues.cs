@@ -33,7 +33,10 @@ static class PeopleValues
         maxPedestrianPerNode = 1.25f, // counts only the nodes out of sight: about as many people for all nodes as at first
         maxSpawnCountByIteration = 60,
         minMaxSpawnDelay = new(0.3f, 0.6f),
+        ragdollPoolSize = 1, // for each look
     };
+
+    public static readonly RagdollConfig Falls = new() { RecoveryDuration = 3 };
 
     public static readonly TriggerConfig Triggers = new()
     {

@@ -10,4 +10,7 @@ public sealed class CollisionGroup : SceneComponent
 
     /// <summary>Equal for all that belong together.</summary>
     public object Key = "";
+
+    /// <summary>Seconds in which the group costs nothing more; null for as long as anything else.</summary>
+    public float? Cooldown;
 }

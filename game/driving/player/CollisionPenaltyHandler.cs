@@ -29,8 +29,8 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     public float initialReward, cargoCollisionPenalty;
     public readonly List<Collider> collidersToRemove = [];
 
-    /// <summary>The same for every <see cref="CollisionGroup"/>: one graze touches many pieces of a railing, and would cost the most there is.</summary>
-    readonly Dictionary<object, double> recentGroups = [];
+    /// <summary>When each <see cref="CollisionGroup"/> can cost something again: one graze touches many pieces of a railing, and would cost the most there is.</summary>
+    readonly Dictionary<object, double> groupsFreeFrom = [];
 
     /// <summary>This hit's penalty and the mission's total after it.</summary>
     public event Action<float, float>? OnPenaltyApplied;
@@ -59,17 +59,16 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     {
         var other = collision.Other;
         if ((penaltyLayers & 1 << other.Object.Layer) == 0) return;
-        var group = other.Object.Get<CollisionGroup>()?.Key;
-        if (IsRecent(recentCollisions, other) || group is not null && IsRecent(recentGroups, group)) return;
+        var group = other.Object.Get<CollisionGroup>();
+        if (IsRecent(other) || group is not null && groupsFreeFrom.TryGetValue(group.Key, out var free) && Host.Time.Now < free) return;
         var speed = MathF.Abs(carController?.currentSpeed ?? 0);
         if (speed < minSpeedForPenalty) return;
         ApplyPenalty(speed);
         recentCollisions[other] = Host.Time.Now;
-        if (group is not null) recentGroups[group] = Host.Time.Now;
+        if (group is not null) groupsFreeFrom[group.Key] = Host.Time.Now + (group.Cooldown ?? colliderCooldown);
     }
 
-    bool IsRecent<T>(Dictionary<T, double> hits, T hit) where T : notnull =>
-        hits.TryGetValue(hit, out var last) && Host.Time.Now - last < colliderCooldown;
+    bool IsRecent(Collider hit) => recentCollisions.TryGetValue(hit, out var last) && Host.Time.Now - last < colliderCooldown;
 
     /// <param name="speed">Km/h.</param>
     public void ApplyPenalty(float speed)
@@ -91,7 +90,7 @@ public sealed class CollisionPenaltyHandler : SceneComponent
             if (Host.Time.Now - last > colliderCooldown) collidersToRemove.Add(collider);
         foreach (var collider in collidersToRemove) recentCollisions.Remove(collider);
         collidersToRemove.Clear();
-        foreach (var group in recentGroups.Keys)
-            if (!IsRecent(recentGroups, group)) recentGroups.Remove(group);
+        foreach (var (group, free) in groupsFreeFrom)
+            if (Host.Time.Now >= free) groupsFreeFrom.Remove(group);
     }
 }

@@ -19,9 +19,26 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
     public PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;
 
+    public PedestrianSkinFactory? pedestrianSkinFactory;
+    public HybridShapeFactory? hybridShapeFactory;
+    public PedestrianRagdollFactory? pedestrianRagdollFactory;
+    public PedestrianRagdollSpawner? pedestrianRagdollSpawner;
+
     public override void Resolve()
     {
         trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal);
-        pedestrianGlobalInitializer?.Construct(coreInstaller.Settings, pedestrianSpawnerConfigHolder!, pedestrianCrowdSkinFactory);
+        if (pedestrianGlobalInitializer is null) return;
+        pedestrianGlobalInitializer.Construct(coreInstaller.Settings, pedestrianSpawnerConfigHolder!, pedestrianSkinFactory, pedestrianCrowdSkinFactory,
+            pedestrianRagdollSpawner, hybridShapeFactory);
+        pedestrianSkinFactory?.Construct(pedestrianSpawnerConfigHolder!);
+        pedestrianRagdollFactory?.Construct(pedestrianSpawnerConfigHolder!, RagdollTemplates);
+        pedestrianRagdollSpawner?.Construct(pedestrianRagdollFactory!);
     }
+
+    IPedestrianRagdollTemplateProvider RagdollTemplates => pedestrianSpawnerConfigHolder!.pedestrianSettingsConfig!.pedestrianRigType switch
+    {
+        >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU => pedestrianCrowdSkinFactory!,
+        >= NpcRigType.Morvath and <= NpcRigType.ZelkinHybrid => new DummyRagdollTemplateProvider(),
+        _ => pedestrianSkinFactory!,
+    };
 }

@@ -23,7 +23,7 @@ public struct TransformRef(Transform? value)
 
 public struct AnimatorRef
 {
-    public Component? Value;
+    public Animator? Value;
 }
 
 public struct RigidBodyRef

@@ -30,6 +30,8 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     {
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<HealthWithRagdollSystem, MainThreadEventGroup>();
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<HealthNoRagdollSystem, MainThreadEventPlaybackGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<NpcRagdollSystem, MainThreadInitGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<NpcProcessHitReactionSystem, StructuralSystemGroup>();
     }
 
     static void ForbidPedestrians()

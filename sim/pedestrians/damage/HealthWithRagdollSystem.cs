@@ -41,7 +41,7 @@ public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
         }
     }
 
-    static void Note(ref RagdollComponent ragdoll, in LocalTransform transform, in HealthComponent health)
+    internal static void Note(ref RagdollComponent ragdoll, in LocalTransform transform, in HealthComponent health)
     {
         ragdoll.Position = transform.Position;
         ragdoll.Rotation = transform.Rotation;

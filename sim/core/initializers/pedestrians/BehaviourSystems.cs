@@ -2,18 +2,19 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Talking, fleeing and dying.</summary>
+/// <summary>Talking and fleeing.</summary>
 static class BehaviourSystems
 {
-    public static void Create(PedestrianPlan plan)
+    public static void CreateTalking(PedestrianPlan plan)
     {
-        if (plan.Settings.TalkingSupport)
-        {
-            plan.Create<StopTalkStateSystem, MainThreadEventGroup>();
-            plan.Create<DisableTalkStateSystem, MainThreadEventGroup>();
-            plan.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
-        }
-        if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll) plan.Create<PedestrianDespawnSystem, MainThreadEventGroup>();
+        if (!plan.Settings.TalkingSupport) return;
+        plan.Create<StopTalkStateSystem, MainThreadEventGroup>();
+        plan.Create<DisableTalkStateSystem, MainThreadEventGroup>();
+        plan.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
+    }
+
+    public static void CreateFear(PedestrianPlan plan)
+    {
         if (!plan.Settings.PedestrianTriggerSystemSupport) return;
         plan.Create<LifeTimeEntitySystem, DestroyGroup>();
         plan.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();

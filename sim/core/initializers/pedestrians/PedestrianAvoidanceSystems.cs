@@ -15,16 +15,23 @@ static class PedestrianAvoidanceSystems
         }
         else plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
         if (DefaultWorldUtils.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true) && antistuck.Config.AntistuckEnabled) CreateAntistuck(plan);
-        if (FindsCollisions(plan.People)) plan.Create<CalculateCollisionSystem, SimulationGroup>();
+        CreateCollisions(plan);
     }
 
-    /// <summary>Bodies that don't exist can't collide, so the cars' outlines have to do. A crowd finds out by itself.</summary>
-    static bool FindsCollisions(PedestrianSettingsConfig people) => !people.CustomCollisionSystem && people.pedestrianCollisionType switch
+    /// <summary>People without bodies can't collide, so the cars' outlines have to do. A crowd finds out by itself whom they touch.</summary>
+    static void CreateCollisions(PedestrianPlan plan)
     {
-        CollisionType.Calculate => true,
-        CollisionType.Physics => people.NoPhysics,
-        _ => false,
-    };
+        bool hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;
+        if (hasPhysics && !plan.People.NoPhysics) plan.Create<PhysicsCollisionStateSystem, SimulationGroup>();
+        var collisions = plan.People.pedestrianCollisionType;
+        if (collisions == CollisionType.Physics && (!hasPhysics || plan.People.NoPhysics)) collisions = CollisionType.Calculate;
+        if (collisions == CollisionType.Calculate)
+        {
+            if (!plan.People.CustomCollisionSystem) plan.Create<CalculateCollisionSystem, SimulationGroup>();
+            plan.Create<ReactionCollisionSystem, SimulationGroup>();
+        }
+        else if (collisions == CollisionType.Physics && plan.Settings.KelvoPhysics) plan.Create<ReactionCollisionSystem, SimulationGroup>();
+    }
 
     static void CreateAntistuck(PedestrianPlan plan)
     {

@@ -11,14 +11,21 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
 
     GeneralSettingDataSimulation generalSettingData = null!;
     PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder = null!;
+    PedestrianSkinFactory? pedestrianSkinFactory;
     PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;
+    PedestrianRagdollSpawner? pedestrianRagdollSpawner;
+    HybridShapeFactory? hybridShapeFactory;
 
     public void Construct(GeneralSettingDataSimulation generalSettingData, PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder,
-        PedestrianCrowdSkinFactory? pedestrianBakedSkinFactory = null)
+        PedestrianSkinFactory? pedestrianSkinFactory = null, PedestrianCrowdSkinFactory? pedestrianBakedSkinFactory = null,
+        PedestrianRagdollSpawner? pedestrianRagdollSpawner = null, HybridShapeFactory? hybridShapeFactory = null)
     {
         this.generalSettingData = generalSettingData;
         this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
+        this.pedestrianSkinFactory = pedestrianSkinFactory;
         pedestrianCrowdSkinFactory = pedestrianBakedSkinFactory;
+        this.pedestrianRagdollSpawner = pedestrianRagdollSpawner;
+        this.hybridShapeFactory = hybridShapeFactory;
     }
 
     public override void Initialize()
@@ -29,12 +36,26 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         VehicleSystems.Create(plan);
         PedestrianAvoidanceSystems.Create(plan);
         if (NetworkStatus.Singleplayer) CreateSkins(plan);
-        BehaviourSystems.Create(plan);
+        BehaviourSystems.CreateTalking(plan);
+        if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll) CreateRagdolls(plan);
+        BehaviourSystems.CreateFear(plan);
     }
 
     public override void InitClient()
     {
         if (generalSettingData.HasPedestrian) CreateSkins(Plan(NetworkStatus!.ClientWorld));
+    }
+
+    void CreateRagdolls(PedestrianPlan plan)
+    {
+        if (plan.People.pedestrianRigType == NpcRigType.Morvath)
+        {
+            Log.Error("Morvath not installed");
+            return;
+        }
+        if (NetworkStatus!.Singleplayer && pedestrianRagdollSpawner is not null)
+            RagdollSystems.Create(plan, pedestrianRagdollSpawner, plan.People.pedestrianRigType == NpcRigType.HybridShapeGPU ? hybridShapeFactory : pedestrianSkinFactory);
+        plan.Create<PedestrianDespawnSystem, MainThreadEventGroup>();
     }
 
     PedestrianPlan Plan(EntityWorld world) => new(world, generalSettingData, pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!);

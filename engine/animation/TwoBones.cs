@@ -1,8 +1,10 @@
-namespace Streethaul.Content;
+using System.Numerics;
+
+namespace Streethaul.Engine;
 
 /// <summary>Bends a knee or an elbow so that the limb's end gets to its place.</summary>
 /// <param name="Upper">How the upper bone has turned from hanging down; likewise the lower one.</param>
-readonly record struct TwoBones(Quaternion Upper, Quaternion Lower)
+public readonly record struct TwoBones(Quaternion Upper, Quaternion Lower)
 {
     /// <summary>A straight limb would jerk when it begins to bend.</summary>
     const float MostStretch = 0.9995f;

@@ -1,7 +1,7 @@
 namespace Streethaul.Ui;
 
 /// <summary>What the parts of an animated object listen to: which triggers are set, and how fast to play.</summary>
-public sealed class Animator : Component
+public sealed class AnimationTriggers : Component
 {
     readonly HashSet<string> set = [];
 
@@ -23,9 +23,9 @@ public sealed class AnimatorHandler : SceneComponent
     public string lastTriggerSet = "", debugTrigger = "";
     public string[] triggers = [];
 
-    Animator animator = null!;
+    AnimationTriggers animator = null!;
 
-    protected override void Wake() => animator = Get<Animator>()!;
+    protected override void Wake() => animator = Get<AnimationTriggers>()!;
 
     public void SetTrigger(string trigger)
     {
@@ -43,5 +43,5 @@ public sealed class SetAnimatorClipSpeed : SceneComponent
 
     public void SetSpeed() => SetSpeed(speed);
 
-    public void SetSpeed(float value) => Get<Animator>()!.Speed = value;
+    public void SetSpeed(float value) => Get<AnimationTriggers>()!.Speed = value;
 }

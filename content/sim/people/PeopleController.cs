@@ -1,0 +1,72 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Content;
+
+/// <summary>What people who are scene objects can be seen doing. The crowd's states are found here under the same names.</summary>
+static class PeopleController
+{
+    const string Movement = "Movement", Talk = "Talk", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
+
+    static readonly AnimationState[] talks = [AnimationState.Talking1, AnimationState.Talking2, AnimationState.Talking3];
+
+    public static AnimatorController Controller { get; } = new(
+        [
+            new(Movement, AnimatorParameterType.Int), new(Talk, AnimatorParameterType.Int), new(Sit, AnimatorParameterType.Bool),
+            new(GetUp, AnimatorParameterType.Float, -1), new(Speed, AnimatorParameterType.Float, 1),
+        ],
+        [Moving(), Sitting(), GettingUp()]);
+
+    /// <summary>How the simulation asks for each state. Whoever moves has stopped talking.</summary>
+    public static IEnumerable<(AnimationState, LegacyAnimationData)> Rows()
+    {
+        yield return (AnimationState.Idle, Moves(AnimationState.Idle, 0));
+        yield return (AnimationState.Walking, Moves(AnimationState.Walking, 1));
+        yield return (AnimationState.Running, Moves(AnimationState.Running, 2));
+        for (var i = 0; i < talks.Length; i++)
+            yield return (talks[i], new LegacyAnimationData
+            {
+                StateName = talks[i].ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Talk, Value1 = i + 1,
+                ExitParamType = AnimParamType.Int, ExitParamName = Talk,
+            });
+        yield return (AnimationState.StandToSit, Sits(AnimationState.StandToSit, 1));
+        yield return (AnimationState.SittingIdle, Sits(AnimationState.SittingIdle, 1));
+        yield return (AnimationState.SitToStand, Sits(AnimationState.SitToStand, 0));
+    }
+
+    static LegacyAnimationData Moves(AnimationState state, int value) => new()
+    { StateName = state.ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Movement, Value1 = value, ParamType2 = AnimParamType.Int, ParamName2 = Talk };
+
+    static LegacyAnimationData Sits(AnimationState state, int value) => new()
+    {
+        StateName = state.ToString(), StateLayer = 1, ParamType1 = AnimParamType.Bool, ParamName1 = Sit, Value1 = value,
+        ParamType2 = AnimParamType.Int, ParamName2 = Movement, ExitParamType = AnimParamType.Bool, ExitParamName = Sit,
+    };
+
+    static AnimatorLayer Moving() => new("Moving",
+        [
+            new AnimatorState("Idle", new AnimatorMotion("Idle")),
+            new AnimatorState("Walking", new AnimatorMotion("Walking")) { Speed = Speed },
+            new AnimatorState("Running", new AnimatorMotion("Running")) { Speed = Speed },
+            .. talks.Select(static talk => new AnimatorState(talk.ToString(), new AnimatorMotion(talk.ToString()))),
+        ])
+    {
+        FromAny =
+        [
+            .. talks.Select(static (talk, i) => new AnimatorTransition(talk.ToString(), AnimatorCondition.Is(Talk, i + 1))),
+            new("Idle", AnimatorCondition.Is(Movement, 0), AnimatorCondition.Is(Talk, 0)),
+            new("Walking", AnimatorCondition.Is(Movement, 1), AnimatorCondition.Is(Talk, 0)),
+            new("Running", AnimatorCondition.Is(Movement, 2), AnimatorCondition.Is(Talk, 0)),
+        ],
+    };
+
+    static AnimatorLayer Sitting() => new("Sitting",
+        new AnimatorState("Empty") { Transitions = [new("StandToSit", AnimatorCondition.On(Sit))] },
+        new AnimatorState("StandToSit", new AnimatorMotion("StandToSit") { Loops = false }) { Transitions = [new("SittingIdle") { ExitTime = 1 }] },
+        new AnimatorState("SittingIdle", new AnimatorMotion("SittingIdle")) { Transitions = [new("SitToStand", AnimatorCondition.Off(Sit))] },
+        new AnimatorState("SitToStand", new AnimatorMotion("SitToStand") { Loops = false }) { Transitions = [new("Empty") { ExitTime = 1 }] });
+
+    static AnimatorLayer GettingUp() => new("GettingUp",
+        new AnimatorState("Empty"),
+        new AnimatorState("GettingUp", new AnimatorMotion(GetUp, ("GetUpFromBack", 0), ("GetUpFromBelly", 1)) { Loops = false })
+        { Transitions = [new("Empty", AnimatorCondition.Below(GetUp, 0))] });
+}

@@ -1,0 +1,19 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Content;
+
+/// <summary>What falls in a person's place, and gets up again.</summary>
+static class PersonRagdoll
+{
+    public static Template Of(int skin) => new($"{People.Figures[skin].Name} fallen", o =>
+    {
+        o.Layer = Layers.Ragdolls;
+        var figure = People.Figures[skin];
+        var bones = BoneObjects.Add(o, figure.Skeleton);
+        PersonLimbs.Add(bones, PersonLooks.All[skin].Build);
+        o.Add<SkinRenderer>(r => r.Show(figure, bones));
+        o.Add<Animator>(a => a.Control(PeopleController.Controller, figure, bones));
+        o.Add<PedestrianRagdoll>();
+        CostsOnce.Add(o);
+    });
+}

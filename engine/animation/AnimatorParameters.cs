@@ -1,0 +1,32 @@
+namespace Streethaul.Engine;
+
+/// <summary>The values of an animator's parameters. An unknown one is ignored, and reads as 0.</summary>
+sealed class AnimatorParameters(AnimatorController controller)
+{
+    readonly float[] values = [.. controller.Parameters.Select(static p => p.Default)];
+    readonly Dictionary<int, int> places = controller.Parameters.Select(static (p, i) => (p.Hash, i)).ToDictionary();
+
+    public float this[int hash]
+    {
+        get => places.TryGetValue(hash, out var i) ? values[i] : 0;
+        set
+        {
+            if (places.TryGetValue(hash, out var i)) values[i] = value;
+        }
+    }
+
+    public float this[string? name] => name is null ? 0 : this[NameHash.Of(name)];
+
+    public bool Allow(AnimatorTransition transition)
+    {
+        foreach (var condition in transition.Conditions)
+            if (!condition.Holds(this[condition.Parameter])) return false;
+        return true;
+    }
+
+    public void TakeTriggers(AnimatorTransition transition)
+    {
+        foreach (var condition in transition.Conditions)
+            if (places.TryGetValue(NameHash.Of(condition.Parameter), out var i) && controller.Parameters[i].Type == AnimatorParameterType.Trigger) values[i] = 0;
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Where an animator is in one of its layers.</summary>
+sealed class PlayedLayer
+{
+    readonly AnimatorLayer layer;
+    readonly Figure figure;
+    readonly AnimatorParameters parameters;
+    readonly bool[]? bones;
+
+    /// <summary>What the layer showed last, and when it changed its state.</summary>
+    readonly SkeletonPose shown, left;
+    float fade, fadeLength;
+    bool isNew = true;
+
+    public PlayedLayer(AnimatorLayer layer, Figure figure, AnimatorParameters parameters)
+    {
+        this.layer = layer;
+        this.figure = figure;
+        this.parameters = parameters;
+        if (layer.Bones is { } names) bones = [.. figure.Skeleton.Bones.Select(bone => names.Contains(bone.Name))];
+        shown = new SkeletonPose(figure.Skeleton);
+        left = new SkeletonPose(figure.Skeleton);
+        Weight = layer.Weight;
+        State = layer.States[0];
+    }
+
+    public float Weight { get; set; }
+
+    /// <summary>While it fades in, this is the new one already.</summary>
+    public AnimatorState State { get; private set; }
+
+    /// <summary>How often the state has played; the fraction is the place in it.</summary>
+    public float Time { get; private set; }
+
+    /// <summary>Seconds.</summary>
+    public float Length { get; private set; }
+
+    public AnimatorState? Find(int hash) => layer.States.FirstOrDefault(state => state.Hash == hash);
+
+    public void Play(AnimatorState state, float time)
+    {
+        State = state;
+        Time = time;
+        fade = 0;
+        Length = LengthOf(state.Motion);
+    }
+
+    public void Advance(float seconds, Action<string>? happened)
+    {
+        Length = LengthOf(State.Motion);
+        var before = Time;
+        if (Length > 0) Time += seconds / Length * (State.Speed is { } speed ? parameters[speed] : 1);
+        fade = MathF.Max(0, fade - seconds);
+        if (happened is not null && Time > before) RaiseEvents(before, happened);
+        if (seconds > 0) Change();
+    }
+
+    void Change()
+    {
+        var next = FirstOpen(State.Transitions) ?? FirstOpen(layer.FromAny);
+        if (next is null) return;
+        parameters.TakeTriggers(next);
+        left.Take(shown);
+        Play(Find(NameHash.Of(next.To))!, 0);
+        fade = fadeLength = isNew ? 0 : next.Fade;
+    }
+
+    AnimatorTransition? FirstOpen(IReadOnlyList<AnimatorTransition> transitions)
+    {
+        foreach (var transition in transitions)
+            if (Time >= transition.ExitTime && transition.To != State.Name && parameters.Allow(transition)) return transition;
+        return null;
+    }
+
+    /// <summary>Lays the layer over what is below it.</summary>
+    public void Show(SkeletonPose pose)
+    {
+        if (State.Motion is { } motion) Sample(motion);
+        else shown.Take(pose);
+        if (fade > 0) shown.MoveTowards(left, fade / fadeLength);
+        isNew = false;
+        if (Weight > 0) pose.MoveTowards(shown, Weight, bones);
+    }
+
+    void Sample(AnimatorMotion motion)
+    {
+        Span<float> shares = stackalloc float[motion.Parts.Count];
+        Weigh(motion, shares);
+        var place = motion.Loops ? Time - MathF.Floor(Time) : MathF.Min(Time, 1);
+        var before = 0f;
+        for (var i = 0; i < shares.Length; i++)
+        {
+            if (shares[i] <= 0) continue;
+            ClipOf(motion, i).Mix(shown, place, shares[i], before);
+            before += shares[i];
+        }
+    }
+
+    float LengthOf(AnimatorMotion? motion)
+    {
+        if (motion is null) return 0;
+        Span<float> shares = stackalloc float[motion.Parts.Count];
+        Weigh(motion, shares);
+        var length = 0f;
+        for (var i = 0; i < shares.Length; i++) length += shares[i] * ClipOf(motion, i).Length;
+        return length;
+    }
+
+    void Weigh(AnimatorMotion motion, Span<float> shares)
+    {
+        if (shares.Length == 1) shares[0] = 1;
+        else motion.Weigh(new Vector2(parameters[motion.ParameterX], parameters[motion.ParameterY]), shares);
+    }
+
+    AnimationClip ClipOf(AnimatorMotion motion, int part)
+    {
+        foreach (var clip in figure.Clips)
+            if (clip.Name == motion.Parts[part].Clip) return clip;
+        throw new InvalidOperationException($"{figure.Name} has no clip '{motion.Parts[part].Clip}'.");
+    }
+
+    void RaiseEvents(float before, Action<string> happened)
+    {
+        if (State.Motion is not { } motion) return;
+        var clip = ClipOf(motion, 0);
+        foreach (var (name, time) in clip.Events)
+        {
+            var place = time / clip.Length;
+            var next = motion.Loops ? MathF.Floor(before - place) + 1 + place : place;
+            if (next > before && next <= Time) happened(name);
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Somebody's look as a scene object, and what falls in his place.</summary>
+public sealed record PedestrianData(Template? Skin, Template? Ragdoll = null);
+
+/// <summary>The looks of people who are scene objects, by name. Their order is that of the skin indexes.</summary>
+public sealed class PedestrianSkinFactoryData : AssetRecord
+{
+    public SerializableDictionary<string, PedestrianData> RagdollTemplateDictionary { get; } = new();
+
+    public PedestrianData? GetEntry(int skinIndex) => RagdollTemplateDictionary.Values.ElementAtOrDefault(skinIndex);
+}
+
+/// <summary>Has a pool of scene objects for each look.</summary>
+public sealed class PedestrianSkinFactory : SceneComponent, IPedestrianRagdollTemplateProvider, IPedestrianSkinInfoProvider, IHybridSkinFactory
+{
+    readonly Dictionary<string, ObjectPool> pedestrianPools = [];
+    readonly List<string> indexSkinToStringData = [];
+
+    public PedestrianSkinFactoryData? pedestrianSkinFactoryData;
+
+    public int SkinCount => pedestrianSkinFactoryData?.RagdollTemplateDictionary.Count ?? 0;
+
+    public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder)
+    {
+        if (pedestrianSkinFactoryData is null || !pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!.HybridSkin) return;
+        foreach (var (key, entry) in pedestrianSkinFactoryData.RagdollTemplateDictionary)
+        {
+            if (entry.Skin is null)
+            {
+                Log.Info($"Skin Template '{key}' is null");
+                continue;
+            }
+            var pool = PoolManager.Instance!.PoolForObject(entry.Skin);
+            pool.preInstantiateCount = pedestrianSpawnerConfigHolder.pedestrianSpawnerConfig!.poolSize;
+            pedestrianPools[key] = pool;
+            indexSkinToStringData.Add(key);
+        }
+    }
+
+    public SceneObject? Get(int skinIndex) => (uint)skinIndex < (uint)indexSkinToStringData.Count ? SpawnSkin(indexSkinToStringData[skinIndex]) : null;
+
+    public SceneObject? SpawnSkin(string skinName) => pedestrianPools.GetValueOrDefault(skinName)?.Pop();
+
+    public PedestrianData? GetEntry(int skinIndex) => pedestrianSkinFactoryData?.GetEntry(skinIndex);
+
+    public IReadOnlyList<Template?> GetTemplates() =>
+        [.. pedestrianSkinFactoryData?.RagdollTemplateDictionary.Values.Select(static entry => entry.Ragdoll) ?? []];
+}

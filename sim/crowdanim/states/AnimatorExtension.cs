@@ -1,0 +1,33 @@
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Sets the animators of scene objects by what tables say.</summary>
+public static class AnimatorExtension
+{
+    public static void SetParam(this Animator animator, AnimParamType animParamType, int paramNameHash, float value)
+    {
+        switch (animParamType)
+        {
+            case AnimParamType.Bool:
+                animator.SetBool(paramNameHash, value == 1);
+                break;
+            case AnimParamType.Float:
+                animator.SetFloat(paramNameHash, value);
+                break;
+            case AnimParamType.Int:
+                animator.SetInteger(paramNameHash, (int)value);
+                break;
+        }
+    }
+
+    /// <summary>Lets another figure be seen doing the same at the same moment.</summary>
+    public static void CopyTo(this Animator source, Animator target)
+    {
+        foreach (var parameter in source.Controller.Parameters)
+            if (parameter.Type != AnimatorParameterType.Trigger || source.GetBool(parameter.Hash)) target.SetFloat(parameter.Hash, source.GetFloat(parameter.Hash));
+        int dominant = 0;
+        for (int layer = 1; layer < source.LayerCount; layer++)
+            if (source.GetLayerWeight(layer) > source.GetLayerWeight(dominant)) dominant = layer;
+        var state = source.GetCurrentState(dominant);
+        target.Play(state.Hash, layer: -1, state.NormalizedTime);
+    }
+}

@@ -1,0 +1,151 @@
+using System.Collections;
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Puts bodies in the place of people who fall, and takes them away when their time is over.</summary>
+public sealed class PedestrianRagdollSpawner : SceneComponent
+{
+    public enum FinishType
+    {
+        /// <summary>The body goes back into its pool.</summary>
+        Destroy = 0,
+
+        /// <summary>It stays as it lies.</summary>
+        DisablePhysics = 1,
+    }
+
+    const float TemporalDuration = 9999; // seconds: whoever gets up again ends it himself
+    const float AnimatorDelay = 0.05f; // seconds for which the animator stays on
+    const float LeastForceMultiplier = 1, MostForceMultiplier = 5;
+
+    readonly List<PedestrianRagdoll> activatedRagdolls = [];
+    readonly Dictionary<PedestrianRagdoll, float> deactivateTimers = [];
+    readonly Dictionary<Entity, PedestrianRagdoll> entityData = [];
+    IPedestrianRagdollFactory pedestrianRagdollFactory = null!;
+    Routine? updateRoutine;
+
+    /// <summary>Seconds for which the dead lie there.</summary>
+    public float ragdollEnabledDuration = 5;
+    public FinishType finishType;
+    public bool raiseEvent;
+
+    /// <summary>Bodies begin to fall in the pose in which the person was seen.</summary>
+    public bool syncAnimation;
+
+    /// <summary>The one whose people fall.</summary>
+    public EntityWorld? world;
+
+    public event Action<PedestrianRagdoll> OnActivate = static _ => { };
+
+    float Now => (float)Host.Time.Now;
+
+    public void Construct(IPedestrianRagdollFactory factory) => pedestrianRagdollFactory = factory;
+
+    public void Initialize(EntityWorld fallenIn) => world = fallenIn;
+
+    /// <summary>Null for somebody who doesn't lie on the ground.</summary>
+    public PedestrianRagdoll? GetRagdoll(Entity entity) => entityData.GetValueOrDefault(entity);
+
+    public void SpawnRagdoll(in ActivateRagdollData data)
+    {
+        if (pedestrianRagdollFactory.SpawnRagdoll(data.SkinIndex) is not { } ragdoll)
+        {
+            Log.Info($"PedestrianRagdollSpawner. Ragdoll not found. SkinIndex {data.SkinIndex}");
+            return;
+        }
+        ragdoll.Transform.Place(data.Position, data.Rotation);
+        ragdoll.RagdollEnabledDuration = data.Temporal ? TemporalDuration : ragdollEnabledDuration;
+        ragdoll.OnLifeCycleExpired += PedestrianRagdoll_OnLifeCycleExpired;
+        ragdoll.DamageDealerID = data.DamageDealerID;
+        ragdoll.Entity = data.Entity;
+        if (!activatedRagdolls.Contains(ragdoll)) activatedRagdolls.Add(ragdoll);
+        RegisterRagdoll(ragdoll);
+        ragdoll.SwitchActiveState(true, data.ForceDirection, Math.Clamp(data.ForceMultiplier, LeastForceMultiplier, MostForceMultiplier));
+        if (syncAnimation) SyncAnimation(ragdoll, data);
+        if (raiseEvent) OnActivate(ragdoll);
+        updateRoutine ??= StartRoutine(Watch());
+    }
+
+    public void RegisterRagdoll(PedestrianRagdoll ragdoll) => entityData[ragdoll.Entity] = ragdoll;
+
+    public void RemoveRagdoll(PedestrianRagdoll ragdoll)
+    {
+        ragdoll.OnLifeCycleExpired -= PedestrianRagdoll_OnLifeCycleExpired;
+        activatedRagdolls.Remove(ragdoll);
+        entityData.Remove(ragdoll.Entity);
+        deactivateTimers.Remove(ragdoll);
+        if (activatedRagdolls.Count > 0) return;
+        var ended = updateRoutine;
+        updateRoutine = null;
+        ended?.Stop();
+    }
+
+    /// <summary>Lets a body lie that was to get up.</summary>
+    public void Reactivate(PedestrianRagdoll ragdoll)
+    {
+        ragdoll.RagdollEnabledDuration = ragdollEnabledDuration;
+        ragdoll.InitDeactivateTime();
+    }
+
+    /// <summary>For when the world's origin moves.</summary>
+    public void ShiftPosition(Vector3 offset)
+    {
+        foreach (var ragdoll in activatedRagdolls) ragdoll.ShiftPosition(offset);
+    }
+
+    void SyncAnimation(PedestrianRagdoll ragdoll, in ActivateRagdollData data)
+    {
+        if (ragdoll.CurrentAnimator is not { } animator)
+        {
+            Log.Info($"PedestrianRagdollSpawner. Animator not found for spawned ragdoll. SkinIndex {data.SkinIndex}. Make sure Ragdoll has an Animator with appropriate animations");
+            return;
+        }
+        if (data.HybridSkin)
+        {
+            if (world is null || !world.Entities.TryRead(data.Entity, out AnimatorRef source) || !source.Value.Exists()) return;
+            source.Value.CopyTo(animator);
+        }
+        else
+        {
+            if (data.AnimationHash == 0) return;
+            ragdoll.SwitchAnimator(true);
+            animator.SetParam(data.ParamType, data.ParamHash, data.ParamValue);
+            animator.Play(data.AnimationHash, data.StateLayer, data.NormalizedTime);
+        }
+        animator.Update(0);
+        deactivateTimers[ragdoll] = Now + AnimatorDelay;
+    }
+
+    IEnumerator Watch()
+    {
+        while (true)
+        {
+            for (int i = 0; i < activatedRagdolls.Count;)
+            {
+                var ragdoll = activatedRagdolls[i];
+                bool stays = ragdoll.DoUpdate();
+                if (stays && deactivateTimers.TryGetValue(ragdoll, out float end) && Now >= end)
+                {
+                    ragdoll.SwitchAnimator(false);
+                    deactivateTimers.Remove(ragdoll);
+                }
+                if (stays || finishType == FinishType.DisablePhysics) i++;
+            }
+            yield return null;
+        }
+    }
+
+    void PedestrianRagdoll_OnLifeCycleExpired(PedestrianRagdoll ragdoll)
+    {
+        if (finishType == FinishType.DisablePhysics)
+        {
+            ragdoll.OnLifeCycleExpired -= PedestrianRagdoll_OnLifeCycleExpired;
+            ragdoll.AutoResetPosition = false;
+            ragdoll.SwitchActiveState(false, Vector3.Zero, 1);
+            return;
+        }
+        RemoveRagdoll(ragdoll);
+        ObjectPoolHelper.ReturnToPool(ragdoll.Object);
+    }
+}

@@ -1,0 +1,98 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets people fall whose ragdoll has been asked for, and tells those around them.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>(OrderLast = true)]
+public sealed class RagdollSystem : EntitySystem
+{
+    /// <summary>Taken after the loop, because scene objects wake then.</summary>
+    readonly Queue<ActivateRagdollData> activateRagdollQueue = new();
+    Query npcQuery = null!;
+    PedestrianRagdollSpawner pedestrianRagdollSpawner = null!;
+    NpcDeathEventConsumerSystem? npcDeathEventConsumerSystem;
+
+    /// <summary>Others take fright.</summary>
+    public bool TriggerSupported { get; set; }
+
+    public void Initialize(PedestrianRagdollSpawner spawner, NpcDeathEventConsumerSystem? consumer)
+    {
+        pedestrianRagdollSpawner = spawner;
+        npcDeathEventConsumerSystem = consumer;
+    }
+
+    protected override void OnCreate()
+    {
+        npcQuery = Entities.Query().All<RagdollActivateEventTag, RagdollComponent, HasSkinTag>().Present<StateComponent, PedestrianCommonSettings>()
+            .None<PooledEventTag, CustomRagdollTag>();
+        RunsOnlyWith(npcQuery);
+        RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var poses = new ShownPose(Entities, (float)World.Time.ElapsedTime);
+        bool spawns = Entities.Singleton<MiscConversionSettingsReference>().Config.DefaultRagdollSystem;
+        foreach (var chunk in npcQuery)
+        {
+            var ragdolls = chunk.Read<RagdollComponent>();
+            var settings = chunk.Read<PedestrianCommonSettings>();
+            var isUp = chunk.Enabled<RagdollComponent>();
+            foreach (int i in chunk)
+            {
+                isUp[i] = false;
+                ref readonly var ragdoll = ref ragdolls[i];
+                if (TriggerSupported) npcDeathEventConsumerSystem!.CreateConsumerWriter().Add(new NpcDeathEventData { Position = ragdoll.Position });
+                if (!spawns || float.IsNaN(ragdoll.Position.X)) continue;
+                var data = new ActivateRagdollData
+                {
+                    Entity = chunk.Entities[i],
+                    SkinIndex = settings[i].SkinIndex,
+                    Position = ragdoll.Position,
+                    Rotation = ragdoll.Rotation,
+                    ForceDirection = ragdoll.ForceDirection,
+                    ForceMultiplier = ragdoll.ForceMultiplier,
+                    DamageDealerID = ragdoll.DamageDealerID,
+                    Temporal = chunk.Has<TemporaryRagdollTag>() && chunk.Enabled<TemporaryRagdollTag>()[i],
+                };
+                poses.Describe(chunk, i, ref data);
+                activateRagdollQueue.Enqueue(data);
+            }
+        }
+        while (activateRagdollQueue.TryDequeue(out var fallen)) pedestrianRagdollSpawner.SpawnRagdoll(fallen);
+    }
+}
+
+/// <summary>On a server nobody sees people fall, but others take fright all the same.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>(OrderLast = true)]
+public sealed class ServerRagdollSystem : EntitySystem
+{
+    Query npcQuery = null!;
+    NpcDeathEventConsumerSystem? npcDeathEventConsumerSystem;
+
+    public bool TriggerSupported { get; set; }
+
+    public void Initialize(NpcDeathEventConsumerSystem? consumer) => npcDeathEventConsumerSystem = consumer;
+
+    protected override void OnCreate()
+    {
+        npcQuery = Entities.Query().All<RagdollActivateEventTag, RagdollComponent>().Present<StateComponent, PedestrianCommonSettings>().None<PooledEventTag>();
+        RunsOnlyWith(npcQuery);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in npcQuery)
+        {
+            var ragdolls = chunk.Read<RagdollComponent>();
+            var isUp = chunk.Enabled<RagdollComponent>();
+            foreach (int i in chunk)
+            {
+                isUp[i] = false;
+                if (TriggerSupported) npcDeathEventConsumerSystem!.CreateConsumerWriter().Add(new NpcDeathEventData { Position = ragdolls[i].Position });
+            }
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Says in an animator's terms what somebody's skin shows.</summary>
+readonly struct ShownPose(EntityManager entities, float timestamp)
+{
+    readonly NpcRigType rigType = entities.Singleton<MiscConversionSettingsReference>().Config.PedestrianRigType;
+    readonly AnimatorDataProviderSystem.Singleton states = entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+    readonly CrowdSkinProviderSystem.Singleton? skins =
+        entities.HasSingleton<CrowdSkinProviderSystem.Singleton>() ? entities.Singleton<CrowdSkinProviderSystem.Singleton>() : null;
+
+    public void Describe(Chunk chunk, int i, ref ActivateRagdollData data)
+    {
+        if (skins is null || !chunk.Has<SkinAnimatorData>())
+        {
+            data.HybridSkin = true;
+            return;
+        }
+        var animator = chunk.Read<SkinAnimatorData>()[i];
+        data.HybridSkin = rigType == NpcRigType.HybridAndGPU && chunk.Has<HybridLegacySkinTag>() && chunk.Enabled<HybridLegacySkinTag>()[i];
+        if (animator.CurrentAnimationHash == 0 || data.HybridSkin) return;
+        float length = skins.GetClipData(animator.SkinIndex, animator.CurrentAnimationHash).ClipLength;
+        var row = states.GetLegacyAnimationData(states.GetAnimationState(animator.CurrentAnimationHash));
+        float time = LoadGPUSkinUtils.GetPlaybackTime(
+            chunk.Read<ShaderPlaybackTime>()[i].Value, chunk.Read<ShaderTimeOffset>()[i].Value, chunk.Read<ShaderAnimSpeed>()[i].Value, timestamp);
+        data.NormalizedTime = LoadGPUSkinUtils.GetNormalizedPlaybackTime(time, length);
+        data.AnimationHash = row.StateNameHash;
+        data.StateLayer = row.StateLayer;
+        data.ParamHash = row.ParamNameHash1;
+        data.ParamType = row.ParamType1;
+        data.ParamValue = row.Value1;
+    }
+}

@@ -1,0 +1,72 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Lets scene objects fall that are their own ragdolls. From then on they move by themselves.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class NpcRagdollSystem : EntitySystem
+{
+    readonly List<(INpcHitReaction Character, Vector3 Force)> falling = [];
+    Query dead = null!;
+
+    protected override void OnCreate()
+    {
+        dead = Entities.Query().All<RagdollActivateEventTag, RagdollComponent>().Present<SceneObjectRef, CopyTransformToSceneObject>().Any<NpcTag, CustomRagdollTag>();
+        RunsOnlyWith(dead);
+    }
+
+    protected override void OnUpdate()
+    {
+        falling.Clear();
+        foreach (var chunk in dead)
+        {
+            var ragdolls = chunk.Write<RagdollComponent>();
+            var isUp = chunk.Enabled<RagdollComponent>();
+            var leads = chunk.Enabled<CopyTransformToSceneObject>();
+            var objects = chunk.Read<SceneObjectRef>();
+            foreach (int i in chunk)
+            {
+                if (ragdolls[i].Activated) continue;
+                ragdolls[i].Activated = true;
+                isUp[i] = false;
+                leads[i] = false;
+                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character) falling.Add((character, ragdolls[i].ForceDirection));
+            }
+        }
+        foreach (var (character, force) in falling) character.ActivateDeathEffect(force);
+    }
+}
+
+/// <summary>Lets scene objects show that they have been hit.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase
+{
+    readonly List<(INpcHitReaction Character, HealthComponent Health)> reacting = [];
+    Query hit = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        hit = Entities.Query().All<ProcessHitReactionTag, AliveTag>().Present<NpcTag, SceneObjectRef>().Present<HealthComponent>();
+        RunsOnlyWith(hit);
+    }
+
+    protected override void OnUpdate()
+    {
+        reacting.Clear();
+        foreach (var chunk in hit)
+        {
+            var objects = chunk.Read<SceneObjectRef>();
+            var healths = chunk.Read<HealthComponent>();
+            foreach (int i in chunk)
+            {
+                GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(chunk.Entities[i], false);
+                if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character) reacting.Add((character, healths[i]));
+            }
+        }
+        foreach (var (character, health) in reacting) character.HandleHitReaction(health.HitPosition, health.HitDirection);
+    }
+}

@@ -1,0 +1,23 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+static class RoomToStand
+{
+    const float FarthestCarSq = 25; // square metres
+
+    /// <summary>False while a car covers the place, or is nearer to it than the margin.</summary>
+    public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin)
+    {
+        var cell = HashMapHelper.GetHashPosition(place.Flat());
+        for (int x = -1; x <= 1; x++)
+            for (int z = -1; z <= 1; z++)
+                foreach (ref readonly var car in cars.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                {
+                    if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq) continue;
+                    var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
+                    if (local.X <= car.BoundsExtents.X + margin && local.Z <= car.BoundsExtents.Z + margin) return false;
+                }
+        return true;
+    }
+}

@@ -1,0 +1,86 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Takes somebody's skin off while a ragdoll stands in for him, and puts it on again.</summary>
+sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkinFactory)
+{
+    PedestrianSettings Settings => entities.Singleton<PedestrianSettingsReference>().Config;
+
+    public void Hide(EntityCommandBuffer commands, Entity person)
+    {
+        var (hybrid, gpu) = GetSkinType(person);
+        if (hybrid && entities.Has<SceneObjectRef>(person))
+        {
+            HybridEntityUtils.ReturnToPool(commands, entities, person);
+            if (entities.Has<AnimatorRef>(person))
+            {
+                commands.Set(person, default(AnimatorRef));
+                commands.SetEnabled<AnimatorRef>(person, false);
+            }
+            commands.SetEnabled<HasSkinTag>(person, false);
+            commands.SetEnabled<CopyTransformToSceneObject>(person, false);
+            commands.Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
+        }
+        if (gpu) entities.SetEnabled<MeshInstance>(person, false);
+    }
+
+    /// <param name="animator">The ragdoll's, at the end of getting up.</param>
+    public void Show(EntityCommandBuffer commands, Entity person, Animator? animator)
+    {
+        var (hybrid, gpu) = GetSkinType(person);
+        if (gpu) ShowCrowdSkin(person, animator);
+        if (hybrid) ShowSceneObject(commands, person);
+        // Whoever is out of view gets his skin from its loader when he comes into view.
+        entities.SetEnabled<HasSkinTag>(person, gpu || hybrid);
+    }
+
+    void ShowCrowdSkin(Entity person, Animator? animator)
+    {
+        entities.SetEnabled<MeshInstance>(person, true);
+        if (animator is null) return;
+        var state = animator.GetCurrentState(0);
+        float startTime = state.Length > 0 ? state.NormalizedTime * state.Length % state.Length : 0;
+        var states = entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        if (!states.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(person), AnimationState.Idle, startTime)) return;
+        // At once: else he would go over from the step in which he was hit.
+        entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;
+        entities.SetEnabled<UpdateSkinTag>(person, true);
+    }
+
+    void ShowSceneObject(EntityCommandBuffer commands, Entity person)
+    {
+        commands.SetEnabled<CopyTransformToSceneObject>(person, true);
+        commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+        if (hybridSkinFactory?.Get(entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } skin) return;
+        if (Settings.RigType == NpcRigType.HybridShapeGPU) HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
+        else if (skin.Get<NpcHybridEntityRef>() is { } link)
+        {
+            link.Initialize(person, entities);
+            HybridEntityUtils.SetEntity(commands, skin, person, enableTransform: true);
+            commands.Set(person, new AnimatorRef { Value = skin.Get<Animator>() });
+            commands.SetEnabled<AnimatorRef>(person, true);
+        }
+        var place = entities.Read<LocalTransform>(person);
+        if (skin.Get<Body>() is { } body) body.Place(place.Position, place.Rotation);
+        else skin.Transform.Place(place.Position, place.Rotation);
+    }
+
+    (bool Hybrid, bool Gpu) GetSkinType(Entity person)
+    {
+        bool inView = entities.IsEnabled<InViewOfCameraTag>(person);
+        bool isShown = inView || Settings.SkinType == NpcSkinType.RigShowAlways;
+        bool keepsCrowdSkin = entities.Has<PreventHybridSkinTagTag>(person) && entities.IsEnabled<PreventHybridSkinTagTag>(person);
+        return Settings.RigType switch
+        {
+            NpcRigType.HybridLegacy => (isShown, false),
+            NpcRigType.PureGPU => (false, isShown),
+            NpcRigType.HybridAndGPU => (inView, !inView),
+            NpcRigType.HybridOnRequestAndGPU => (!keepsCrowdSkin, keepsCrowdSkin),
+            NpcRigType.HybridShapeGPU => (isShown, true),
+            _ => (false, false),
+        };
+    }
+}

@@ -1,0 +1,155 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Leads people who have been knocked down: they fall, lie for a while, and get up when no car stands over them.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+[RunsBefore<RagdollSystem>]
+public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
+{
+    /// <summary>Led after the loop, because scene objects that come and go may change entities.</summary>
+    readonly List<Entity> people = [];
+    Query fallen = null!;
+    PedestrianRagdollSpawner spawner = null!;
+    SkinOfFallen skins = null!;
+    RagdollConfig config = null!;
+    float now;
+
+    public void Initialize(PedestrianRagdollSpawner pedestrianRagdollSpawner, IHybridSkinFactory? hybridSkinFactory)
+    {
+        spawner = pedestrianRagdollSpawner;
+        skins = new SkinOfFallen(Entities, hybridSkinFactory);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        fallen = Entities.Query().All<TemporaryRagdollTag, AliveTag>().Present<PedestrianCommonSettings, HealthComponent>().Present<LocalTransform>()
+            .Present<RagdollActivateEventTag, CustomMovementTag>().Present<HasCollisionTag, HasSkinTag>().Present<RagdollComponent>().None<NpcTag>();
+        RunsOnlyWith(fallen);
+        RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
+        RunsOnlyWith<CarHashMapSystem.Singleton>();
+        RunsOnlyWith<PedestrianSettingsReference>();
+        RunsOnlyWith<RagdollConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        config = Entities.Singleton<RagdollConfigReference>().Config;
+        now = (float)World.Time.ElapsedTime;
+        people.Clear();
+        foreach (var chunk in fallen)
+            foreach (int i in chunk) people.Add(chunk.Entities[i]);
+        foreach (var person in people) Lead(person);
+    }
+
+    void Lead(Entity person)
+    {
+        var state = Entities.Read<RagdollComponent>(person).RagdolState;
+        if (state == RagdollState.Default) BeginToFall(person);
+        else if (spawner.GetRagdoll(person) is not { } body) LeadWithoutBody(person);
+        else if (state == RagdollState.Temporal) Lie(person, body);
+        else if (state == RagdollState.Reactivate) FallAgain(person, body);
+        else if (state == RagdollState.WaitingForGettingUp) GetUp(person, body);
+    }
+
+    void BeginToFall(Entity person)
+    {
+        if (Entities.Has<AntistuckActivateTag>(person))
+        {
+            GetCommandBuffer().Remove<AntistuckActivateTag>(person);
+            GetCommandBuffer().Remove<AntistuckDestinationComponent>(person);
+            GetCommandBuffer().Remove<AntistuckDeactivateTag>(person);
+        }
+        Entities.Write<RagdollComponent>(person).RecoveryTime = now + config.RecoveryDuration;
+        Entities.SetEnabled<CustomSkinTag>(person, true);
+        Entities.SetEnabled<CustomMovementTag>(person, true);
+        if (Entities.Has<CustomRuntimeNpcTag>(person))
+        {
+            var body = Entities.Read<SceneObjectRef>(person).GetValue()!.Get<PedestrianRagdoll>()!;
+            body.Entity = person;
+            spawner.RegisterRagdoll(body);
+        }
+        else skins.Hide(GetCommandBuffer(), person);
+        Entities.Write<RagdollComponent>(person).RagdolState = RagdollState.Temporal;
+    }
+
+    /// <summary>The person's place follows the body.</summary>
+    void Lie(Entity person, PedestrianRagdoll body)
+    {
+        var place = (body.HipsTransform ?? body.Transform).Position;
+        ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
+        ref var health = ref Entities.Write<HealthComponent>(person);
+        if (now < ragdoll.RecoveryTime || Entities.IsEnabled<HasCollisionTag>(person))
+        {
+            Entities.SetEnabled<CustomMovementTag>(person, true);
+            Entities.Write<LocalTransform>(person) = LocalTransform.At(place, body.Transform.Rotation);
+        }
+        else if (ragdoll.Position.Y - place.Y >= config.FallDistance)
+        {
+            health.TemporalRagdoll = false;
+            health.Value = 0;
+            GetCommandBuffer().SetEnabled<AliveTag>(person, false);
+        }
+        else if (RoomToStand.IsAvailable(Entities.Singleton<CarHashMapSystem.Singleton>(), place, config.MaxDistanceToRecover))
+        {
+            ragdoll.RagdolState = RagdollState.WaitingForGettingUp;
+            health.TemporalRagdoll = false;
+            if (health.DamageType == config.DamageTypeIndex) health.DamageType = -1;
+            body.Standup(makeRaycast: true);
+        }
+    }
+
+    /// <summary>Nothing may hurt him while he lies, as after his first fall.</summary>
+    void FallAgain(Entity person, PedestrianRagdoll body)
+    {
+        body.Activate();
+        ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
+        ragdoll.RecoveryTime = now + config.RecoveryDuration;
+        ragdoll.RagdolState = RagdollState.Temporal;
+    }
+
+    void GetUp(Entity person, PedestrianRagdoll body)
+    {
+        if (body.IsGettingUp)
+        {
+            Entities.SetEnabled<CustomMovementTag>(person, true);
+            return;
+        }
+        // He has turned while he got up, and his hips no longer say how high he stands.
+        Entities.Write<LocalTransform>(person) = LocalTransform.At(body.Transform.Position, body.Transform.Rotation);
+        spawner.RemoveRagdoll(body);
+        if (Entities.Has<CustomRuntimeNpcTag>(person)) body.SwitchActiveState(false, Vector3.Zero, 1);
+        else
+        {
+            skins.Show(GetCommandBuffer(), person, body.CurrentAnimator);
+            ObjectPoolHelper.ReturnToPool(body.Object);
+        }
+        GoOn(person);
+    }
+
+    /// <summary>There is none for his skin, so he stands there again when his time is over.</summary>
+    void LeadWithoutBody(Entity person)
+    {
+        if (now < Entities.Read<RagdollComponent>(person).RecoveryTime) return;
+        Entities.Write<HealthComponent>(person).TemporalRagdoll = false;
+        skins.Show(GetCommandBuffer(), person, animator: null);
+        GoOn(person);
+    }
+
+    void GoOn(Entity person)
+    {
+        Entities.SetEnabled<RagdollActivateEventTag>(person, false);
+        Entities.SetEnabled<TemporaryRagdollTag>(person, false);
+        Entities.SetEnabled<RagdollComponent>(person, true);
+        Entities.SetEnabled<CustomMovementTag>(person, false);
+        Entities.SetEnabled<CustomSkinTag>(person, false);
+        GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
+        ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
+        ragdoll.RagdolState = RagdollState.Default;
+        ragdoll.Activated = false;
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Pedestrians;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The player's truck runs into one of the people of a small town.</summary>
+public sealed class KnockedDownTest : IDisposable
+{
+    const float Block = 150;
+
+    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly HashSet<object> hits = [];
+    SceneObject truck = null!;
+
+    public KnockedDownTest()
+    {
+        host.Load("Town", s =>
+        {
+            var ground = s.Create("ground");
+            ground.Layer = Layers.Ground;
+            ground.Transform.Position = new Vector3(0, -1, 0);
+            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
+            truck = s.Create(PlayerTruck.Template);
+            PlayerVehicle.AddTruck(truck);
+            CityCentre.Add(s, truck);
+            DriveCity.Add(s, truck);
+        });
+        truck.Add<Touches>(t => t.Found = hits);
+        host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets([[new(-Block, 0, 0), new(Block, 0, 0)], [new(0, 0, -Block), new(0, 0, Block)]]));
+        host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().CityLives, 0.02f);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    [Theory]
+    [InlineData(15)]
+    [InlineData(50)]
+    [InlineData(90)]
+    public void Whoever_is_hit_falls_gets_up_and_runs_off_with_all_who_saw_it(float speed)
+    {
+        var people = Entities.Query().All<StateComponent, HasSkinTag>().None<CustomMovementTag>();
+        Until(() => people.Count > 1, 5);
+        var (victim, witness) = (people.ToArray()[0], people.ToArray()[1]);
+        var body = truck.Get<Body>()!;
+        body.Place(new(60, 0, 20), Quaternion.Identity);
+        // Close ahead, or he would go aside.
+        var ahead = 26 + speed / 10;
+        Put(victim, new(60, 0, ahead));
+        Put(witness, new(69, 0, ahead));
+
+        Until(() => Fallen(victim) is not null, 4, Drive);
+        var fallen = Fallen(victim)!;
+        // Nobody walks with straight arms, but that is how bodies are made.
+        Assert.InRange(MathF.Abs(fallen.Object.GetInChildren<Body>().Single(limb => limb.Object.Name == "LeftForearm").Transform.LocalRotation.W), 0, 0.995f);
+        var trunk = fallen.Object.GetInChildren<Body>().Take(3).ToArray();
+        Until(() => Entities.Read<StateComponent>(witness).MovementState == MovementState.Running, 0.5f);
+
+        Until(() => body.Position.Z - PlaceOf(victim).Z > 9, 15, () =>
+        {
+            Drive();
+            // What lies below the truck is pressed to the ground for a moment.
+            Assert.All(trunk, part => Assert.InRange(part.WorldCenterOfMass.Y, -0.1f, 3));
+        });
+        Assert.InRange(body.Position.X, 59.8f, 60.2f);
+        Until(() => Fallen(victim) is null, 8);
+        Assert.Single(hits);
+        Assert.Equal(MovementState.Running, Entities.Read<StateComponent>(victim).MovementState);
+        var place = PlaceOf(victim);
+        Until(() => Vector3.Distance(PlaceOf(victim), place) > 3, 3);
+        Assert.Equal([], host.LogLines.Errors);
+
+        void Drive() => body.Velocity = Vector3.UnitZ * (speed / 3.6f);
+    }
+
+    static Vector3 PlaceOf(Entity person) => Entities.Read<LocalTransform>(person).Position;
+
+    void Put(Entity person, Vector3 place) => Entities.Write<LocalTransform>(person) = LocalTransform.At(place, Quaternion.Identity);
+
+    PedestrianRagdoll? Fallen(Entity person) => host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll(person);
+
+    void Until(Func<bool> condition, float limit, Action? eachFrame = null)
+    {
+        for (var end = host.Time.Now + limit; !condition(); host.Step(0.02f))
+        {
+            eachFrame?.Invoke();
+            Assert.True(host.Time.Now < end, $"nothing has happened after {limit} s");
+            host.Service<ICityTraffic>()!.MakeRoom(truck.Transform.Position, new(60, 4, 60), Quaternion.Identity);
+        }
+    }
+
+    /// <summary>Notes for what the truck would have to pay.</summary>
+    sealed class Touches : SceneComponent
+    {
+        public HashSet<object> Found = null!;
+
+        protected override void CollisionBegan(Contact contact)
+        {
+            if (contact.Other.Object.Layer != Layers.Ground) Found.Add(contact.Other.Object.Get<CollisionGroup>()?.Key ?? contact.Other);
+        }
+    }
+}
