@@ -6,6 +6,9 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 sealed class LineCrossings(RawRoadSettings settings)
 {
+    /// <summary>Segments are taken this much longer, so that a line is also met right at one of its points.</summary>
+    const float Overlap = 0.01f;
+
     readonly record struct Segment(RoadLine Line, int Index);
 
     readonly LinePointGrid grid = new();
@@ -34,6 +37,10 @@ sealed class LineCrossings(RawRoadSettings settings)
 
     int CellOf(Vector3 position) => HashMapHelper.GetHashMapPosition(position.Flat(), settings.FindIntersectionInterval);
 
+    /// <summary>Where two lines cross near the edge of a cell, their samples may lie on either side of it.</summary>
+    HashKeys CellsAround(Vector3 position) =>
+        HashMapHelper.GetHashMapPosition9Cells(position.Flat(), settings.FindIntersectionInterval, settings.FindIntersectionInterval);
+
     readonly struct IntersectionLookupProcessor(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
     {
         public void Process(Vector3 position, int waypointIndex) =>
@@ -44,9 +51,10 @@ sealed class LineCrossings(RawRoadSettings settings)
     {
         public void Process(Vector3 position, int waypointIndex)
         {
-            foreach (LinePoint other in crossings.grid.In(crossings.CellOf(position)))
-                if (other.Line != line)
-                    crossings.Compare(new Segment(line, waypointIndex), new Segment(other.Line, other.Index));
+            foreach (int cell in crossings.CellsAround(position))
+                foreach (LinePoint other in crossings.grid.In(cell))
+                    if (other.Line != line)
+                        crossings.Compare(new Segment(line, waypointIndex), new Segment(other.Line, other.Index));
         }
     }
 
@@ -69,8 +77,10 @@ sealed class LineCrossings(RawRoadSettings settings)
 
     (Vector3 Start, Vector3 End) Lengthened(Segment segment)
     {
-        Vector3 more = (End(segment) - Start(segment)).Normalized() * settings.LengthenLine;
-        return (IsFirst(segment) ? Start(segment) - more : Start(segment), IsLast(segment) ? End(segment) + more : End(segment));
+        Vector3 direction = (End(segment) - Start(segment)).Normalized();
+        float atStart = IsFirst(segment) ? settings.LengthenLine : Overlap;
+        float atEnd = IsLast(segment) ? settings.LengthenLine : Overlap;
+        return (Start(segment) - direction * atStart, End(segment) + direction * atEnd);
     }
 
     /// <summary>Beside a point that is there already, the crossing needs none of its own: the two lie close enough to meet.</summary>

@@ -1,0 +1,69 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Base of whoever turns the roads of another road-building tool into road pieces. It holds the settings of the conversion and remembers what was
+/// made from what. How the roads are read is up to the generator of each tool.
+/// </summary>
+public abstract class RSGeneratorBase : SceneComponent
+{
+    public readonly record struct CrossingConnectionData(ISplineRoad ConnectedSplineRoad, TrafficNode ConnectedNode, bool ByEnd);
+    public readonly record struct GeneratedData(RSSceneBinding SceneSegment, int Hash);
+    public readonly record struct ErrorMessage(RSSceneBinding SceneSegment, string Message);
+
+    protected const float MinRecalcNodeDistance = 0.01f;
+    protected const float ConnectionOffset = 1;
+
+    public RoadParent? roadParent;
+    public RSGeneratorConfig config = new();
+    public List<RSTemplateBinding> customTemplates = [];
+    public float minRoadLength = 12;
+    public float segmentOffset;
+
+    // Lanes are counted from the width of a road.
+    public bool autoLaneCount = true;
+    public float laneWidth = 4;
+    public float laneThreshold = 1;
+    public float minLaneWidth = 0.01f;
+    public bool autoRecalculateRoads = true;
+    public List<string> ignoreRoadNames = [];
+
+    // What came of the last conversion.
+    public readonly List<RSSceneBinding> lockedSegments = [];
+    public readonly List<ErrorMessage> failedSegments = [];
+    public readonly List<RSSceneBinding> duplicateHashSegments = [];
+    public readonly List<SceneObject> notFoundObjects = [];
+    public readonly List<SceneObject> ignoredObjects = [];
+    public readonly List<TrafficNode> deadEndNodes = [];
+    public readonly List<GeneratedData> generatedSegments = [];
+    protected readonly List<RoadSegmentCreator> splineRoads = [];
+    protected readonly Dictionary<ICrossingRoad, List<CrossingConnectionData>> crossings = [];
+
+    // Pieces and their sources, by the places of the sources or by the objects themselves.
+    protected readonly Dictionary<SceneObject, RoadSegmentCreator> templateBinding = [];
+    protected readonly Dictionary<int, RSSceneBinding> sceneRSObjects = [];
+    protected readonly Dictionary<int, IRoadObject> sceneSourceRoadObjects = [];
+    protected readonly Dictionary<SceneObject, RSSceneBinding> objectToRSBinding = [];
+    protected readonly Dictionary<SceneObject, RoadSegmentCreator> createdTemplates = [];
+
+    /// <summary>Where the tool's roads are.</summary>
+    public Scene? sourceRoadScene;
+    public Transform? sourceRoadParent;
+    public bool moveToSubscene;
+    public RSSceneBinding? lastUpdatedBinding;
+
+    /// <summary>The component that marks a road of the tool.</summary>
+    public abstract Type RoadType { get; }
+    public virtual Type? CustomTemplateType => null;
+    public virtual Type? CustomTemplateIgnoreType => null;
+    public Template? RoadTemplate => config.RoadSegmentCreatorTemplate;
+    public bool AutoRecalculateRoads => autoRecalculateRoads;
+}
+
+/// <summary>Road objects are known again by the metre in which they stand.</summary>
+public static class RSGeneratorExtension
+{
+    public const float HashSize = 1;
+
+    public static int GetHash(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetHashMapPosition(position, hashSize);
+    public static HashCell GetHashPosition(Vector3 position, float hashSize = HashSize) => HashMapHelper.GetHashPosition(position, hashSize);
+}

@@ -1,0 +1,43 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>Says from which object of the other tool a road piece was made.</summary>
+public sealed class RSSceneBinding : SceneComponent
+{
+    public RoadSegmentCreator? RoadSegmentCreator { get; set; }
+    public SceneObject? SelectedSceneObject { get; set; }
+
+    /// <summary>The piece is not made anew.</summary>
+    public bool lockAutoRecreation;
+    public RSGenType rsGenType;
+    public string bindingName = "";
+    public int bindingHash;
+
+    public bool HasSceneObject => SelectedSceneObject.Exists();
+    public bool SplineRoad => rsGenType == RSGenType.SplineRoad;
+
+    public void SetBinding(SceneObject sceneObject, int hash)
+    {
+        SelectedSceneObject = sceneObject;
+        bindingHash = hash;
+        RoadSegmentCreator = Get<RoadSegmentCreator>();
+        Rebind();
+    }
+
+    /// <summary>Takes over the source's new name.</summary>
+    public void Rebind() => bindingName = SelectedSceneObject?.Name ?? bindingName;
+
+    /// <summary>Finds the source again after the scene has been loaded anew: by its place, or else by its name.</summary>
+    public bool RestoreSceneObject(IReadOnlyDictionary<int, IRoadObject> bindData, bool allowByName)
+    {
+        if (!bindData.TryGetValue(bindingHash, out IRoadObject? source)) return allowByName && RestoreSceneObjectByName();
+        SelectedSceneObject = source.SceneObject;
+        return true;
+    }
+
+    public bool RestoreSceneObjectByName()
+    {
+        if (bindingName == "" || Host.Find(bindingName) is not { } source) return false;
+        SelectedSceneObject = source;
+        return true;
+    }
+}

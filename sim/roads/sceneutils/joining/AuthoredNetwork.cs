@@ -1,0 +1,119 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Builds a set of streets as authored road pieces. Where they are cut and where crossroads lie is worked out as for streets that are made at run time.
+/// </summary>
+sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.SegmentSettings segmentSettings, RoadSceneUtils.MultiSplineSettings settings,
+    Transform? parent)
+{
+    const float SamePlace = 0.1f;
+    const float SharpBend = 20; // degrees
+    const int StepsOfBend = 6;
+
+    readonly Dictionary<TrafficNodeData, TrafficNode> nodes = [];
+    readonly List<RoadSegmentCreator> result = [];
+
+    /// <summary>Two junctions that lie closer together become one.</summary>
+    public static float GetShortestStreet(RoadSceneUtils.SegmentSettings settings) => settings.DividerWidth + settings.LaneWidth * settings.LaneCount * 2.1f;
+
+    public List<RoadSegmentCreator> Build(List<RoadSceneUtils.RawPathData> paths)
+    {
+        var common = new RoadSceneUtils.StraightSegmentSettings(segmentSettings);
+        List<RoadSceneUtils.RawPathData> streets = [.. paths.Select(path => new RoadSceneUtils.RawPathData(path.Waypoints, path.StraightSegmentSettings ?? common))];
+        List<RuntimeSegmentCustom> plan = RawRoadBuild.Plan(GetPlanSettings(), streets, out var lineSettings);
+        foreach (RuntimeSegmentCustom piece in plan)
+        {
+            RoadSegmentCreator creator = piece.TempPath is { } line
+                ? CreateStreet(piece, line.Waypoints, (RoadSceneUtils.StraightSegmentSettings)lineSettings[piece])
+                : CreateCrossroad(piece);
+            RoadSceneUtils.SetParent(creator.Transform, parent);
+            for (int i = 0; i < piece.NodeCount; i++) nodes.Add(piece.Nodes[i], creator.createdTrafficNodes[i]);
+            result.Add(creator);
+        }
+        Join();
+        return result;
+    }
+
+    RawRoadSettings GetPlanSettings() => new()
+    {
+        LaneCount = segmentSettings.LaneCount,
+        LaneWidth = segmentSettings.LaneWidth,
+        DividerWidth = segmentSettings.DividerWidth,
+        StripPoints = false,
+        FindIntersectionPoints = settings.FindIntersectionPoints,
+        FindIntersectionInterval = settings.FindIntersectionInterval,
+        IntersectionPointMergeDistance = settings.IntersectionPointMergeDistance,
+        LengthenLine = settings.LengthenLine,
+        CheckOverlap = settings.CheckOverlap,
+        OverlapRate = settings.OverlapRate,
+        IntersectionOffset = settings.IntersectionOffset,
+        MinPathLength = segmentSettings.LaneWidth * segmentSettings.LaneCount / 2,
+    };
+
+    RoadSegmentCreator CreateStreet(RuntimeSegmentCustom piece, List<Vector3> line, RoadSceneUtils.StraightSegmentSettings street)
+    {
+        RoadSegmentCreator creator = RoadSceneUtils.InstantiateTemplate(scene, template, piece.Position);
+        List<RoadSceneUtils.NodeSettings> ends = [.. piece.Nodes.Select(node => new RoadSceneUtils.NodeSettings(node.Position, node.Rotation, settings: null, paths: null))];
+        return RoadSceneUtils.CreateStraightSegment(creator, WithPointsBetween(Rounded(line, street.CalculatedRouteWidth)), street, ends);
+    }
+
+    /// <summary>Beside a sharp corner the lanes of both directions would come together.</summary>
+    static List<Vector3> Rounded(List<Vector3> line, float reach)
+    {
+        List<Vector3> points = [line[0]];
+        for (int i = 1; i < line.Count - 1; i++)
+        {
+            Vector3 back = line[i - 1] - line[i];
+            Vector3 ahead = line[i + 1] - line[i];
+            if (Angles.Between(-back, ahead) < SharpBend)
+            {
+                points.Add(line[i]);
+                continue;
+            }
+            float length = Math.Min(reach, Math.Min(back.Length(), ahead.Length()) * 0.45f);
+            Vector3 start = line[i] + back.Normalized() * length;
+            Vector3 end = line[i] + ahead.Normalized() * length;
+            points.AddRange(Bezier.GetCurvePoints(start, line[i], end, StepsOfBend));
+            points.Add(end);
+        }
+        points.Add(line[^1]);
+        return points;
+    }
+
+    /// <summary>Cars may appear and change lanes at the points of a street, so long stretches get some too.</summary>
+    List<Vector3> WithPointsBetween(List<Vector3> line)
+    {
+        List<Vector3> points = [line[0]];
+        for (int i = 1; i < line.Count; i++)
+        {
+            int steps = Math.Max((int)(Vector3.Distance(line[i - 1], line[i]) * settings.Resolution / 10), 1);
+            for (int step = 1; step <= steps; step++) points.Add(Vector3.Lerp(line[i - 1], line[i], (float)step / steps));
+        }
+        return points;
+    }
+
+    RoadSegmentCreator CreateCrossroad(RuntimeSegmentCustom piece) =>
+        RoadSceneUtils.CreateIntersectionWithTemplate(scene, template, [.. piece.Nodes.Select(GetPlace)], segmentSettings);
+
+    RoadSceneUtils.NodeSettings GetPlace(TrafficNodeData node)
+    {
+        RoadSceneUtils.NodeSettings place = node.GetSettings();
+        place.Settings!.AddCrosswalk = true;
+        place.Settings.CrosswalkShapeType = segmentSettings.CrosswalkShapeType;
+        place.Settings.CrosswalkWidth = segmentSettings.CrosswalkWidth;
+        place.Settings.CrosswalkHeight = segmentSettings.CrosswalkHeight;
+        return place;
+    }
+
+    /// <summary>Streets with the crossroads at their ends, and crossroads with each other where the street between them was too short.</summary>
+    void Join()
+    {
+        foreach (var (planned, node) in nodes)
+            if (planned.ConnectedExternalNode is { } partner && nodes.TryGetValue(partner, out TrafficNode? other)) node.SetMerge(other);
+        foreach (TrafficNode node in nodes.Values)
+            if (!node.MergeNode.Exists() && FindTouching(node) is { } other) node.SetMerge(other);
+    }
+
+    TrafficNode? FindTouching(TrafficNode node) => nodes.Values.FirstOrDefault(other => other.TrafficLightCrossroad != node.TrafficLightCrossroad
+        && !other.MergeNode.Exists() && Vector3.Distance(other.Transform.Position, node.Transform.Position) < SamePlace);
+}

@@ -1,0 +1,59 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+public static partial class RoadSceneUtils
+{
+    // ---- where splines meet ----
+
+    /// <summary>Makes the creator's piece a crossroad where the splines come closest with one end of each, and joins it to the roads that end there.</summary>
+    public static RoadSegmentCreator CreateIntersection(RoadSegmentCreator creator, List<Spline> splines, List<NodeSettings>? nodeSettings,
+        SegmentSettings? segmentSettings, string segmentName = "")
+    {
+        if (nodeSettings is not null && nodeSettings.Count != splines.Count)
+            throw new ArgumentException("CreateIntersection. Node settings list should match number with splines list.");
+        int[] ends = MeetingEnds.Find([.. splines.Select(spline => new[] { spline.GetPosition(0), spline.GetPosition(1) })]);
+        List<NodeSettings> nodes = [.. splines.Select((spline, i) =>
+        {
+            Vector3 intoSpline = spline.GetDirection(ends[i], Space.World) * (ends[i] == 0 ? 1 : -1);
+            return new NodeSettings(spline.GetPosition(ends[i]), Rotations.Look(intoSpline), nodeSettings?[i].Settings, paths: null);
+        })];
+        CreateIntersectionInternal(creator, nodes, segmentSettings);
+        if (segmentName != "") creator.Object.Name = segmentName;
+        ConnectToNeighbours(creator);
+        return creator;
+    }
+
+    // ---- where roads meet that are already there ----
+
+    /// <summary>Joins straight pieces with those of their nodes that lie closest together.</summary>
+    public static RoadSegmentCreator CreateIntersection(Template template, List<RoadSegmentCreator> straightSegments, SegmentSettings? segmentSettings,
+        string segmentName = "")
+    {
+        if (straightSegments.Count < 2) throw new ArgumentException("CreateIntersection. The number of segments should be 2 or more.");
+        int[] ends = MeetingEnds.Find([.. straightSegments.Select(straight => straight.createdTrafficNodes.Select(node => node.Transform.Position).ToArray())]);
+        List<TrafficNode> nodes = [.. straightSegments.Select((straight, i) => straight.createdTrafficNodes[ends[i]])];
+        return CreateIntersectionWithTemplate(template, nodes, segmentSettings, autoMerge: true, segmentName);
+    }
+
+    /// <summary>The crossroad gets a node for each of the given ones, at the same place.</summary>
+    public static RoadSegmentCreator CreateIntersectionWithTemplate(Template template, IReadOnlyCollection<TrafficNode> trafficNodes,
+        SegmentSettings? segmentSettings, bool autoMerge, string segmentName = "")
+    {
+        List<NodeSettings> places = [.. trafficNodes.Select(node => new NodeSettings(node, inverse: true))];
+        foreach (NodeSettings place in places) place.Settings!.AddCrosswalk = true;
+        RoadSegmentCreator crossroad = CreateIntersectionWithTemplate(trafficNodes.First().Object.Scene, template, places,
+            segmentSettings ?? new SegmentSettings(connectCrosswalks: true), segmentName);
+        if (autoMerge)
+            foreach (var (node, own) in trafficNodes.Zip(crossroad.createdTrafficNodes)) node.SetMerge(own);
+        return crossroad;
+    }
+
+    public static RoadSegmentCreator CreateIntersectionWithTemplate(Scene scene, Template template, List<NodeSettings> nodes,
+        SegmentSettings? segmentSettings, string segmentName = "")
+    {
+        RoadSegmentCreator creator = InstantiateTemplate(scene, template, GetInstersectionPos(nodes), segmentName);
+        CreateIntersectionInternal(creator, nodes, segmentSettings);
+        return creator;
+    }
+}

@@ -1,0 +1,70 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+public static partial class RoadSceneUtils
+{
+    const int WaypointsOfCurve = 10;
+
+    /// <summary>A path with its control nodes: only the ends have their places, and there are no waypoints yet.</summary>
+    public static Path CreatePath(PathCurveType curveType, TrafficNode sourceNode, TrafficNode targetNode, Vector3 sourcePosition, Vector3 targetPosition)
+    {
+        Transform parent = sourceNode.PathParent ?? sourceNode.Transform;
+        Path path = parent.Object.Scene.Create(GetPathTemplate(), parent.Object).Get<Path>()!;
+        path.SourceTrafficNode = sourceNode;
+        path.ConnectedTrafficNode = targetNode;
+        path.PathCurveType = curveType;
+        if (curveType != PathCurveType.StraightLine) path.WayPointsCountPerCurve = WaypointsOfCurve;
+        int count = curveType switch
+        {
+            PathCurveType.BezierCube => 3,
+            PathCurveType.BezierQuad => 4,
+            _ => 2,
+        };
+        for (int i = 0; i < count; i++) path.AddNode();
+        path.Nodes[0].Position = sourcePosition;
+        path.Nodes[^1].Position = targetPosition;
+        return path;
+    }
+
+    public static Path CreatePathBezierCube(TrafficNode sourceNode, TrafficNode targetNode, Vector3 p1, Vector3 p2, Vector3 p3)
+    {
+        Path path = CreatePath(PathCurveType.BezierCube, sourceNode, targetNode, p1, p3);
+        path.Nodes[1].Position = p2;
+        return path;
+    }
+
+    public static Path CreatePathBezierQuad(TrafficNode sourceNode, TrafficNode targetNode, Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4)
+    {
+        Path path = CreatePath(PathCurveType.BezierQuad, sourceNode, targetNode, p1, p4);
+        path.Nodes[1].Position = p2;
+        path.Nodes[2].Position = p3;
+        return path;
+    }
+
+    // ---- turning round at a node ----
+
+    /// <summary>For direction 1 from the external lanes, as at the end of a road. Nobody can turn round on a one-way road, so its cars end there.</summary>
+    public static void CreateUTurnPaths(TrafficNode sourceNode, float stretchFactor, float angle, int direction)
+    {
+        if (sourceNode.IsOneWay)
+        {
+            sourceNode.TrafficNodeType = TrafficNodeType.DestroyVehicle;
+            return;
+        }
+        for (int lane = 0; lane < sourceNode.ExternalLaneCount; lane++) CreateUTurnPath(sourceNode, lane, stretchFactor, angle, direction);
+    }
+
+    public static Path CreateUTurnPath(TrafficNode sourceNode, int laneIndex, float stretchFactor, float angle, int direction)
+    {
+        bool external = direction == 1;
+        int targetLane = Math.Clamp(laneIndex, 0, Math.Max(sourceNode.GetLaneCount(!external) - 1, 0));
+        Vector3 start = sourceNode.GetLanePosition(laneIndex, external);
+        Vector3 end = sourceNode.GetLanePosition(targetLane, !external);
+        // Either way the loop leads on in the direction of travel, and turns left.
+        var (first, second) = PathAttachHelper.GetArcControlPoints(start, end, stretchFactor, angle);
+        Path path = CreatePathBezierQuad(sourceNode, sourceNode, start, first, second, end);
+        path.ConnectedLaneIndex = targetLane;
+        path.CreatePath(createNewWaypoints: true);
+        sourceNode.AddPath(path, laneIndex, reparent: false, isExternalLane: external);
+        return path;
+    }
+}

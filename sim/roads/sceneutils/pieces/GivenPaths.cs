@@ -1,0 +1,51 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+public static partial class RoadSceneUtils
+{
+    /// <summary>Paths that turn further than this from the direction of their first node are turns.</summary>
+    const float StraightCosine = 0.9f;
+
+    public static Template GetPathTemplate() => PathHelper.GetPathTemplate();
+
+    /// <summary>
+    /// A path along given waypoints. The record learns on which lanes it starts and ends, and its first and last waypoint move onto them. The path isn't yet
+    /// listed by its first node.
+    /// </summary>
+    public static Path CreatePath(RoadSegmentCreator creator, TrafficNode sourceNode, PathData pathData)
+    {
+        List<Vector3> waypoints = pathData.Waypoints;
+        Vector3 way = (waypoints[^1] - waypoints[0]).Normalized();
+        TrafficNode target = creator.TryToGetNode(pathData.ConnectedNodeIndex) ?? creator.TryToGetClosestNode(waypoints[^1], checkClosestLane: true)!;
+        var (startLane, _) = sourceNode.GetClosestLane(waypoints[0], out Vector3 start);
+        var (endLane, _) = target.GetClosestLane(waypoints[^1], out Vector3 end);
+        if (pathData.StartLaneIndex == -1) pathData.StartLaneIndex = startLane;
+        if (pathData.ConnectedLaneIndex == -1) pathData.ConnectedLaneIndex = endLane;
+        waypoints[0] = start;
+        waypoints[^1] = end;
+
+        Path path = creator.CreateEmptyPath(sourceNode, $"Path_{pathData.StartLaneIndex}_{pathData.ConnectedLaneIndex}");
+        path.Transform.Place(sourceNode.Transform.Position, sourceNode.Transform.Rotation);
+        path.ConnectedTrafficNode = target;
+        path.ConnectedLaneIndex = pathData.ConnectedLaneIndex;
+        path.PathSpeedLimit = pathData.SpeedLimit;
+        bool turns = creator.TrafficNodeCount > 2 && Vector3.Dot(-sourceNode.Transform.Forward, way) < StraightCosine;
+        if (turns || creator.TrafficNodeCount == 1) path.PathRoadType = PathRoadType.TurnRoad;
+        if (!pathData.DefaultPriority) path.Priority = pathData.Priority;
+        AddWaypoints(path, waypoints);
+        return path;
+    }
+
+    /// <summary>A path that belongs to no node.</summary>
+    public static Path CreatePath(Scene scene, List<Vector3> waypoints)
+    {
+        Path path = scene.Create(GetPathTemplate()).Get<Path>()!;
+        AddWaypoints(path, waypoints);
+        return path;
+    }
+
+    static void AddWaypoints(Path path, List<Vector3> waypoints)
+    {
+        foreach (Vector3 waypoint in waypoints) path.AddNode(waypoint);
+        path.CreatePath(createNewWaypoints: true);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+public static partial class RoadSceneUtils
+{
+    static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+
+    /// <summary>Gives a node of a new piece its lanes and its crosswalk. In straight pieces the creator itself sets lanes that differ by direction.</summary>
+    public static void ApplyNodeSettings(RoadSegmentCreator creator, TrafficNode node, BaseSettings settings, bool straight)
+    {
+        node.LaneCount = settings.LaneCount;
+        node.LaneWidth = settings.LaneWidth;
+        if (!straight && settings.CustomLaneCount != default)
+        {
+            node.LaneCountType = LaneCountType.Custom;
+            node.LaneCount = settings.CustomLaneCount.Own;
+            node.ExternalLaneCount = settings.CustomLaneCount.External;
+        }
+        node.IsOneWay = settings.IsOneWay;
+        node.IsEndOfOneWay = settings.IsOneWay && settings.IsEndOfOneWay;
+        if (node.IsEndOfOneWay) node.ClearPaths(external: false, allowClearArray: true);
+        node.DividerWidth = settings.DividerWidth > 0.01f ? settings.DividerWidth : 0;
+        ApplyCrosswalkSettings(creator, node, settings);
+        node.Resize();
+    }
+
+    static void ApplyCrosswalkSettings(RoadSegmentCreator creator, TrafficNode node, BaseSettings settings)
+    {
+        creator.SetPedestrianEnabledState(node.TempCreatorLocalIndex, settings.AddPedestrianNodes);
+        creator.SetCrosswalkEnabledState(node, settings.HasCrosswalk);
+        if (creator.Crosswalks.customCrossWalk) creator.Crosswalks.customCrossWalkOffset = settings.CrosswalkOffset;
+        node.HasCrosswalk = settings.HasCrosswalk;
+        if (node.TrafficNodeCrosswalk is not { } crosswalk) return;
+        crosswalk.SwitchEnabledState(settings.AddPedestrianNodes);
+        crosswalk.SwitchConnectionState(settings.HasCrosswalk);
+        crosswalk.SetType(settings.CrosswalkShapeType);
+        crosswalk.SetCustomWidth(settings.CrosswalkWidth, settings.CrosswalkHeight);
+        crosswalk.CrossWalkOffset = settings.CrosswalkOffset;
+        crosswalk.SetCrosswalkPosition(node);
+    }
+
+    /// <summary>How new pieces are joined to the nodes beside which they end.</summary>
+    public static TrafficNode.AutoConnectionSettings GetMergeSettings() => new() { MaxConnectionLength = 3, AllowMerge = true, MergeDistance = 2 };
+
+    static void ConnectToNeighbours(RoadSegmentCreator creator)
+    {
+        PhysicsWorld.Of(creator.Host).Sync();
+        creator.IterateAllNodes(node => node.ConnectSegments(GetMergeSettings()));
+    }
+
+    public static Vector3 GetInstersectionPos(List<NodeSettings> nodes) => nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Position) / nodes.Count;
+    public static Vector3 GetSplinePos(List<NodeSettings> nodes) => (nodes[0].Position + nodes[^1].Position) / 2;
+    public static float GetDistance(List<Vector3> points) => RoadUtils.GetLineLength(points);
+
+    /// <summary>Keeps the place in the world. Without a parent nothing happens.</summary>
+    public static void SetParent(Transform transform, Transform? parent)
+    {
+        if (parent is not null) transform.SetParent(parent);
+    }
+
+    /// <summary>Makes an empty piece.</summary>
+    public static RoadSegmentCreator InstantiateTemplate(Scene scene, Template template, Vector3 position, string name = "", Action<SceneObject>? onCreated = null)
+    {
+        SceneObject piece = scene.Create(template);
+        piece.Transform.Position = position;
+        if (name != "") piece.Name = name;
+        onCreated?.Invoke(piece);
+        return piece.Get<RoadSegmentCreator>() ?? throw new ArgumentException($"Template '{template.Name}' has no RoadSegmentCreator");
+    }
+
+    public static RoadSegmentCreator InstantiateTemplate(Scene scene, Template template, Vector3 position, RoadSegmentType segmentType, string name = "")
+    {
+        RoadSegmentCreator creator = InstantiateTemplate(scene, template, position, name);
+        creator.Create(segmentType);
+        return creator;
+    }
+}

@@ -1,0 +1,106 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Finds places where lanes between road pieces part into several paths without a crossroad, and builds one there that takes the paths over.
+/// </summary>
+public sealed class ExternalCrossingCreator : SceneComponent
+{
+    public sealed class ExternalCrossing
+    {
+        /// <summary>The middle of the nodes.</summary>
+        public Vector3 Position;
+        public List<TrafficNode> Nodes = [];
+    }
+
+    readonly HashSet<TrafficNode> ignoreNodes = [];
+
+    public List<ExternalCrossing> Crossings { get; } = [];
+
+    /// <summary>Made by the last <see cref="Create"/>.</summary>
+    public List<Path> NewPaths { get; } = [];
+
+    public void FindCrossings()
+    {
+        Crossings.Clear();
+        ignoreNodes.Clear();
+        foreach (TrafficNode node in ObjectUtils.FindObjectsOfType<TrafficNode>())
+        {
+            if (ignoreNodes.Contains(node) || !node.HasLeftLanes || !node.ExternalLanes.Exists(lane => lane.paths.Count > 1)) continue;
+            var crossing = new ExternalCrossing();
+            Follow(node, crossing.Nodes);
+            if (crossing.Nodes.Count < 3) continue;
+            crossing.Position = crossing.Nodes.Aggregate(Vector3.Zero, (sum, found) => sum + found.Transform.Position) / crossing.Nodes.Count;
+            Crossings.Add(crossing);
+        }
+    }
+
+    void Follow(TrafficNode node, List<TrafficNode> found)
+    {
+        if (!ignoreNodes.Add(node)) return;
+        found.Add(node);
+        node.IterateExternalPaths(path =>
+        {
+            if (path.ConnectedTrafficNode.Exists()) Follow(path.ConnectedTrafficNode, found);
+        });
+    }
+
+    /// <summary>The template makes the crossroads.</summary>
+    public void Create(Template segmentTemplate)
+    {
+        if (Crossings.Count == 0) FindCrossings();
+        if (ObjectUtils.FindObjectOfType<RoadParent>() is not { } roads)
+        {
+            Log.Error("RoadParent not found");
+            return;
+        }
+        NewPaths.Clear();
+        for (int i = 0; i < Crossings.Count; i++)
+        {
+            RoadSegmentCreator crossroad = RoadSceneUtils.CreateIntersectionWithTemplate(segmentTemplate, Crossings[i].Nodes,
+                new RoadSceneUtils.SegmentSettings(connectCrosswalks: true), autoMerge: true, $"GeneratedCrossing{i + 1}");
+            crossroad.ClearAutoPaths();
+            crossroad.Transform.SetParent(roads.Transform);
+            foreach (TrafficNode node in Crossings[i].Nodes) MovePaths(node);
+        }
+        Crossings.Clear();
+    }
+
+    /// <summary>From a node of the old pieces to the node of the crossroad at the same place.</summary>
+    void MovePaths(TrafficNode node)
+    {
+        TrafficNode start = node.MergeNode!;
+        foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
+        {
+            if (!external || path.ConnectedTrafficNode?.MergeNode is not { } end) continue;
+            Path copy = Copy(path);
+            copy.SourceTrafficNode = start;
+            copy.ConnectedTrafficNode = end;
+            start.AddPath(copy, laneIndex, reparent: true);
+            NewPaths.Add(copy);
+        }
+        node.ClearExternalPaths();
+    }
+
+    static Path Copy(Path path)
+    {
+        Path copy = path.Object.Scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        copy.Object.Name = path.Object.Name;
+        copy.Transform.Place(path.Transform.Position, path.Transform.Rotation);
+        copy.ConnectedLaneIndex = path.ConnectedLaneIndex;
+        copy.PathCurveType = path.PathCurveType;
+        copy.PathRoadType = path.PathRoadType;
+        copy.PathSpeedLimit = path.PathSpeedLimit;
+        copy.Priority = path.Priority;
+        copy.Rail = path.Rail;
+        copy.TrafficGroupMask = path.TrafficGroupMask.GetClone();
+        copy.WayPointsCountPerCurve = path.WayPointsCountPerCurve;
+        foreach (Transform node in path.Nodes) copy.AddNode(node.Position);
+        copy.CreatePath(createNewWaypoints: true);
+        foreach (var (waypoint, old) in copy.WayPoints.Zip(path.WayPoints))
+        {
+            waypoint.Copy(old);
+            waypoint.CustomGroup = old.CustomGroup;
+        }
+        return copy;
+    }
+}

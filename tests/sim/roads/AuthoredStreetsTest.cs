@@ -1,0 +1,151 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Splines;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Authored road pieces that are made of nothing but the lines of streets.</summary>
+public class AuthoredStreetsTest
+{
+    static readonly Vector3 town = new(500, 0, 300);
+
+    readonly Host host = new();
+    readonly Scene scene;
+    readonly Template template = RoadSegmentTemplate.Create(new RoadSegmentCreatorConfig { TrafficNodeTemplate = TrafficNodeTemplate.Default }, new SharedLightStateContainer());
+    readonly RoadSceneUtils.SegmentSettings settings = new(connectCrosswalks: true) { LaneWidth = 3.5f };
+    readonly RoadSceneUtils.MultiSplineSettings network = new() { Resolution = 1 };
+
+    public AuthoredStreetsTest() => scene = host.Load("Streets", _ => { });
+
+    /// <summary>Each street is given by x and z of its points, in metres.</summary>
+    [Theory]
+    [InlineData("a cross without common points", 4, new[] { 4 }, new[] { 0f, -80, 0, 80 }, new[] { -80f, 0, 80, 0 })]
+    [InlineData("a side street that ends nearby", 3, new[] { 3 }, new[] { 0f, -80, 0, 0, 0, 80 }, new[] { 3f, 0, 80, 0 })]
+    [InlineData("two side streets side by side", 4, new[] { 4 }, new[] { 0f, -80, 0, 0, 0, 6, 0, 80 }, new[] { 0f, 0, 80, 0 }, new[] { 0f, 6, -80, 6 })]
+    [InlineData("a cross in a bend of one street", 4, new[] { 4 }, new[] { 0f, -80, 5, 0, 0, 80 }, new[] { -80f, 0, 80, 0 })]
+    [InlineData("a side street that ends on the middle line", 3, new[] { 3 }, new[] { 0f, -80, 0, 80 }, new[] { 0f, 10, 80, 10 })]
+    [InlineData("a street alone, round a corner", 1, new int[0], new[] { 0f, -80, 0, 0, 80, 0 })]
+    public void Streets_meet_in_crossroads(string _, int streets, int[] arms, params float[][] lines)
+    {
+        List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(scene, template,
+            [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line.Chunk(2).Select(point => town + new Vector3(point[0], 0, point[1]))]))], settings, network);
+
+        RoadSegmentCreator[] crossroads = [.. pieces.Where(piece => !piece.IsCustomStraight)];
+        Assert.Equal(streets, pieces.Count - crossroads.Length);
+        Assert.Equal(arms, crossroads.Select(crossroad => crossroad.TrafficNodeCount));
+        Assert.All(crossroads, crossroad => Assert.Equal(crossroad.TrafficNodeCount * (crossroad.TrafficNodeCount - 1), GetPaths(crossroad).Length));
+        AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
+        foreach (RoadSegmentCreator street in pieces.Except(crossroads))
+        {
+            var (there, back) = (GetPaths(street)[0], GetPaths(street)[1]);
+            Assert.All(there.WaypointPositions, place => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(back, place), place), 3, 4));
+        }
+    }
+
+    [Fact]
+    public void A_bent_street_keeps_its_bend_and_finds_its_neighbours()
+    {
+        Spline bend = Spline(new(0, 0, 0), new(0, 0, 30), new(30, 0, 60), new(60, 0, 60));
+        Spline straight = Spline(new(60, 0, 60), new(80, 0, 60), new(100, 0, 60), new(120, 0, 60));
+
+        RoadSegmentCreator first = RoadSceneUtils.CreateStraightSegmentWithTemplate(template, bend, new(settings), nodeList: null, resolution: 5);
+        RoadSegmentCreator second = RoadSceneUtils.CreateStraightSegmentWithTemplate(template, straight, new(settings), nodeList: null, resolution: 5);
+
+        Assert.True(second.createdTrafficNodes[0].NodeIsMerged);
+        Assert.All(GetPaths(first).SelectMany(path => path.WaypointPositions), place =>
+            Assert.InRange(Enumerable.Range(0, 1001).Min(i => Vector3.Distance(place, bend.GetPosition(i / 1000f))), 1.7f, 1.8f));
+        AssertEverybodyGetsOn([first, second], openEnds: 2);
+    }
+
+    [Fact]
+    public void Roads_are_joined_by_the_ends_that_lie_closest()
+    {
+        Vector3[] ends = [new(0, 0, 50), new(50, 0, 0), new(0, 0, -50), new(-50, 0, 0)];
+        List<RoadSegmentCreator> roads = [.. ends.Select((end, i) =>
+        {
+            List<Vector3> line = [town + end / 4, town + end];
+            if (i % 2 == 1) line.Reverse();
+            return RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town), line, new(settings), nodeList: null);
+        })];
+
+        RoadSegmentCreator crossroad = RoadSceneUtils.CreateIntersection(template, roads, settings, "Middle");
+
+        Assert.Equal("Middle", crossroad.Object.Name);
+        Assert.All(crossroad.createdTrafficNodes, node => Assert.Equal(12.5f, Vector3.Distance(node.Transform.Position, town), 0.01f));
+        Assert.Equal([0, 1, 0, 1], crossroad.createdTrafficNodes.Select(node => node.TrafficLightHandler!.RelatedLightIndex));
+        AssertEverybodyGetsOn([.. roads, crossroad], openEnds: 4);
+    }
+
+    /// <summary>Cars from the south choose between two roads, though nobody has built a junction there.</summary>
+    [Fact]
+    public void A_crossroad_takes_over_the_ways_between_roads_that_part()
+    {
+        scene.Create("Roads").Add<RoadParent>();
+        TrafficNode south = Road(new(0, 0, -20), new(0, 0, -80)), north = Road(new(0, 0, 20), new(0, 0, 80)), east = Road(new(20, 0, 0), new(80, 0, 0));
+        Lead(south, north);
+        Lead(south, east);
+        Lead(north, south);
+        Lead(east, south);
+        var creator = scene.Create("Crossings").Add<ExternalCrossingCreator>();
+
+        creator.Create(template);
+
+        Assert.Equal(4, creator.NewPaths.Count);
+        foreach (TrafficNode road in (TrafficNode[])[south, north, east])
+        {
+            Assert.True(road.NodeIsMerged);
+            Assert.Empty(road.ExternalLanes);
+            Assert.Equal(road == south ? 2 : 1, GetOwnPaths(road.MergeNode!).Count());
+        }
+        Assert.All(creator.NewPaths, path => Assert.Contains(GetOwnPaths(path.ConnectedTrafficNode!.MergeNode!), next => Vector3.Distance(next.StartPosition, path.EndPosition) < 0.01f));
+
+        TrafficNode Road(Vector3 start, Vector3 end) => RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town),
+            [town + start, town + end], new(settings), nodeList: null).createdTrafficNodes[0];
+
+        void Lead(TrafficNode from, TrafficNode to) =>
+            PathHelper.CreateConnectedStraightPath(scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!, from, to, sourceLaneIndex: 0, connectedLaneIndex: 0);
+    }
+
+    /// <summary>All keep right, and each path but those to the open ends leads on to another one.</summary>
+    void AssertEverybodyGetsOn(List<RoadSegmentCreator> pieces, int openEnds)
+    {
+        HashSet<TrafficNode> open = [];
+        foreach (Path path in pieces.SelectMany(GetPaths))
+        {
+            IReadOnlyList<Vector3> way = path.WaypointPositions;
+            Assert.InRange(PlaceBeside(path.SourceTrafficNode!, way[0], way[1] - way[0]), 1.2f, 1.9f);
+            Assert.InRange(PlaceBeside(path.ConnectedTrafficNode!, way[^1], way[^1] - way[^2]), 1.2f, 1.9f);
+            TrafficNode end = path.ConnectedTrafficNode!;
+            if (end.NodeIsMerged) Assert.Contains(GetOwnPaths(end.MergeNode!), next => Vector3.Distance(next.StartPosition, way[^1]) < 0.2f);
+            else open.Add(end);
+        }
+        Assert.Equal(openEnds, open.Count);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    static float PlaceBeside(TrafficNode node, Vector3 place, Vector3 travel) =>
+        Vector3.Dot(place - node.Transform.Position, travel.Normalized().RightOnGround());
+
+    static IEnumerable<Path> GetOwnPaths(TrafficNode node) => node.Lanes.SelectMany(lane => lane.paths);
+
+    static Path[] GetPaths(RoadSegmentCreator piece)
+    {
+        List<Path> paths = [];
+        piece.IterateAllTrafficNodesPath(paths.Add);
+        return [.. paths];
+    }
+
+    /// <summary>A single curve from the first point to the last.</summary>
+    Spline Spline(Vector3 start, Vector3 startHandle, Vector3 endHandle, Vector3 end)
+    {
+        Spline spline = scene.Create("Spline").Add<Spline>();
+        spline.AddSegment(new Segment(spline, town + start, town + startHandle, town + 2 * start - startHandle, Space.World));
+        spline.AddSegment(new Segment(spline, town + end, town + 2 * end - endHandle, town + endHandle, Space.World));
+        return spline;
+    }
+}
