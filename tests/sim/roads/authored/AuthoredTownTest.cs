@@ -15,10 +15,17 @@ public class AuthoredTownTest
     static EntityManager Entities => TownScene.Entities;
 
     [Theory]
-    [InlineData(1), InlineData(2)]
-    public void Everybody_keeps_moving_and_nobody_passes_a_red_light(int seed)
+    [InlineData(1, false), InlineData(2, false), InlineData(1, true)]
+    public void Everybody_keeps_moving_and_nobody_passes_a_red_light(int seed, bool hasManyStreets)
     {
-        var town = new TownScene { Roads = authored => new LitCross(authored) };
+        var town = new TownScene
+        {
+            Roads = authored =>
+            {
+                if (hasManyStreets) StreetGrid.Build(authored, LitCross.Cycles);
+                else _ = new LitCross(authored);
+            },
+        };
         town.Start(seed);
         var cars = Entities.Query().All<TrafficTag, SceneObjectRef>();
         var people = Entities.Query().All<PedestrianMovementSettings>();

@@ -11,7 +11,7 @@ sealed class LitCross
     const float Edge = 10, End = 120, LoopWidth = 12, Pavement = 1.5f; // metres
     static readonly Vector3[] directions = [Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX];
 
-    static readonly SharedLightStateContainer cycles = new()
+    public static readonly SharedLightStateContainer Cycles = new()
     {
         stateArray =
         [
@@ -50,9 +50,9 @@ sealed class LitCross
     static void Light(TrafficLightCrossroad crossroad)
     {
         crossroad.HasLights = true;
-        crossroad.SharedStateContainer = cycles;
+        crossroad.SharedStateContainer = Cycles;
         crossroad.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
-        crossroad.SetSettings(cycles, syncHandlers: true);
+        crossroad.SetSettings(Cycles, syncHandlers: true);
         for (int i = 0; i < 4; i++) crossroad.AddLight(crossroad.TrafficNodes[i], i % 2);
     }
 
