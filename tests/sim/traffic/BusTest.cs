@@ -15,7 +15,7 @@ public class BusTest : IDisposable
     const int Second = 50;
 
     readonly TrafficWorld traffic = new();
-    readonly List<int> lap = [];
+    readonly TestRoute route;
     readonly Entity stop, bus, waitingPlace;
 
     public BusTest()
@@ -32,7 +32,7 @@ public class BusTest : IDisposable
         traffic.Entities.Add(traffic.Entities.Create(), new CarSharedDataConfigReference { Config = new CarSharedConfig() });
 
         int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
-        for (int path = street; !lap.Contains(path); path = traffic.Graph.GetConnectedPaths(path)[0]) lap.Add(path);
+        route = new TestRoute(traffic, street);
         stop = traffic.NodesOfPaths.TryToGetConnectedNode(street);
         traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = TrafficNodeType.TrafficPublicStop;
         traffic.Entities.Write<TrafficNodeCapacityComponent>(stop).Capacity = 1;
@@ -59,7 +59,7 @@ public class BusTest : IDisposable
             if (traffic.Entities.Read<TrafficPublicIdleComponent>(bus).StationState == StationState.Default || stops.Count == 0) stops.Add(0);
             stops[^1] += TrafficWorld.FrameTime;
         }
-        Assert.Equal(lap.Order(), visited.Order());
+        Assert.Equal(route.Paths.Order(), visited.Order());
         Assert.InRange(stops.Count, 3, 8);
         Assert.All(stops.SkipLast(1), seconds => Assert.InRange(seconds, 6, 13));
         Assert.InRange(traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity, 0, 1);
@@ -88,7 +88,7 @@ public class BusTest : IDisposable
         }
         Assert.Equal(0, traffic.Entities.Read<CarCapacityComponent>(bus).AvailableCapacity);
         Assert.Equal(1, queue.Length);
-        Assert.NotEqual(lap[0], traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
+        Assert.NotEqual(route.Paths[0], traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
     }
 
     Entity AddWaitingPlace()
@@ -106,24 +106,11 @@ public class BusTest : IDisposable
 
     Entity AddBus(int street)
     {
-        Entity route = traffic.Entities.Create();
-        var places = new DynamicBuffer<FixedRouteNodeElement>();
-        foreach (int path in lap)
-            places.Add(new FixedRouteNodeElement
-            {
-                TrafficNodeEntity = traffic.NodesOfPaths.TryToGetSourceNode(path),
-                Position = traffic.Graph.GetStartPosition(path),
-                PathKey = path,
-                CustomLocalTargetWaypointIndex = -1,
-            });
-        traffic.Entities.Add(route, places);
-
         Entity vehicle = traffic.AddCar(street, 10);
         traffic.Entities.Remove<TrafficDefaultTag>(vehicle);
         traffic.Entities.Add<TrafficFixedRouteTag>(vehicle);
         traffic.Entities.Add<CarModelComponent>(vehicle);
-        traffic.Entities.Add(vehicle, new TrafficFixedRouteComponent
-        { RouteEntity = route, RouteNodeIndex = 1, RouteLength = lap.Count, Settings = FixedRouteSettings.LoopPath });
+        traffic.Entities.Add(vehicle, route.Start());
         traffic.Entities.Add(vehicle, new PublicTransportStopping().Idle);
         traffic.Entities.Add(vehicle, new PublicTransportStopping().Exit);
         traffic.Entities.Add(vehicle, new CarCapacityComponent { MaxCapacity = 3, AvailableCapacity = 3 });

@@ -29,6 +29,7 @@ public sealed class TrafficInitializer : InitializerBase
         CheckNetwork(plan.Cars.EntityType);
         DrivingSystems.Create(plan);
         TransitSystems.Create(plan);
+        TrainSystems.Create(plan);
         LaneChangeSystems.Create(plan);
         HullSystems.Create(plan, trafficPoolGlobal);
         EntityCarSystems.Create(plan);

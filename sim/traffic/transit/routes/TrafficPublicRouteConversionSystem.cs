@@ -1,0 +1,49 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Completes the places of routes once the road network has got its lanes and numbers.</summary>
+[RunsAfter<TrafficPathConversionSystem>]
+public sealed class TrafficPublicRouteConversionSystem : BakingSystem
+{
+    Query routes = null!;
+
+    protected override void OnCreate()
+    {
+        routes = Entities.Query().All<TrafficPublicRouteTempBakingData, DynamicBuffer<FixedRouteNodeElement>>();
+        RunsOnlyWith(routes);
+    }
+
+    protected override void OnUpdate()
+    {
+        var pathNumbers = World.GetOrCreate<TrafficNodeConversionSystem>().InstanceIdToGlobalIndexPathMap;
+        foreach (Chunk chunk in routes)
+            foreach (int i in chunk)
+            {
+                var nodes = chunk.Read<TrafficPublicRouteTempBakingData>()[i].RouteNodes;
+                var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
+                for (int place = 0; place < places.Length; place++)
+                    Complete(ref places[place], nodes[place], pathNumbers);
+            }
+    }
+
+    void Complete(ref FixedRouteNodeElement place, in TrafficPublicRouteNodeTempData node, Dictionary<int, int> pathNumbers)
+    {
+        if (!Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeScopeBakingData scope))
+        {
+            Log.Info($"TrafficPublicRouteConversionSystem. Converted path PathInstanceId {node.PathInstanceId} entity {node.TrafficNodeScopeEntity.Index} doesn't have TrafficNodeScope component{TrafficObjectFinderMessage.GetMessage()}");
+            return;
+        }
+        bool isRight = node.RightPathDirection || scope.HasMerge;
+        var lanes = isRight ? scope.RightLaneEntities : scope.LeftLaneEntities;
+        place.PathKey = pathNumbers.GetValueOrDefault(node.PathInstanceId, -1);
+        if (node.SourceLaneIndex >= lanes.Length)
+        {
+            string side = isRight ? "Right" : "Left";
+            Log.Info($"TrafficPublicRouteConversionSystem {side}LaneEntity not found. LaneCount {lanes.Length} LaneIndex {node.SourceLaneIndex} TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId}{TrafficObjectFinderMessage.GetMessage()}");
+            return;
+        }
+        place.TrafficNodeEntity = lanes[node.SourceLaneIndex].Entity;
+        if (node.InitRotation) place.Rotation = Entities.Read<LocalTransform>(place.TrafficNodeEntity).Rotation;
+    }
+}

@@ -1,0 +1,164 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Makes a vehicle template the first one of a train.</summary>
+public sealed class TrafficParentWagonAuthoring : SceneComponent
+{
+    /// <summary>Metres between the bodies of two vehicles.</summary>
+    public float wagonOffset = 0.5f;
+
+    /// <summary>The train gets its wagons when it appears, instead of those below.</summary>
+    public bool runtimeWagon;
+    public string wagonModel = "Default";
+
+    /// <summary>The least number, and the first that is too many.</summary>
+    public (int Min, int Max) randomWagonCount = (2, 4);
+    public List<SceneObject> Wagons { get; } = [];
+}
+
+/// <summary>Makes a vehicle template a wagon.</summary>
+public sealed class TrafficWagonAuthoring : SceneComponent
+{
+    public string WagonModel { get; set; } = "Default";
+}
+
+/// <summary>The wagons that trains may get when they appear. One for a world.</summary>
+public sealed class TrafficWagonTemplateAuthoring : SceneComponent
+{
+    public List<TrafficWagonAuthoring?> wagonTemplates = [];
+}
+
+[BakingOnly]
+public struct TrafficParentWagonBakingTag;
+
+[BakingOnly]
+public struct TrafficWagonBakingTag;
+
+sealed class TrafficParentWagonAuthoringBaker : Baker<TrafficParentWagonAuthoring>
+{
+    protected override void Bake(TrafficParentWagonAuthoring authored)
+    {
+        Entity train = GetEntity();
+        AddComponent<TrafficParentWagonBakingTag>(train);
+        AddComponent<TrainTag>(train);
+        AddComponent<TrafficCustomTargetingTag>(train);
+        AddComponent(train, new TrainDataComponent { WagonOffset = authored.wagonOffset });
+        AddComponent(train, new TrainComponent { IsParent = true });
+        var wagons = AddBuffer<TrafficWagonElement>(train);
+        if (authored.runtimeWagon)
+        {
+            AddComponent<TrainParentRuntimeInitTag>(train);
+            AddComponent(train, new TrainParentWagonModelData
+            {
+                ModelHash = NameHash.Of(authored.wagonModel),
+                MaxCount = new Vector2(authored.randomWagonCount.Min, authored.randomWagonCount.Max),
+            });
+            return;
+        }
+        foreach (SceneObject wagon in authored.Wagons) wagons.Add(new TrafficWagonElement { Entity = GetEntity(wagon) });
+    }
+}
+
+sealed class TrafficWagonAuthoringBaker : Baker<TrafficWagonAuthoring>
+{
+    protected override void Bake(TrafficWagonAuthoring authored) => AddComponent<TrafficWagonBakingTag>(GetEntity());
+}
+
+sealed class TrafficWagonTemplateAuthoringBaker : Baker<TrafficWagonTemplateAuthoring>
+{
+    protected override void Bake(TrafficWagonTemplateAuthoring authored)
+    {
+        var templates = AddBuffer<WagonTemplateElement>(CreateAdditionalEntity());
+        foreach (var wagon in authored.wagonTemplates)
+            if (wagon is not null)
+                templates.Add(new WagonTemplateElement { ModelHash = NameHash.Of(wagon.WagonModel), Template = GetEntity(wagon) });
+    }
+}
+
+/// <summary>Completes trains and links their wagons.</summary>
+[RunsIn<BakingSystemGroup>(OrderFirst = true)]
+public sealed class TrafficParentWagonBakingSystem : BakingSystem
+{
+    Query trains = null!;
+
+    protected override void OnCreate()
+    {
+        trains = Entities.Query().All<TrafficParentWagonBakingTag, DynamicBuffer<TrafficWagonElement>>().WithTemplates();
+        RunsOnlyWith(trains);
+        RunsOnlyWith<TrafficCommonSettingsConfigBlobReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        bool hasSceneObjects = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsScene();
+        foreach (Entity train in trains.ToArray())
+        {
+            Entities.SetEnabled<TrafficCustomMovementTag>(train, true);
+            Entities.Add<HybridLinkedEntityTag>(train);
+            Entities.Add<IgnoreCullPhysicsTag>(train);
+            Entities.Add<TrafficAvoidanceIgnoreTag>(train);
+            Entities.Add<TrainParentTag>(train);
+            Entities.Add<TrafficCustomLocomotion>(train);
+            if (hasSceneObjects) Entities.Add<TrainWagonSceneInitTag>(train);
+            else Entities.Add<TrainWagonInitTag>(train);
+            Entity previous = train;
+            foreach (var wagon in Entities.Buffer<TrafficWagonElement>(train).AsSpan().ToArray())
+            {
+                Entities.Add<TrafficWagonBakingTag>(wagon.Entity);
+                Entities.Add(wagon.Entity, new TrainComponent { NextEntity = previous });
+                Entities.Add(wagon.Entity, new TrafficWagonComponent { OwnerEntity = train });
+                Entities.Add<TrailerEntityTag>(wagon.Entity);
+                previous = wagon.Entity;
+            }
+        }
+    }
+}
+
+/// <summary>Takes off wagons what only vehicles have that drive on their own.</summary>
+[RunsIn<BakingSystemGroup>(OrderLast = true)]
+public sealed class TrafficWagonBakingSystem : BakingSystem
+{
+    Query wagons = null!;
+
+    protected override void OnCreate()
+    {
+        wagons = Entities.Query().All<TrafficWagonBakingTag>().WithTemplates();
+        RunsOnlyWith(wagons);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity wagon in wagons.ToArray())
+        {
+            Entities.Add<IgnoreCullPhysicsTag>(wagon);
+            Entities.Add<TrafficCustomLocomotion>(wagon);
+            Entities.Add<TrafficCustomApproachTag>(wagon);
+            Entities.Add<HasDriverTag>(wagon);
+            Entities.Add<TrainTag>(wagon);
+            Entities.Add<TrafficCustomTargetingTag>(wagon);
+            Entities.SetEnabled<TrafficCustomMovementTag>(wagon, true);
+            if (!Entities.Has<TrainComponent>(wagon)) Entities.Add<TrainComponent>(wagon);
+            if (!Entities.Has<TrafficWagonComponent>(wagon))
+            {
+                Entities.Add<TrafficWagonComponent>(wagon);
+                Entities.Add<TrailerEntityTag>(wagon);
+            }
+            Remove<PoolableTag>(wagon);
+            Remove<PooledEventTag>(wagon);
+            Remove<CulledEventTag>(wagon);
+            Remove<InViewOfCameraTag>(wagon);
+            Remove<InPermittedRangeTag>(wagon);
+            Remove<CullStateComponent>(wagon);
+            Remove<PhysicsVelocity>(wagon);
+            Remove<CarModelComponent>(wagon);
+            Remove<VehicleInputReader>(wagon);
+        }
+    }
+
+    void Remove<T>(Entity wagon)
+    {
+        if (Entities.Has<T>(wagon)) Entities.Remove<T>(wagon);
+    }
+}

@@ -1,0 +1,71 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The step along the rails that all movers of trains share.</summary>
+public static class TrainMovementUtils
+{
+    const float LeastSpeedToTurn = 0.01f; // m/s
+
+    /// <summary>Where the vehicle is after a step. False, with the place unchanged, if its way ends.</summary>
+    public static bool Calculate(PathGraphSystem.Singleton graph, in TrafficPathComponent trafficPathComponent, in TrafficDestinationComponent trafficDestinationComponent,
+        in TrafficSettingsComponent trafficSettingsComponent, in SpeedComponent speedComponent, in LocalTransform transform,
+        TrafficRailConfig trafficRailConfig, float deltaTime, out Vector3 nextPos, out Quaternion newRotation)
+    {
+        int path = trafficPathComponent.CurrentGlobalPathIndex;
+        int source = trafficPathComponent.SourceLocalNodeIndex;
+        Vector3 start = graph.GetPathNodeData(path, source).Position;
+        Vector3 end = graph.GetPathNodeData(path, source + 1).Position;
+        Vector3 toEnd = end - transform.Position;
+        float facing = Vector3.Dot(toEnd, transform.Forward);
+        float step = speedComponent.Value * deltaTime;
+        float rest = toEnd.Flat().Length();
+        nextPos = transform.Position;
+        newRotation = transform.Rotation;
+        Vector3 direction;
+        if (facing > 0 && rest >= step)
+        {
+            // Laid back from the segment's end, so that the vehicle comes onto the rail.
+            direction = (end - start).Normalized();
+            nextPos = end - direction * (rest - step);
+        }
+        else
+        {
+            float exceed = step - rest;
+            if (!CalcInternal(path, trafficPathComponent.LocalPathNodeIndex, graph, ref exceed, ref nextPos, out direction))
+            {
+                if (facing < 0) exceed = step + rest;
+                int next = trafficDestinationComponent.NextGlobalPathIndex;
+                if (!graph.Exist(next) || !CalcInternal(next, 0, graph, ref exceed, ref nextPos, out direction)) return false;
+            }
+        }
+        if (speedComponent.ValueAbs <= LeastSpeedToTurn || direction == Vector3.Zero) return true;
+        Quaternion alongRail = MathUtilMethods.LookRotationSafe(direction);
+        newRotation = trafficSettingsComponent.AdditionalSettings.HasFlag(TrafficAdditionalSettings.HasRailRotationLerp)
+            ? Quaternion.Slerp(transform.Rotation, alongRail, trafficRailConfig.TrainRotationLerpSpeed * deltaTime)
+            : alongRail;
+        return true;
+    }
+
+    /// <summary>Lays a distance along a path, from one of its waypoints on. False if the path ends before; the distance is then what is left.</summary>
+    public static bool CalcInternal(int pathIndex, int nodeIndex, PathGraphSystem.Singleton graph, ref float exceedDistance, ref Vector3 nextPos,
+        out Vector3 movingForwardDirection)
+    {
+        movingForwardDirection = default;
+        ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(pathIndex);
+        for (int i = nodeIndex; i + 1 < waypoints.Length; i++)
+        {
+            Vector3 way = waypoints[i + 1].Position - waypoints[i].Position;
+            float length = way.Length();
+            if (exceedDistance < length)
+            {
+                movingForwardDirection = way.Normalized();
+                nextPos = waypoints[i].Position + movingForwardDirection * exceedDistance;
+                return true;
+            }
+            exceedDistance -= length;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,168 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Gives new trains their wagons, a random number of them.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralInitGroup>]
+public sealed class TrafficWagonRuntimeSpawnSystem : BeginSimulationSystemBase
+{
+    Query trains = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        trains = Entities.Query().All<TrainParentWagonModelData, TrainParentRuntimeInitTag>();
+        RunsOnlyWith(trains);
+        RunsOnlyWith<DynamicBuffer<WagonTemplateElement>>();
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity train in trains.ToArray())
+        {
+            Entities.SetEnabled<TrainParentRuntimeInitTag>(train, false);
+            var model = Entities.Read<TrainParentWagonModelData>(train);
+            int count = (int)VantrelMathematicsExtension.GetRandomValue(model.MaxCount, (float)World.Time.ElapsedTime, train.Index);
+            Entity template = FindTemplate(model.ModelHash);
+            if (template != Entity.Null) AddWagons(train, template, count);
+        }
+    }
+
+    Entity FindTemplate(int modelHash)
+    {
+        foreach (var wagon in Entities.Singleton<DynamicBuffer<WagonTemplateElement>>())
+            if (wagon.ModelHash == modelHash)
+                return wagon.Template;
+        return Entity.Null;
+    }
+
+    void AddWagons(Entity train, Entity template, int count)
+    {
+        Entity previous = train;
+        for (int i = 0; i < count; i++)
+        {
+            Entity wagon = Entities.Instantiate(template);
+            Entities.Write<TrainComponent>(wagon) = new TrainComponent { NextEntity = previous };
+            Entities.Write<TrafficWagonComponent>(wagon) = new TrafficWagonComponent { OwnerEntity = train };
+            Entities.Buffer<TrafficWagonElement>(train).Add(new TrafficWagonElement { Entity = wagon });
+            if (!Entities.Has<DynamicBuffer<Companion>>(train)) Entities.Add(train, new DynamicBuffer<Companion>());
+            Entities.Buffer<Companion>(train).Add(new Companion(wagon));
+            previous = wagon;
+        }
+    }
+}
+
+/// <summary>Puts the wagons of a new train onto the rails behind it.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralInitGroup>]
+[RunsAfter<TrafficWagonRuntimeSpawnSystem>]
+public sealed class TrafficWagonInitSystem : EntitySystem
+{
+    Query trains = null!;
+
+    protected override void OnCreate()
+    {
+        trains = Entities.Query().All<TrainWagonInitTag, DynamicBuffer<TrafficWagonElement>, TrafficFixedRouteComponent>()
+            .None<TransformRef, TrainParentRuntimeInitTag>();
+        RunsOnlyWith(trains);
+        RunsOnlyWith<PathGraphSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        bool hasBodies = !Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsNoPhysics();
+        foreach (Entity train in trains.ToArray())
+        {
+            Entities.SetEnabled<TrainWagonInitTag>(train, false);
+            foreach (var (wagon, place) in WagonPlacing.Place(Entities, train))
+            {
+                if (hasBodies && !Entities.Has<PhysicsVelocity>(wagon)) Entities.Add<PhysicsVelocity>(wagon);
+                Entities.Write<LocalTransform>(wagon) = LocalTransform.At(place.Position, place.Rotation);
+            }
+        }
+    }
+}
+
+static class WagonPlacing
+{
+    /// <summary>
+    /// Gives the wagons their ways, and returns where they stand. Where the rails behind the train end, the wagons that would stand there go.
+    /// </summary>
+    internal static List<(Entity Wagon, WayBehind.Place Place)> Place(EntityManager entities, Entity train)
+    {
+        var placed = new List<(Entity, WayBehind.Place)>();
+        var way = new WayBehind(entities, entities.Singleton<PathGraphSystem.Singleton>(), entities.Read<TrafficFixedRouteComponent>(train),
+            entities.Read<LocalTransform>(train).Position, entities.Read<TrafficPathComponent>(train), entities.Read<TrafficDestinationComponent>(train));
+        float gap = entities.Read<TrainDataComponent>(train).WagonOffset;
+        float distance = entities.Read<BoundsComponent>(train).Extents.Z + gap;
+        TrafficWagonElement[] wagons = [.. entities.Buffer<TrafficWagonElement>(train).AsSpan()];
+        for (int i = 0; i < wagons.Length; i++)
+        {
+            Entity wagon = wagons[i].Entity;
+            float halfLength = entities.Read<BoundsComponent>(wagon).Extents.Z;
+            if (way.At(distance + halfLength) is not { } place)
+            {
+                Remove(entities, train, wagons.AsSpan(i));
+                break;
+            }
+            distance += 2 * halfLength + gap;
+            if (entities.Has<Parent>(wagon)) entities.Remove<Parent>(wagon);
+            entities.Add(wagon, place.Route);
+            entities.Write<TrafficPathComponent>(wagon) = place.Path;
+            entities.Write<TrafficDestinationComponent>(wagon) = place.Destination;
+            placed.Add((wagon, place));
+        }
+        return placed;
+    }
+
+    static void Remove(EntityManager entities, Entity train, ReadOnlySpan<TrafficWagonElement> wagons)
+    {
+        var all = entities.Buffer<TrafficWagonElement>(train);
+        for (int i = 0; i < wagons.Length; i++) all.RemoveAt(all.Length - 1);
+        foreach (var wagon in wagons) entities.Destroy(wagon.Entity);
+    }
+}
+
+/// <summary>Keeps each wagon at its distance from the one ahead: it takes over the train's speed, and is a little faster or slower.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficSimulationGroup>]
+[RunsAfter<TrafficApproachSystem>]
+public sealed class TrafficWagonSyncSystem : EntitySystem
+{
+    Query wagons = null!;
+
+    protected override void OnCreate()
+    {
+        wagons = Entities.Query().All<TrafficWagonComponent, TrainComponent, LocalTransform, VelocityComponent>().None<TrainParentTag, CustomTrainTag>();
+        RunsOnlyWith(wagons);
+        RunsOnlyWith<TrafficRailConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        Vector2 convergence = Entities.Singleton<TrafficRailConfigReference>().Config.ConvergenceSpeedRate;
+        foreach (Chunk chunk in wagons)
+            foreach (int i in chunk)
+            {
+                Entity wagon = chunk.Entities[i];
+                Entity train = chunk.Read<TrafficWagonComponent>()[i].OwnerEntity;
+                if (!Entities.Has<TrainDataComponent>(train)) continue;
+                Entities.Write<TrafficApproachDataComponent>(wagon) = Entities.Read<TrafficApproachDataComponent>(train);
+                Entities.Write<TrafficObstacleComponent>(wagon) = Entities.Read<TrafficObstacleComponent>(train);
+                Entities.Write<TrafficStateComponent>(wagon) = Entities.Read<TrafficStateComponent>(train);
+                Entity ahead = chunk.Read<TrainComponent>()[i].NextEntity;
+                if (!Entities.TryRead(ahead, out LocalTransform transformAhead)) continue;
+                ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
+                float gap = Vector3.Distance(transform.Position, transformAhead.Position)
+                    - Entities.Read<BoundsComponent>(ahead).Extents.Z - Entities.Read<BoundsComponent>(wagon).Extents.Z;
+                float rate = gap / Entities.Read<TrainDataComponent>(train).WagonOffset;
+                rate = float.IsNaN(rate) ? convergence.Y : Math.Clamp(rate, convergence.X, convergence.Y);
+                SpeedComponent speed = Entities.Read<SpeedComponent>(train);
+                speed.Value *= rate;
+                Entities.Write<SpeedComponent>(wagon) = speed;
+                chunk.Write<VelocityComponent>()[i].Value = transform.Forward * speed.Value;
+            }
+    }
+}

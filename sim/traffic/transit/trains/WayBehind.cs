@@ -1,0 +1,71 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Finds the places behind a train on its own route, where its wagons stand.</summary>
+sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, TrafficFixedRouteComponent route, Vector3 position,
+    TrafficPathComponent path, TrafficDestinationComponent destination)
+{
+    internal struct Place
+    {
+        internal Vector3 Position;
+        internal Quaternion Rotation;
+        internal TrafficPathComponent Path;
+        internal TrafficDestinationComponent Destination;
+        internal TrafficFixedRouteComponent Route;
+    }
+
+    /// <summary>So many metres back along the rails. Null if no path leads there.</summary>
+    internal Place? At(float distance)
+    {
+        var place = new Place { Path = path, Destination = destination, Route = route };
+        int lane = path.CurrentGlobalPathIndex;
+        int waypoint = path.LocalPathNodeIndex;
+        Vector3 point = position;
+        while (true)
+        {
+            if (waypoint == 0)
+            {
+                if (!StepBack(ref lane, ref place)) return null;
+                waypoint = graph.GetRouteNodes(lane).Length - 1;
+            }
+            Vector3 passed = graph.GetPathNodeData(lane, waypoint - 1).Position;
+            float length = Vector3.Distance(point, passed);
+            if (distance <= length && length > 0)
+            {
+                Vector3 direction = (point - passed) / length;
+                place.Position = point - direction * distance;
+                place.Rotation = MathUtilMethods.LookRotationSafe(direction);
+                place.Path.DestinationWayPoint = graph.GetPathNodeData(lane, waypoint).Position;
+                place.Path.LocalPathNodeIndex = waypoint;
+                place.Path.CurrentGlobalPathIndex = lane;
+                return place;
+            }
+            distance -= length;
+            point = passed;
+            waypoint--;
+        }
+    }
+
+    /// <summary>Onto the route's previous path. Behind a merge, another one would lead onto the wrong track.</summary>
+    bool StepBack(ref int lane, ref Place place)
+    {
+        ReadOnlySpan<int> before = graph.GetConnectedByPaths(lane);
+        if (before.IsEmpty) return false;
+        if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places) || places is not { Length: > 0 })
+        {
+            lane = before[0];
+            return true;
+        }
+        int index = place.Route.RouteNodeIndex - 1;
+        if (index < 0) index = places.Length - 1;
+        place.Route.RouteNodeIndex = index;
+        int previous = places[(index + places.Length - 1) % places.Length].PathKey;
+        lane = before.Contains(previous) ? previous : before[0];
+        place.Destination.Destination = graph.GetEndPosition(lane);
+        place.Destination.DestinationNode = places[(index + 1) % places.Length].TrafficNodeEntity;
+        place.Destination.NextDestinationNode = places[(index + 2) % places.Length].TrafficNodeEntity;
+        place.Destination.NextGlobalPathIndex = places[index].PathKey;
+        return true;
+    }
+}
