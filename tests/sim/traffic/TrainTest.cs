@@ -66,6 +66,7 @@ public class TrainTest
             entities.Add<TrafficFixedRouteTag>(train[i]);
             entities.Add<TrainTag>(train[i]);
             entities.Add<TrafficCustomTargetingTag>(train[i]);
+            entities.Add<TrafficCustomLocomotion>(train[i]);
             entities.SetEnabled<TrafficCustomMovementTag>(train[i], true);
             entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(train[i], false);
             entities.Add(train[i], new TrainComponent { IsParent = i == 0, NextEntity = i == 0 ? Entity.Null : train[i - 1] });
