@@ -1,3 +1,5 @@
+using Streethaul.Sim.Traffic;
+
 namespace Streethaul.Content;
 
 /// <summary>Every scene by the name that players and code ask for.</summary>
@@ -25,6 +27,12 @@ public static class Scenes
         ["moves"] = StrideScene.ShowMoves,
         ["vehicles"] = scene => VehiclesScene.Fill(scene, isNight: false),
         ["vehicles-night"] = scene => VehiclesScene.Fill(scene, isNight: true),
+        ["cars-scene"] = scene => CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics),
+        ["cars-wheels"] = scene => CarsScene.Fill(scene, EntityType.PureEntityCustomPhysics),
+        ["cars-wheels-hull"] = scene => CarsScene.Fill(scene, EntityType.HybridEntityCustomPhysics),
+        ["cars-simple"] = scene => CarsScene.Fill(scene, EntityType.PureEntitySimplePhysics),
+        ["cars-simple-hull"] = scene => CarsScene.Fill(scene, EntityType.HybridEntitySimplePhysics),
+        ["cars-bodiless"] = scene => CarsScene.Fill(scene, EntityType.PureEntityNoPhysics),
     };
 
     public static void Define(Host host)

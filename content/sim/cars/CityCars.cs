@@ -59,9 +59,10 @@ static class CityCars
         car.factionType = FactionType.City;
         car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
     }
+
     /// <summary>
     /// Drivers look 8 m ahead from near the rear, which in a bus is still inside it. So that each sees as far ahead of his bumper as in a car
     /// of 4.4 m, longer vehicles start farther ahead.
     /// </summary>
-    static float LookoutOffset(Bounds body) => MathF.Max(0, body.Center.Z + 1.8f * body.Extents.Z - 4);
+    public static float LookoutOffset(Bounds body) => MathF.Max(0, body.Center.Z + 1.8f * body.Extents.Z - 4);
 }

@@ -16,7 +16,7 @@ sealed class ShownCar
     {
         Root = Parts.Under(car, "Model");
         Parts.Shown(Root, model.Body, CityMaterials.Plain).Get<MeshRenderer>()!.Properties = paint;
-        foreach (var at in model.Wheels) Wheels.Add(Wheel(at, model.WheelRadius));
+        Wheels.AddRange(AddWheels(Root, model));
         AddHalos(model);
         AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Front.Indicator);
         AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Rear.Indicator);
@@ -25,10 +25,13 @@ sealed class ShownCar
         foreach (var lamp in BrakingLights) Parts.Bodiless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
     }
 
+    /// <summary>Right and left of each axle, the steered one first.</summary>
+    public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) => [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
+
     /// <summary>The wheel's rim looks to the right, so the left ones are mounted back to front.</summary>
-    Transform Wheel(Vector3 at, float radius)
+    static Transform Wheel(SceneObject car, Vector3 at, float radius)
     {
-        var wheel = Parts.Shown(Root, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
+        var wheel = Parts.Shown(car, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
         wheel.LocalScale = new(radius);
         wheel.LocalRotation = Rotations.Yaw(at.X < 0 ? 180 : 0);
         return wheel;

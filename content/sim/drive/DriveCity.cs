@@ -31,7 +31,7 @@ static class DriveCity
         var reach = DriveReach.Of(scene.Host);
         var traffic = AddTraffic(authored, settings, reach);
         var hulls = AddCars(authored, traffic);
-        AddConfigs(authored, settings, traffic);
+        TrafficConfigs.Add(authored, settings, traffic);
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);
         Bake(authored);
@@ -67,40 +67,6 @@ static class DriveCity
             p.vehicleDataHolder = models;
             p.trafficEntityPoolBakerRef = cars;
             p.hullsByWeight = 1.5f;
-        });
-    }
-
-    static void AddConfigs(SceneObject authored, CitySettingsSimulationInitializer settings, TrafficSettings traffic)
-    {
-        authored.Add<CitySpawnConfigAuthoring>();
-        authored.Add<RoadStatConfigAuthoring>();
-        authored.Add<TrafficRoadConfigAuthoring>();
-        authored.Add<TrafficRoadOverlapConfigAuthoring>();
-        authored.Add<PathGraphEntityAuthoring>();
-        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
-        authored.Add<TrafficChangeLaneConfigAuthoring>(); // without it no car minds those ahead, whether it changes lanes or not
-        authored.Add<TrafficRailConfigAuthoring>();
-        authored.Add<TrafficApproachConfigAuthoring>();
-        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
-        authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleInTheWay);
-        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
-        authored.Add<TrafficAvoidanceConfigAuthoring>();
-        authored.Add<TrafficCustomDestinationConfigAuthoring>();
-        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
-        authored.Add<TrafficRuntimeSettingsAuthoring>(c =>
-        {
-            c.citySettingsInitializer = settings;
-            c.trafficSettings = traffic;
-        });
-        authored.Add<TrafficParkingConfigAuthoring>(c => c.citySettingsInitializer = settings);
-        authored.Add<TrafficRaycastConfigAuthoring>(c =>
-        {
-            c.Config = TrafficValues.Casts;
-            c.citySettingsInitializer = settings;
-            c.trafficSettings = traffic;
-
-            // Only the truck and its trailer: nothing parts two cars that stop for each other's bodies.
-            c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
         });
     }
 

@@ -29,8 +29,10 @@ public sealed class TrafficSimpleMovementSystem : EntitySystem
         {
             var transforms = chunk.Write<LocalTransform>();
             var movements = chunk.Read<TrafficMovementComponent>();
+            var bodies = chunk.Read<PhysicsWorldIndex>();
             foreach (int i in chunk)
             {
+                if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated) continue;
                 transforms[i].Position += movements[i].LinearVelocity * deltaTime;
                 transforms[i].Rotation = movements[i].CurrentCalculatedRotation;
             }

@@ -1,0 +1,100 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>
+/// A few blocks full of cars of one entity type. Only those near the middle crossing are in view, so one can watch how a car changes hands
+/// on its way there and back.
+/// </summary>
+static class CarsScene
+{
+    const int Cars = 40;
+
+    /// <summary>Metres.</summary>
+    public const float VisibleDistance = 60;
+    const float MaxDistance = 400;
+
+    public static SimulationBootstrap Fill(Scene scene, EntityType type)
+    {
+        CarsTown.Show(scene);
+        var services = scene.Create("City services");
+        var worlds = services.Add<EntityWorldService>();
+        services.Add<RuntimeHybridEntityService>();
+        var roads = services.Add<RuntimeRoadManagerCustom>();
+        roads.OnInitialized += () => roads.AddSegmentsSync(CarsTown.Roads());
+        scene.Create("Middle").Add<CopyTransformFromSceneObjectAuthoring>().Object.Add<CullPointRuntimeAuthoring>().Object.Add<RuntimeEntityAuthoring>();
+
+        var authored = scene.Create("EntitySubScene");
+        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features(type));
+        var traffic = authored.Add<TrafficSettings>(t =>
+        {
+            t.citySettingsInitializer = settings;
+            t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
+            t.trafficCarSettingsConfig = TrafficValues.Cars;
+            t.trafficCarSettingsConfig.EntityType = type;
+        });
+        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = VisibleDistance, maxDistance = MaxDistance, ignoreY = true });
+        var hulls = AddCars(authored, traffic, type);
+        TrafficConfigs.Add(authored, settings, traffic);
+        using (var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly))
+        {
+            baking.Bake(authored);
+            DefaultWorldHolder.Of(scene.Host).Entities.CopyFrom(baking.Finish());
+        }
+        return Start(scene, worlds, settings, traffic, hulls);
+    }
+
+    static GeneralSettingDataSimulation Features(EntityType type)
+    {
+        var features = TrafficValues.Features(hasStreetLife: true);
+        features.HasPedestrian = false;
+        features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
+        return features;
+    }
+
+    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, EntityType type)
+    {
+        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(type.IsScene() ? CityCars.Models() : EntityCars.Models()));
+        var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
+        {
+            p.vehicleDataHolder = models;
+            p.SetPreset(type.IsScene() ? CityCars.Preset() : EntityCars.Preset(type), type);
+        });
+        return authored.Add<TrafficCarPoolGlobal>(p =>
+        {
+            p.trafficSettings = traffic;
+            p.vehicleDataHolder = models;
+            p.trafficEntityPoolBakerRef = cars;
+            p.hullsByWeight = 1;
+        });
+    }
+
+    static SimulationBootstrap Start(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic, TrafficCarPoolGlobal hulls)
+    {
+        var start = scene.Create("City start");
+        var trafficInitializer = start.Add<TrafficInitializer>();
+        var core = start.Add<CityCoreInstaller>(c =>
+        {
+            c.entityWorldService = worlds;
+            c.citySettingsInitializer = settings;
+        });
+        var installer = start.Add<TrafficSimulationInstaller>(i =>
+        {
+            i.coreInstaller = core;
+            i.trafficSettings = traffic;
+            i.trafficCarPoolGlobal = hulls;
+            i.trafficInitializer = trafficInitializer;
+        });
+        start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, installer]));
+        return start.Add<SimulationBootstrap>(b =>
+        {
+            b.autoBootstrap = true;
+            b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
+        });
+    }
+}

@@ -1,0 +1,100 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
+
+namespace Streethaul.Content;
+
+/// <summary>The city's cars where entities drive by themselves: on wheels that feel the ground, as boxes that follow their lane, or without a body.</summary>
+static class EntityCars
+{
+    /// <summary>An entity's colour is that of its template, so each kind has a model for some of its colours.</summary>
+    const int MostColors = 3;
+
+    /// <summary>Metres below the bumpers.</summary>
+    const float Clearance = 0.3f;
+
+    record struct Painted(CarKind Kind, int Color)
+    {
+        public readonly string Id => $"{Kind.Model.Name}{Color}";
+        public readonly PropertyBlock Paint => Kind.PaintFor(Color);
+    }
+
+    static IEnumerable<Painted> All =>
+        from kind in CarKinds.All from color in Enumerable.Range(0, Math.Min(kind.Colors.Length, MostColors)) select new Painted(kind, color);
+
+    public static VehicleDataCollection Models()
+    {
+        var models = new VehicleDataCollection();
+        foreach (var car in All) models.AddData(car.Id, car.Id);
+        return models;
+    }
+
+    public static TrafficCarPoolPreset Preset(EntityType type) => new()
+    {
+        Name = $"{type}Cars",
+        TrafficEntityType = type,
+        TemplateDatas = [.. All.Select(car => new CarTemplatePair
+        {
+            Weight = car.Kind.Weight / Math.Min(car.Kind.Colors.Length, MostColors),
+            EntityTemplate = new Template(car.Id, o => Author(o, type, car)),
+            HullTemplate = type.IsHybrid() ? new Template(car.Id, o => AddBody(o, car)) : null,
+        })],
+    };
+
+    static MeshRenderer AddBody(SceneObject o, Painted car)
+    {
+        var shown = Parts.Shown(o, car.Kind.Model.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
+        shown.Properties = car.Paint;
+        return shown;
+    }
+
+    static void Author(SceneObject o, EntityType type, Painted painted)
+    {
+        var kind = painted.Kind;
+        o.Layer = Layers.Traffic;
+        o.Add<TrafficCarEntityAuthoring>(car =>
+        {
+            car.customID = true;
+            car.id = painted.Id;
+            car.carType = CarType.Traffic;
+            car.factionType = FactionType.City;
+            car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
+            if (!type.IsHybrid()) car.hullMeshRenderer = AddBody(o, painted);
+        });
+        o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = CityCars.LookoutOffset(kind.Model.Body.Bounds));
+        AddChassis(o, type, kind);
+    }
+
+    /// <summary>What the car is to the physics, with its wheels.</summary>
+    public static void AddChassis(SceneObject o, EntityType type, CarKind kind)
+    {
+        AddBox(o, type, kind);
+        if (type.IsCustomPhysics()) WheelsOnRays.Add(o, kind);
+        else AddTurningWheels(o, kind);
+    }
+
+    /// <summary>A car without wheels to carry it slides along on its belly.</summary>
+    static void AddBox(SceneObject o, EntityType type, CarKind kind)
+    {
+        var size = kind.Model.Body.Bounds;
+        var bottom = type.IsCustomPhysics() ? Clearance : 0;
+        Parts.Box(o, Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = bottom }, size.Max with { X = kind.Model.HalfWidth }));
+        o.Add<Body>(body =>
+        {
+            body.Mass = kind.Mass;
+            body.CenterOfMass = new(0, 0.24f * size.Max.Y, kind.Model.Axles.Average());
+            body.Friction = type.IsCustomPhysics() ? 0.2f : 0;
+        });
+    }
+
+    static void AddTurningWheels(SceneObject o, CarKind kind) => o.Add<CarWheelAuthoring>(wheels =>
+    {
+        wheels.wheelBase = kind.Model.WheelRadius;
+        foreach (var wheel in ShownCar.AddWheels(o, kind.Model))
+        {
+            wheels.AddWheel(wheel.Object);
+            if (wheels.allWheels.Count <= 2) wheels.AddSteeringWheel(wheel.Object);
+        }
+    });
+}

@@ -1,0 +1,41 @@
+using Streethaul.Sim.Vehicles.Wheels;
+
+namespace Streethaul.Content;
+
+/// <summary>Wheels that feel the ground and carry, drive and steer the body of their entity.</summary>
+static class WheelsOnRays
+{
+    // Tuned for a car of that weight; heavier ones get more of all.
+    const float TunedMass = 1300, Torque = 600, Friction = 2000, BrakeFriction = 5000, Damping = 3000;
+
+    const float SuspensionLength = 0.3f, Stiffness = 40, SteeringLock = 50;
+
+    /// <summary>Share of the car's height at which its tyres push it. Lower, and high cars roll over in a sharp turn.</summary>
+    const float PushHeight = 0.18f;
+
+    /// <summary>Metres by which the car's own weight presses its springs together.</summary>
+    const float Sag = 9.81f / 4 / Stiffness;
+
+    public static void Add(SceneObject o, CarKind kind) => o.Add<VehicleAuthoring>(car =>
+    {
+        var share = kind.Mass / TunedMass;
+        car.Radius = kind.Model.WheelRadius;
+        car.ApplyImpulseOffset = PushHeight * kind.Model.Body.Bounds.Max.Y;
+        car.CastLayer = 1 << Layers.Ground;
+        car.MaxSteeringAngle = SteeringLock;
+        car.SuspensionLength = SuspensionLength;
+        car.Stiffness = Stiffness;
+        car.Damping = Damping * share;
+        car.ForwardFriction = Friction * share;
+        car.LateralFriction = Friction * share;
+        car.BrakeFriction = BrakeFriction * share;
+        car.Torque = new(new(0, Torque * share), new(6000, Torque * share));
+        car.TransmissionRate = 1;
+        foreach (var wheel in ShownCar.AddWheels(o, kind.Model))
+        {
+            wheel.LocalPosition -= new Vector3(0, Sag, 0);
+            car.AddWheel(wheel.Object);
+            if (car.AllWheels.Count <= 2) car.AddSteeringWheel(wheel.Object);
+        }
+    });
+}

@@ -1,0 +1,45 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content;
+
+/// <summary>All records that traffic wants to find in a scene. Systems whose record is missing don't run, and nobody says so.</summary>
+static class TrafficConfigs
+{
+    public static void Add(SceneObject authored, CitySettingsSimulationInitializer settings, TrafficSettings traffic)
+    {
+        authored.Add<CitySpawnConfigAuthoring>();
+        authored.Add<RoadStatConfigAuthoring>();
+        authored.Add<TrafficRoadConfigAuthoring>();
+        authored.Add<TrafficRoadOverlapConfigAuthoring>();
+        authored.Add<PathGraphEntityAuthoring>();
+        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
+        authored.Add<TrafficChangeLaneConfigAuthoring>(); // without it no car minds those ahead, whether it changes lanes or not
+        authored.Add<TrafficRailConfigAuthoring>();
+        authored.Add<TrafficApproachConfigAuthoring>();
+        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
+        authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleInTheWay);
+        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
+        authored.Add<TrafficAvoidanceConfigAuthoring>();
+        authored.Add<TrafficCustomDestinationConfigAuthoring>();
+        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
+        authored.Add<TrafficRuntimeSettingsAuthoring>(c =>
+        {
+            c.citySettingsInitializer = settings;
+            c.trafficSettings = traffic;
+        });
+        authored.Add<TrafficParkingConfigAuthoring>(c => c.citySettingsInitializer = settings);
+        authored.Add<TrafficRaycastConfigAuthoring>(c =>
+        {
+            c.Config = TrafficValues.Casts;
+            c.citySettingsInitializer = settings;
+            c.trafficSettings = traffic;
+
+            c.hybridModeFilter = (uint)Layers.Mask(Layers.Traffic, Layers.Vaduv, Layers.Trailer);
+
+            // Only the truck and its trailer: nothing parts two cars that stop for each other's bodies.
+            c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
+        });
+    }
+}

@@ -1,0 +1,31 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Draws scene objects whose entities lead them, and move in fixed steps, between two of those steps.</summary>
+[RunsIn<BeginPresentationGroup>]
+public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
+{
+    Query leaders = null!;
+
+    protected override void OnCreate()
+    {
+        leaders = Entities.Query().All<CopyTransformToSceneObject, TransformRef, LocalTransform, PoseBefore>().Absent<Parent>();
+        RunsOnlyWith(leaders);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (World.Host is not { } host) return;
+        foreach (var chunk in leaders)
+        {
+            var targets = chunk.Read<TransformRef>();
+            var now = chunk.Read<LocalTransform>();
+            var before = chunk.Read<PoseBefore>();
+            foreach (int i in chunk)
+            {
+                if (targets[i].GetValue() is not { } target) continue;
+                var shown = before[i].Towards(now[i], host.FixedStepFraction);
+                target.Place(shown.Position, shown.Rotation);
+            }
+        }
+    }
+}

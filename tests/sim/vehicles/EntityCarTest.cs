@@ -1,0 +1,143 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Cars that are entities with bodies of their own.</summary>
+public class EntityCarTest
+{
+    static Entity Add(TestDrive drive, EntityType type, int kind, Vector3 place)
+    {
+        var scene = drive.Host.Scenes[0];
+        var world = DefaultWorldHolder.Of(drive.Host);
+        TrafficInitializer.InitCustomVehicleSystems(world);
+        var shelf = scene.Create("shelf");
+        shelf.SetActive(false);
+        var authored = scene.Create(new Template("car", o =>
+        {
+            o.Layer = Layers.Traffic;
+            o.Transform.Position = place;
+            EntityCars.AddChassis(o, type, CarKinds.All[kind]);
+        }), shelf);
+        using var baking = new SceneBaking(typeof(VehicleAuthoring).Assembly);
+        baking.Bake(authored);
+        var baked = baking.EntityOf(authored);
+        var car = world.Entities.CopyFrom(baking.Finish())[baked];
+        world.Entities.Add<VehicleInputReader>(car);
+        return car;
+    }
+
+    public static TheoryData<int> Kinds => [.. Enumerable.Range(0, CarKinds.All.Count)];
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void A_car_stands_on_its_wheels_speeds_up_takes_a_turn_upright_and_stops(int kind)
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var car = Add(drive, EntityType.PureEntityCustomPhysics, kind, default);
+        var entities = drive.Host.EntityWorld!.Entities;
+        LocalTransform Pose() => entities.Read<LocalTransform>(car);
+        float Speed() => entities.Read<PhysicsVelocity>(car).Linear.Length();
+        float Tilt() => Rotations.Degrees(MathF.Acos(Math.Clamp(Pose().Up.Y, -1, 1)));
+        void Drive(float throttle, float steering, int handbrake) =>
+            entities.Write<VehicleInputReader>(car) = new() { Throttle = throttle, SteeringInput = steering, HandbrakeInput = handbrake };
+
+        Drive(0, 0, 1);
+        drive.Run(2);
+        Assert.InRange(Pose().Position.Length(), 0, 0.05f);
+        Assert.InRange(Tilt(), 0, 1);
+
+        Drive(1, 0, 0);
+        var target = CarKinds.All[kind].MaxSpeed > 45 ? 50 / 3.6f : 35 / 3.6f;
+        Assert.InRange(drive.RunUntil(() => Speed() > target, 20), 1.5f, 8);
+
+        Drive(0.2f, 0.4f, 0);
+        var (worst, heading) = (0f, Pose().Forward);
+        drive.Run(1.2f, () => worst = MathF.Max(worst, Tilt()));
+        Assert.InRange(worst, 0, 12);
+        Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(heading, Pose().Forward))), 15, 120);
+        Assert.True(Vector3.Dot(Pose().Forward, Vector3.UnitX) > 0, "to the right");
+
+        Drive(0, 0, 1);
+        var from = Pose().Position;
+        drive.RunUntil(() => Speed() < 0.1f, 10);
+        Assert.InRange(Vector3.Distance(from, Pose().Position), 1, 14);
+        Assert.Equal([], drive.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_truck_pushes_a_standing_car_out_of_its_way_until_the_car_is_parked()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        drive.Truck.OnAccelerate(1);
+        drive.RunUntil(() => drive.Body.Velocity.Length() > 50 / 3.6f, 60);
+        drive.Truck.OnAccelerate(0);
+        var start = drive.Body.Position + new Vector3(0, 0, 10);
+        var car = Add(drive, EntityType.PureEntityCustomPhysics, 0, start);
+        var entities = drive.Host.EntityWorld!.Entities;
+        entities.Write<VehicleInputReader>(car).HandbrakeInput = 1;
+        drive.RunUntil(() => entities.Read<PhysicsVelocity>(car).Linear.Length() > 2, 2);
+        drive.Run(1);
+        Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 25, 50);
+        Assert.InRange(Vector3.Distance(start, entities.Read<LocalTransform>(car).Position), 4, 30);
+
+        // A parked body lets the truck through, and comes back where its entity is by then.
+        entities.Write<PhysicsWorldIndex>(car) = PhysicsWorldIndex.Parked;
+        drive.Run(1);
+        Assert.Null(entities.Read<PhysicsBody>(car).Value);
+        var elsewhere = new Vector3(40, 0, 0);
+        entities.Write<LocalTransform>(car).Position = elsewhere;
+        entities.Write<PhysicsVelocity>(car) = default;
+        entities.Write<PhysicsWorldIndex>(car) = PhysicsWorldIndex.Simulated;
+        drive.Run(1);
+        Assert.InRange(Vector3.Distance(elsewhere, entities.Read<PhysicsBody>(car).Value!.Transform.Position), 0, 0.2f);
+        Assert.Equal([], drive.Host.LogLines.Errors);
+    }
+
+    /// <summary>The types differ in what moves a car near the player. Far away all of them follow their lanes without a body.</summary>
+    [Theory]
+    [InlineData(EntityType.HybridEntitySimplePhysics), InlineData(EntityType.HybridEntityCustomPhysics)]
+    [InlineData(EntityType.PureEntityCustomPhysics), InlineData(EntityType.PureEntitySimplePhysics), InlineData(EntityType.PureEntityNoPhysics)]
+    public void Cars_of_every_type_drive_through_a_town(EntityType type)
+    {
+        const int seconds = 40;
+        using var host = new Host { Random = new Random(5) };
+        SimulationBootstrap bootstrap = null!;
+        host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+
+        var entities = DefaultWorldUtils.EntityManager;
+        var cars = entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+        var driven = cars.ToDictionary(car => car, _ => 0f);
+        var places = cars.ToDictionary(car => car, car => entities.Read<LocalTransform>(car).Position);
+        var bodies = 0;
+        for (var second = 0; second < seconds; second++)
+        {
+            for (var frame = 0; frame < 50; frame++) host.Step(0.02f);
+            foreach (var car in cars)
+            {
+                if (!entities.TryRead(car, out LocalTransform pose)) continue;
+                driven[car] += Vector3.Distance(places[car], pose.Position);
+                places[car] = pose.Position;
+                Assert.InRange(pose.Position.Y, -0.3f, 1);
+                Assert.InRange(Rotations.Degrees(MathF.Acos(Math.Clamp(pose.Up.Y, -1, 1))), 0, 45); // some crash
+                if (!entities.TryRead(car, out PhysicsBody body) || body.Value is null) continue;
+                bodies++;
+                Assert.InRange(pose.Position.Length(), 0, CarsScene.VisibleDistance + 2);
+            }
+        }
+
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal(type != EntityType.PureEntityNoPhysics, bodies > seconds);
+        Assert.InRange(driven.Values.Average(), 5 * seconds, 14 * seconds);
+        Assert.All(driven.Values, metres => Assert.True(metres > 2 * seconds));
+        Assert.All(places.Values, place => Assert.InRange(MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)), 0, CarsTown.Reach + 10));
+    }
+}
