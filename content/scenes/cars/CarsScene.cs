@@ -53,6 +53,7 @@ static class CarsScene
     {
         var features = TrafficValues.Features(hasStreetLife: true);
         features.HasPedestrian = false;
+        features.TrailerSupport = true;
         features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
         return features;
     }

@@ -14,19 +14,27 @@ static class EntityCars
     /// <summary>Metres below the bumpers.</summary>
     const float Clearance = 0.3f;
 
-    record struct Painted(CarKind Kind, int Color)
+    /// <param name="Weight">How often it is met, beside the others.</param>
+    record struct Painted(CarKind Kind, int Color, float Weight, TowedTrailer? Trailer = null)
     {
-        public readonly string Id => $"{Kind.Model.Name}{Color}";
+        public readonly string Id => $"{Kind.Model.Name}{Color}{Trailer?.Name}";
         public readonly PropertyBlock Paint => Kind.PaintFor(Color);
     }
 
-    static IEnumerable<Painted> All =>
-        from kind in CarKinds.All from color in Enumerable.Range(0, Math.Min(kind.Colors.Length, MostColors)) select new Painted(kind, color);
+    /// <summary>Trailers need wheels to follow on.</summary>
+    static readonly Painted[] towing =
+        [new(CarKinds.Of(CarModels.Pickup), 1, 8, TowedTrailer.Small), new(CarKinds.Of(LorryModel.BoxLorry), 2, 5, TowedTrailer.Long)];
+
+    static IEnumerable<Painted> Single =>
+        from kind in CarKinds.All
+        let colors = Math.Min(kind.Colors.Length, MostColors)
+        from color in Enumerable.Range(0, colors)
+        select new Painted(kind, color, kind.Weight / colors);
 
     public static VehicleDataCollection Models()
     {
         var models = new VehicleDataCollection();
-        foreach (var car in All) models.AddData(car.Id, car.Id);
+        foreach (var car in Single.Concat(towing)) models.AddData(car.Id, car.Id);
         return models;
     }
 
@@ -34,9 +42,9 @@ static class EntityCars
     {
         Name = $"{type}Cars",
         TrafficEntityType = type,
-        TemplateDatas = [.. All.Select(car => new CarTemplatePair
+        TemplateDatas = [.. (type == EntityType.PureEntityCustomPhysics ? Single.Concat(towing) : Single).Select(car => new CarTemplatePair
         {
-            Weight = car.Kind.Weight / Math.Min(car.Kind.Colors.Length, MostColors),
+            Weight = car.Weight,
             EntityTemplate = new Template(car.Id, o => Author(o, type, car)),
             HullTemplate = type.IsHybrid() ? new Template(car.Id, o => AddBody(o, car)) : null,
         })],
@@ -64,7 +72,17 @@ static class EntityCars
         });
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = CityCars.LookoutOffset(kind.Model.Body.Bounds));
         AddChassis(o, type, kind);
+        painted.Trailer?.Author(o, kind);
+        if (kind.Model == BusModel.Bus) AddPieces(o);
     }
+
+    /// <summary>While the front of a bus is round a corner, cars behind it still have to see its rear.</summary>
+    static void AddPieces(SceneObject o) => o.Add<TrafficLongVehicleAuthoring>(bus =>
+    {
+        bus.carEntityAuthoring = o.Get<CarEntityAuthoringBase>();
+        bus.subEntitiesCount = 3;
+        bus.subEntityLength = 4;
+    });
 
     /// <summary>What the car is to the physics, with its wheels.</summary>
     public static void AddChassis(SceneObject o, EntityType type, CarKind kind)

@@ -29,7 +29,7 @@ sealed class ShownCar
     public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) => [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
 
     /// <summary>The wheel's rim looks to the right, so the left ones are mounted back to front.</summary>
-    static Transform Wheel(SceneObject car, Vector3 at, float radius)
+    public static Transform Wheel(SceneObject car, Vector3 at, float radius)
     {
         var wheel = Parts.Shown(car, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
         wheel.LocalScale = new(radius);

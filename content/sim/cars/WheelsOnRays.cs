@@ -13,22 +13,15 @@ static class WheelsOnRays
     /// <summary>Share of the car's height at which its tyres push it. Lower, and high cars roll over in a sharp turn.</summary>
     const float PushHeight = 0.18f;
 
-    /// <summary>Metres by which the car's own weight presses its springs together.</summary>
-    const float Sag = 9.81f / 4 / Stiffness;
+    /// <summary>Metres by which a vehicle's own weight presses its four springs together.</summary>
+    public const float Sag = 9.81f / 4 / Stiffness;
 
     public static void Add(SceneObject o, CarKind kind) => o.Add<VehicleAuthoring>(car =>
     {
         var share = kind.Mass / TunedMass;
+        Tune(car, kind.Mass, kind.Model.Body.Bounds.Max.Y);
         car.Radius = kind.Model.WheelRadius;
-        car.ApplyImpulseOffset = PushHeight * kind.Model.Body.Bounds.Max.Y;
-        car.CastLayer = 1 << Layers.Ground;
         car.MaxSteeringAngle = SteeringLock;
-        car.SuspensionLength = SuspensionLength;
-        car.Stiffness = Stiffness;
-        car.Damping = Damping * share;
-        car.ForwardFriction = Friction * share;
-        car.LateralFriction = Friction * share;
-        car.BrakeFriction = BrakeFriction * share;
         car.Torque = new(new(0, Torque * share), new(6000, Torque * share));
         car.TransmissionRate = 1;
         foreach (var wheel in ShownCar.AddWheels(o, kind.Model))
@@ -38,4 +31,18 @@ static class WheelsOnRays
             if (car.AllWheels.Count <= 2) car.AddSteeringWheel(wheel.Object);
         }
     });
+
+    /// <summary>Springs and tyres for a vehicle of so many kilograms and metres.</summary>
+    public static void Tune(VehicleAuthoring vehicle, float mass, float height)
+    {
+        var share = mass / TunedMass;
+        vehicle.ApplyImpulseOffset = PushHeight * height;
+        vehicle.CastLayer = 1 << Layers.Ground;
+        vehicle.SuspensionLength = SuspensionLength;
+        vehicle.Stiffness = Stiffness;
+        vehicle.Damping = Damping * share;
+        vehicle.ForwardFriction = Friction * share;
+        vehicle.LateralFriction = Friction * share;
+        vehicle.BrakeFriction = BrakeFriction * share;
+    }
 }

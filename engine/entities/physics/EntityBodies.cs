@@ -16,6 +16,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         public readonly BodyForm Form = form;
         public readonly SceneObject Carrier = carrier;
         public readonly Body? Body = carrier.Get<Body>();
+        public bool HangsOnAnother;
+        public BallJoint? Joint;
 
         // As the last step left them: what differs was written by somebody. At first everything does.
         public Vector3 Position = new(float.NaN);
@@ -46,7 +48,10 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         TakeBack();
         LendNew();
         foreach (Lent lent in Bodies)
+        {
             if (lent.Body is { } body) Lead(lent, body);
+            if (lent.HangsOnAnother) Join(lent);
+        }
     }
 
     void TakeBack()
@@ -57,6 +62,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
             bool lives = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
             if (lives && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed) continue;
             if (lives) Entities.Write<PhysicsBody>(lent.Entity) = default;
+            lent.Joint?.DestroyNow();
             shelf!.GiveBack(lent.Form, lent.Carrier);
             Bodies[i] = Bodies[^1];
             Bodies.RemoveAt(Bodies.Count - 1);
@@ -74,9 +80,19 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
             SceneObject carrier = shelf!.Take(form);
             carrier.Get<EntityLink>()!.Entity = entity;
             Entities.Write<PhysicsBody>(entity) = new PhysicsBody(carrier);
-            Bodies.Add(new Lent(entity, form, carrier));
+            Bodies.Add(new Lent(entity, form, carrier) { HangsOnAnother = Entities.Has<PhysicsJoint>(entity) });
             if (!form.IsDynamic) Put(carrier.Transform, Entities.Read<LocalTransform>(entity));
         }
+    }
+
+    /// <summary>The other one's body may be parked, and come back as another scene object.</summary>
+    void Join(Lent lent)
+    {
+        PhysicsJoint joint = Entities.Read<PhysicsJoint>(lent.Entity);
+        Body? other = Entities.TryRead(joint.ConnectedEntity, out PhysicsBody connected) ? connected.Value?.Get<Body>() : null;
+        if (lent.Joint?.ConnectedBody == other) return;
+        lent.Joint?.DestroyNow();
+        lent.Joint = other is null ? null : joint.Build(lent.Carrier, other);
     }
 
     static void Put(Transform transform, in LocalTransform pose) => transform.Place(pose.Position, pose.Rotation);

@@ -38,3 +38,12 @@ public struct LongVehicleTag;
 
 /// <summary>On the bodies behind the first of a trailer or long vehicle: they are no vehicles of their own.</summary>
 public struct TrailerSubEntity;
+
+/// <summary>Enabled on a new car until its trailer stands behind it.</summary>
+public struct TrailerInitTag;
+
+/// <summary>Enabled on a new long vehicle until its pieces know their lanes.</summary>
+public struct LongVehicleInitTag;
+
+/// <summary>Enabled while parts of the trailer are still on the lane that the car has left.</summary>
+public struct TrailerLaneChangePendingTag;

@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Streethaul.Sim.Vehicles.Wheels;
@@ -114,7 +115,7 @@ public class EntityCarTest
         for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
 
         var entities = DefaultWorldUtils.EntityManager;
-        var cars = entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+        var cars = entities.Query().All<TrafficTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
         var driven = cars.ToDictionary(car => car, _ => 0f);
         var places = cars.ToDictionary(car => car, car => entities.Read<LocalTransform>(car).Position);
         var bodies = 0;
@@ -130,7 +131,7 @@ public class EntityCarTest
                 Assert.InRange(Rotations.Degrees(MathF.Acos(Math.Clamp(pose.Up.Y, -1, 1))), 0, 45); // some crash
                 if (!entities.TryRead(car, out PhysicsBody body) || body.Value is null) continue;
                 bodies++;
-                Assert.InRange(pose.Position.Length(), 0, CarsScene.VisibleDistance + 2);
+                if (!entities.Has<IgnoreCullPhysicsTag>(car)) Assert.InRange(pose.Position.Length(), 0, CarsScene.VisibleDistance + 2);
             }
         }
 

@@ -33,6 +33,7 @@ public sealed class TrafficInitializer : InitializerBase
         LaneChangeSystems.Create(plan);
         HullSystems.Create(plan, trafficPoolGlobal);
         EntityCarSystems.Create(plan);
+        TrailerSystems.Create(plan);
         AvoidanceSystems.Create(plan);
         ParkingSystems.Create(plan);
         PerceptionSystems.Create(plan);

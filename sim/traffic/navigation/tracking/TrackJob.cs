@@ -130,31 +130,8 @@ public sealed partial class TrafficTargetSystem
             float reach = vehicle.OnRails ? Config.MinDistanceToTargetRailRouteNode : Config.MinDistanceToTargetRouteNode;
             if (Config.HighSpeedRouteNodeCalc && vehicle.Speed.Value > DefaultLaneSpeed)
                 reach *= vehicle.Speed.Value / DefaultLaneSpeed * Config.HighSpeedRouteNodeMult;
-            if (HasMissedWaypoint(vehicle, distance) || distance < reach)
+            if (HasMissedWaypoint(vehicle, distance, Config) || distance < reach)
                 Advance(vehicle, nodes);
-        }
-
-        /// <summary>Reacts to a vehicle that is beside its path. True if it shall give the waypoint up.</summary>
-        bool HasMissedWaypoint(in TrackedVehicles vehicle, float distance)
-        {
-            if (Config.OutOfPathMethod == OutOfPathResolveMethod.Disabled
-                || distance <= Config.MinDistanceToOutOfPath || distance >= Config.MaxDistanceToOutOfPath)
-                return false;
-            bool forwards = vehicle.Path.PathDirection != PathForwardType.Backward;
-            switch (Config.OutOfPathMethod)
-            {
-                case OutOfPathResolveMethod.Cull:
-                    vehicle.Achieve(AchieveState.Cull);
-                    return false;
-                case OutOfPathResolveMethod.Backward:
-                    if (forwards) vehicle.Achieve(AchieveState.Backward);
-                    return false;
-                default:
-                    Vector3 toWaypoint = vehicle.Path.DestinationWayPoint - vehicle.Transform.Position;
-                    Vector3 forward = vehicle.Transform.Forward;
-                    float ahead = toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
-                    return forwards ? ahead < 0 : ahead > 0;
-            }
         }
 
         void Advance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)

@@ -76,4 +76,27 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         atLightNode[i] = true;
         return true;
     }
+
+    /// <summary>Reacts to a vehicle that is beside its path. True if it shall give the waypoint up.</summary>
+    internal static bool HasMissedWaypoint(in TrackedVehicles vehicle, float distance, TrafficDestinationConfig config)
+    {
+        if (config.OutOfPathMethod == OutOfPathResolveMethod.Disabled
+            || distance <= config.MinDistanceToOutOfPath || distance >= config.MaxDistanceToOutOfPath)
+            return false;
+        bool forwards = vehicle.Path.PathDirection != PathForwardType.Backward;
+        switch (config.OutOfPathMethod)
+        {
+            case OutOfPathResolveMethod.Cull:
+                vehicle.Achieve(AchieveState.Cull);
+                return false;
+            case OutOfPathResolveMethod.Backward:
+                if (forwards) vehicle.Achieve(AchieveState.Backward);
+                return false;
+            default:
+                Vector3 toWaypoint = vehicle.Path.DestinationWayPoint - vehicle.Transform.Position;
+                Vector3 forward = vehicle.Transform.Forward;
+                float ahead = toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
+                return forwards ? ahead < 0 : ahead > 0;
+        }
+    }
 }

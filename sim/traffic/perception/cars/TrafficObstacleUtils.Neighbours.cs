@@ -12,7 +12,7 @@ static partial class TrafficObstacleUtils
         foreach (int path in graph.GetNeighbourPaths(currentCarHash.PathIndex))
             foreach (ref readonly CarHashData other in carHashMap[path])
             {
-                if (other.Entity == currentCarHash.Entity || other.HasState(State.ParkingCar)
+                if (other.MainEntity == currentCarHash.Entity || other.HasState(State.ParkingCar)
                     || !IsNearAndInFront(other.Position, currentCarHash, config) || !IsFartherOn(graph, other.Position, currentCarHash))
                     continue;
                 corridor ??= new Corridor(currentCarHash, GetWaypointPoint(graph, currentCarHash, config.NeighboringDistanceSQ));

@@ -76,7 +76,7 @@ static partial class TrafficObstacleUtils
         foreach (ref readonly CarHashData other in carHashMap[pathIndex])
         {
             bool stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
-            if (!stands || other.Entity == currentCarHash.Entity) continue;
+            if (!stands || other.MainEntity == currentCarHash.Entity) continue;
             Vector3 edge = startPathEdge ? graph.GetStartPosition(pathIndex) : graph.GetEndPosition(pathIndex);
             if (Vector3.Distance(other.Position, edge) <= other.Bounds.Size.Z)
                 return new ObstacleResult(other.Entity, ObstacleType.JamCase_1);

@@ -47,7 +47,7 @@ ref struct RightOfWay
         bool isPrepared = false;
         foreach (ref readonly CarHashData target in cars[crossing.IntersectedPathIndex])
         {
-            if (target.Entity == car.Entity) continue;
+            if (target.MainEntity == car.Entity) continue;
             bool sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
             if (IsTooFar(target, sameNode)) continue;
             if (!isPrepared) PrepareCrossing();

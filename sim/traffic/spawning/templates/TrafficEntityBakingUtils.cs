@@ -200,7 +200,7 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
     {
         commands.Add<TrafficWheelsEnabledTag>(template);
         var common = settings.Common;
-        if (common.CullWheelSupported ? settings.Features.WheelSystemSupport && common.CullWheels : common.CullPhysics) CullWheels();
+        if (common.CullWheelSupported ? settings.Features.WheelSystemSupport && common.CullWheels : CullsPhysics) CullWheels(); // a body that stays needs its wheels
         else if (common.CullWheelSupported) commands.Remove<DynamicBuffer<VehicleWheel>>(template);
         commands.Add<CarCollisionComponent>(template);
     }

@@ -1,0 +1,94 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
+
+namespace Streethaul.Content;
+
+/// <summary>A trailer with two close axles that a car of the city tows. It stands on the ground below the middle of its box.</summary>
+/// <param name="Length">Of the box, in metres.</param>
+/// <param name="Pieces">How many bodies the cars around it take it for.</param>
+sealed record TowedTrailer(string Name, float Length, float Height, float Mass, int Pieces)
+{
+    const float HalfWidth = 0.85f, Bottom = 0.45f, WheelRadius = 0.3f, Drawbar = 1.1f, HalfAxleDistance = 0.36f, HitchHeight = 0.45f, HitchDistance = 0.12f;
+
+    public static TowedTrailer Small { get; } = new("SmallTrailer", 2.4f, 0.95f, 450, 1);
+    public static TowedTrailer Long { get; } = new("LongTrailer", 6, 2.4f, 1800, 3);
+
+    readonly Mesh mesh = Build(Name, Length, Height);
+
+    Bounds Box => Bounds.FromMinMax(new(-HalfWidth, Bottom, -Length / 2), new(HalfWidth, Height, Length / 2));
+    Vector3 Coupling => new(0, HitchHeight, Length / 2 + Drawbar);
+
+    static Mesh Build(string name, float length, float height)
+    {
+        var m = new MeshBuilder();
+        m.Box(new(-HalfWidth, Bottom, -length / 2), new(HalfWidth, height, length / 2), Color.Hex("c9ced3"), 0.02f);
+        m.Box(new(-0.05f, HitchHeight - 0.05f, length / 2), new(0.05f, HitchHeight + 0.05f, length / 2 + Drawbar), Palette.Dark);
+        return m.ToMesh(name);
+    }
+
+    static Vector3 HitchOf(CarKind car) => new(0, HitchHeight, car.Model.Body.Bounds.Min.Z - HitchDistance);
+
+    /// <summary>Puts the trailer below the authored object of its car.</summary>
+    public void Author(SceneObject car, CarKind kind)
+    {
+        var hitch = HitchOf(kind);
+        var o = Parts.Under(car, Name, hitch with { Y = 0 } - Coupling with { Y = 0 });
+        o.Layer = Layers.Traffic;
+        AddBody(o, car.Get<Body>()!, hitch);
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        AddWheels(o);
+        var authoring = o.Add<TrafficCarEntityAuthoring>(t =>
+        {
+            t.customID = true;
+            t.id = Name;
+            t.carType = CarType.Traffic;
+            t.SetCustomBounds(Box, setCustomType: true);
+        });
+        var trailer = o.Add<TrafficTrailerAuthoring>(t =>
+        {
+            t.carEntityAuthoring = authoring;
+            t.subEntitiesCount = Pieces;
+        });
+        car.Add<TrafficTrailerParentAuthoring>(t => t.trailer = trailer);
+    }
+
+    void AddBody(SceneObject o, Body car, Vector3 hitch)
+    {
+        Parts.Box(o, Box);
+        o.Add<Body>(body =>
+        {
+            body.Mass = Mass;
+            body.CenterOfMass = new(0, Bottom + 0.2f, 0.1f);
+            body.Friction = 0.2f;
+        });
+        o.Add<BallJoint>(joint =>
+        {
+            joint.Anchor = Coupling;
+            joint.ConnectedAnchor = hitch;
+            joint.YawLimit = 100;
+            joint.PitchLimit = joint.RollLimit = 30;
+            joint.ConnectedBody = car;
+        });
+    }
+
+    /// <summary>They roll freely, but hold the trailer behind its car.</summary>
+    void AddWheels(SceneObject o) => o.Add<VehicleAuthoring>(wheels =>
+    {
+        WheelsOnRays.Tune(wheels, Mass, Height);
+        wheels.Radius = WheelRadius;
+        wheels.ForwardFriction = 10;
+        foreach (var wheel in ShownWheels(o))
+        {
+            wheel.LocalPosition -= new Vector3(0, WheelsOnRays.Sag, 0);
+            wheels.AllWheels.Add(new WheelData { Wheel = wheel.Object, Driving = false, Brake = false });
+        }
+    });
+
+    static IEnumerable<Transform> ShownWheels(SceneObject o) =>
+    [
+        .. from z in (float[])[HalfAxleDistance, -HalfAxleDistance]
+           from side in (int[])[1, -1]
+           select ShownCar.Wheel(o, new(side * (HalfWidth + 0.05f), WheelRadius, z), WheelRadius),
+    ];
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Entities;
+
+/// <summary>Hangs the entity's body on that of another one, as a <see cref="BallJoint"/> does with scene objects. It holds while both bodies are simulated.</summary>
+public struct PhysicsJoint
+{
+    public Entity ConnectedEntity;
+    public Vector3 Anchor, ConnectedAnchor;
+
+    // Degrees.
+    public float YawLimit, PitchLimit, RollLimit;
+
+    internal readonly BallJoint Build(SceneObject carrier, Body other)
+    {
+        PhysicsJoint self = this;
+        return carrier.Add<BallJoint>(joint =>
+        {
+            joint.Anchor = self.Anchor;
+            joint.ConnectedAnchor = self.ConnectedAnchor;
+            joint.YawLimit = self.YawLimit;
+            joint.PitchLimit = self.PitchLimit;
+            joint.RollLimit = self.RollLimit;
+            joint.ConnectedBody = other;
+        });
+    }
+}
+
+sealed class BallJointBaker : Baker<BallJoint>
+{
+    protected override void Bake(BallJoint authored)
+    {
+        if (authored.ConnectedBody is not { } other) return;
+        AddComponent(GetEntity(), new PhysicsJoint
+        {
+            ConnectedEntity = GetEntity(other),
+            Anchor = authored.Anchor,
+            ConnectedAnchor = authored.ConnectedAnchor,
+            YawLimit = authored.YawLimit,
+            PitchLimit = authored.PitchLimit,
+            RollLimit = authored.RollLimit,
+        });
+    }
+}

@@ -1,0 +1,106 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>As <see cref="TrafficTargetSystem"/>, for vehicles whose templates bring their own distances. They only do what every vehicle needs.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficLateSimulationGroup>]
+public sealed class TrafficTargetCustomSystem : EntitySystem
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficTypeComponent, TrafficDestinationSharedConfig>()
+            .All<LocalTransform, SpeedComponent, TrafficDestinationComponent, TrafficPathComponent>()
+            .Present<TrafficNextTrafficNodeRequestTag>()
+            .Off<TrafficAchievedTag, TrafficSwitchTargetNodeRequestTag>()
+            .None<TrafficCustomDestinationComponent, TrafficNoTargetTag, TrafficChangingLaneEventTag>();
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate() => vehicles.RunParallel(new TargetJob(Entities));
+
+    readonly struct TargetJob(EntityManager entities) : IChunkJob
+    {
+        readonly PathGraphSystem.Singleton graph = entities.Singleton<PathGraphSystem.Singleton>();
+        readonly TrafficDestinationConfig common = entities.Singleton<TrafficDestinationConfigReference>().Config;
+        readonly bool changesLanes = entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
+
+        public void Execute(Chunk chunk)
+        {
+            var vehicles = new TrackedVehicles(chunk);
+            var distances = chunk.Read<TrafficDestinationSharedConfig>();
+            foreach (int i in chunk)
+            {
+                vehicles.Current = i;
+                Track(vehicles, distances[i]);
+            }
+        }
+
+        void Track(in TrackedVehicles vehicle, in TrafficDestinationSharedConfig own)
+        {
+            ref var destination = ref vehicle.Destination;
+            TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(entities, ref destination, vehicle.Transform, own.MaxDistanceFromPreviousLightSQ);
+            var nodes = graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
+            if (nodes.IsEmpty) return;
+            bool isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            if (!MeasureWay(vehicle, nodes, isKnown, own.MinDistanceToNewLight)) return;
+            if (!HasArrived(vehicle, nodes, isKnown, node, own)) FollowWaypoints(vehicle, nodes, own);
+            else if (!isKnown) vehicle.Achieve(AchieveState.NoTarget);
+            else if (node.TrafficNodeType == TrafficNodeType.Default) vehicle.RequestSwitch();
+            else vehicle.Achieve(AchieveState.Success);
+        }
+
+        static bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool isKnown, float minDistanceToNewLight)
+        {
+            ref var destination = ref vehicle.Destination;
+            var position = vehicle.Transform.Position;
+            if (destination.PathConnectionType == PathConnectionType.PathPoint)
+            {
+                destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
+                return true;
+            }
+            destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
+            if (!TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, minDistanceToNewLight)) return true;
+            if (!isKnown) vehicle.Achieve(AchieveState.NoTarget);
+            else if (destination.NextDestinationNode == Entity.Null) vehicle.RequestNextNode();
+            return isKnown;
+        }
+
+        static bool HasArrived(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool isKnown, in TrafficNodeSettingsComponent node,
+            in TrafficDestinationSharedConfig own)
+        {
+            float distance = Vector3.Distance(vehicle.Transform.Position, vehicle.Destination.Destination);
+            return vehicle.Destination.PathConnectionType switch
+            {
+                PathConnectionType.PathPoint => distance < own.MinDistanceToPathPointTarget && vehicle.Path.LocalPathNodeIndex >= nodes.Length - 1,
+                PathConnectionType.TrafficNode => distance < (isKnown && node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : own.MinDistanceToTarget),
+                _ => false,
+            };
+        }
+
+        void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, in TrafficDestinationSharedConfig own)
+        {
+            ref var path = ref vehicle.Path;
+            float distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
+            vehicle.Destination.DistanceToWaypoint = distance;
+            bool isMissed = TrafficTargetSystem.HasMissedWaypoint(vehicle, distance, common);
+            if (!isMissed && distance >= (vehicle.OnRails ? own.MinDistanceToTargetRailRouteNode : own.MinDistanceToTargetRouteNode)) return;
+
+            int next = Math.Min(path.LocalPathNodeIndex + 1, nodes.Length - 1);
+            ref readonly var passed = ref nodes[Math.Max(next - 1, 0)];
+            vehicle.Speed.LaneLimit = passed.SpeedLimit;
+            path.PathDirection = passed.ForwardNodeDirectionType;
+            ref readonly var lane = ref graph.GetPathData(path.CurrentGlobalPathIndex);
+            if (changesLanes && lane.HasOption(PathOptions.HasCustomNode) && !passed.IsAvailable(vehicle.Type) && lane.ParallelCount > 0)
+                vehicle.Achieve(AchieveState.ChangeLane);
+            path.LocalPathNodeIndex = next;
+            if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+            path.DestinationWayPoint = nodes[next].Position;
+        }
+    }
+}

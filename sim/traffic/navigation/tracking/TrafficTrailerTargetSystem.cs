@@ -1,0 +1,86 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Leads the bodies of trailers along the lanes of whoever drives before them.</summary>
+[CreatedOnRequest]
+[RunsIn<LateInitGroup>]
+public sealed class TrafficTrailerTargetSystem : EntitySystem
+{
+    /// <summary>Metres within which a waypoint behind the trailer counts as passed.</summary>
+    const float PassedDistance = 4;
+
+    Query trailers = null!;
+
+    protected override void OnCreate()
+    {
+        trailers = Entities.Query().All<TrailerDataComponent, LocalToWorld>().All<TrafficPathComponent, TrafficDestinationComponent>();
+        RunsOnlyWith(trailers);
+        RunsOnlyWith<PathGraphSystem.Singleton>();
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var config = Entities.Singleton<TrafficDestinationConfigReference>().Config;
+        foreach (var chunk in trailers)
+        {
+            var data = chunk.Read<TrailerDataComponent>();
+            var places = chunk.Read<LocalToWorld>();
+            var paths = chunk.Write<TrafficPathComponent>();
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            foreach (int i in chunk) Lead(places[i], data[i], graph, config, ref paths[i], ref destinations[i]);
+        }
+    }
+
+    void Lead(in LocalToWorld place, in TrailerDataComponent data, PathGraphSystem.Singleton graph, TrafficDestinationConfig config,
+        ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
+    {
+        var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        if (nodes.IsEmpty) return; // the street is gone, and the trailer goes with its car
+        TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(Entities, ref destination, place.Position, place.Forward, config.MaxDistanceFromPreviousLightSQ);
+        bool endsAtPoint = destination.PathConnectionType == PathConnectionType.PathPoint;
+        destination.DistanceToEndOfPath = Vector3.Distance(place.Position, endsAtPoint ? destination.Destination : nodes[^1].Position);
+        if (!endsAtPoint) TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, destination.DistanceToEndOfPath, config.MinDistanceToNewLight);
+        destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
+        int waypoint = path.LocalPathNodeIndex + 1;
+        bool isLast = waypoint >= nodes.Length;
+        if (!HasPassed(place, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast)) return;
+        if (!isLast)
+        {
+            path.PathDirection = nodes[path.LocalPathNodeIndex].ForwardNodeDirectionType;
+            if (path.DestinationWayPoint != Vector3.Zero) path.PreviousDestination = path.DestinationWayPoint;
+            path.DestinationWayPoint = nodes[waypoint].Position;
+            path.LocalPathNodeIndex = waypoint;
+            destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
+        }
+        // The front of a long vehicle leaves its path before the part that it is said to follow.
+        else if (!FollowOntoNextPath(data.NextEntity, graph, ref path, ref destination)) FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
+    }
+
+    /// <summary>Behind the end of its path a body waits for the others, however far it gets.</summary>
+    static bool HasPassed(in LocalToWorld place, in TrafficPathComponent path, float distance, float reach, bool isLast)
+    {
+        if (distance < reach) return true;
+        float ahead = Vector3.Dot((path.DestinationWayPoint - place.Position).Flat(), place.Forward);
+        return (isLast || distance < PassedDistance) && (path.PathDirection == PathForwardType.Backward ? ahead > 0 : ahead < 0);
+    }
+
+    bool FollowOntoNextPath(Entity next, PathGraphSystem.Singleton graph, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
+    {
+        if (!Entities.TryRead(next, out TrafficPathComponent ahead) || ahead.CurrentGlobalPathIndex == path.CurrentGlobalPathIndex) return false;
+        var nodes = graph.GetRouteNodes(ahead.CurrentGlobalPathIndex);
+        if (nodes.Length < 2) return false;
+        var leading = Entities.Read<TrafficDestinationComponent>(next);
+        destination.Destination = leading.Destination;
+        destination.DestinationNode = leading.DestinationNode;
+        destination.NextDestinationNode = leading.NextDestinationNode;
+        destination.NextGlobalPathIndex = leading.NextGlobalPathIndex;
+        path.CurrentGlobalPathIndex = ahead.CurrentGlobalPathIndex;
+        path.Priority = ahead.Priority;
+        path.LocalPathNodeIndex = 1;
+        path.DestinationWayPoint = nodes[1].Position;
+        return true;
+    }
+}

@@ -1,0 +1,58 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Gives the pieces of a new long vehicle the state of the lane where each of them is.</summary>
+[CreatedOnRequest]
+[RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
+public sealed class TrafficLongVehicleInitSystem : EntitySystem
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query().All<TrailerOwnerComponent, LongVehicleInitTag>();
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<PathGraphSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var lanes = new LanesBehind(graph, Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>());
+        foreach (var vehicle in vehicles.ToArray())
+        {
+            Entities.SetEnabled<LongVehicleInitTag>(vehicle, false);
+            var owner = Entities.Read<TrailerOwnerComponent>(vehicle).TrailerEntity;
+            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces) || !Entities.TryRead(vehicle, out LocalTransform pose)) continue;
+            foreach (var piece in pieces)
+            {
+                if (!Entities.TryRead(piece.Entity, out LocalTransform local)) continue;
+                var path = Entities.Read<TrafficPathComponent>(vehicle);
+                var destination = Entities.Read<TrafficDestinationComponent>(vehicle);
+                if (local.Position.Z < 0) lanes.Walk(pose.Position, -local.Position.Z, ref path, ref destination);
+                else if (local.Position.Z > 0) WalkAhead(graph, pose.Position, local.Position.Z, ref path);
+                Entities.Write<TrafficPathComponent>(piece.Entity) = path;
+                Entities.Write<TrafficDestinationComponent>(piece.Entity) = destination;
+            }
+        }
+    }
+
+    /// <summary>Never onto the next lane: the vehicle may not have chosen it yet.</summary>
+    static void WalkAhead(PathGraphSystem.Singleton graph, Vector3 from, float metres, ref TrafficPathComponent path)
+    {
+        var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        for (int i = path.LocalPathNodeIndex; i < nodes.Length; i++)
+        {
+            float distance = Vector3.Distance(from, nodes[i].Position);
+            if (metres <= distance)
+            {
+                path.LocalPathNodeIndex = i;
+                path.DestinationWayPoint = nodes[i].Position;
+                return;
+            }
+            metres -= distance;
+            from = nodes[i].Position;
+        }
+    }
+}

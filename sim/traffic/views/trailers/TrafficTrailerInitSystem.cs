@@ -1,0 +1,58 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Takes the trailers of new cars off them, and stands them on the road behind.</summary>
+[CreatedOnRequest]
+[RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
+public sealed class TrafficTrailerInitSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<TrailerOwnerComponent, TrailerInitTag>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<PathGraphSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var placing = new TrailerPlacing(Entities);
+        foreach (var car in cars.ToArray())
+        {
+            Entities.SetEnabled<TrailerInitTag>(car, false);
+            var trailer = Entities.Read<TrailerOwnerComponent>(car).TrailerEntity;
+            if (!Entities.TryRead(trailer, out LocalTransform local) || !Entities.Has<DynamicBuffer<TrafficTrailerElement>>(trailer)) continue;
+            var placed = placing.Place(car, trailer, local.Position);
+            Entities.Remove<Parent>(trailer);
+            Entities.Write<LocalTransform>(trailer) = placed;
+        }
+    }
+}
+
+/// <summary>The bodies of a trailer are as fast as its car.</summary>
+[CreatedOnRequest]
+[RunsIn<SceneSyncGroup>(OrderLast = true)]
+public sealed class TrafficTrailerCopySystem : EntitySystem
+{
+    Query bodies = null!;
+
+    protected override void OnCreate()
+    {
+        bodies = Entities.Query().All<TrailerSubEntity, TrailerDataComponent, SpeedComponent>();
+        RunsOnlyWith(bodies);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in bodies)
+        {
+            var data = chunk.Read<TrailerDataComponent>();
+            var speeds = chunk.Write<SpeedComponent>();
+            foreach (int i in chunk)
+                if (Entities.TryRead(data[i].Owner, out SpeedComponent speed)) speeds[i] = speed;
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class TrailersTest
+{
+    /// <summary>Each part of a trailer or long bus has to know the lane that it is on, since the cars around it go by that.</summary>
+    [Fact]
+    public void Trailers_and_the_rears_of_buses_follow_through_turns()
+    {
+        using var host = new Host { Random = new Random(3) };
+        SimulationBootstrap bootstrap = null!;
+        host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.PureEntityCustomPhysics));
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+
+        var entities = DefaultWorldUtils.EntityManager;
+        var graph = entities.Singleton<PathGraphSystem.Singleton>();
+        var trailers = entities.Query().All<PhysicsJoint, LocalTransform>();
+        var parts = entities.Query().All<TrailerDataComponent, TrafficPathComponent, LocalToWorld>().None<TrafficObstacleIgnoreTag>();
+        Assert.True(trailers.Count >= 3);
+        var (looks, besideLane, sharpest) = (0, 0, 0f);
+        for (var second = 0; second < 60; second++)
+        {
+            for (var frame = 0; frame < 50; frame++) host.Step(0.02f);
+            foreach (var trailer in trailers.ToArray())
+            {
+                var joint = entities.Read<PhysicsJoint>(trailer);
+                var (own, car) = (entities.Read<LocalTransform>(trailer), entities.Read<LocalTransform>(joint.ConnectedEntity));
+                Assert.InRange(Vector3.Distance(At(own, joint.Anchor), At(car, joint.ConnectedAnchor)), 0, 0.15f);
+                sharpest = MathF.Max(sharpest, Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(own.Forward, car.Forward), -1, 1))));
+            }
+            foreach (var part in parts.ToArray())
+            {
+                var place = entities.Read<LocalToWorld>(part).Position;
+                var lane = graph.GetClosestPoint(entities.Read<TrafficPathComponent>(part).CurrentGlobalPathIndex, place);
+                looks++;
+                if (Vector3.Distance(lane, place) > 4.5f) besideLane++; // buses need the width of a crossing
+            }
+        }
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.InRange(sharpest, 25, 100);
+        Assert.InRange((float)besideLane / looks, 0, 0.03f);
+
+        static Vector3 At(in LocalTransform pose, Vector3 point) => pose.Position + Vector3.Transform(point, pose.Rotation);
+    }
+}
