@@ -1,3 +1,5 @@
+using Streethaul.Engine;
+
 namespace Streethaul.Entities;
 
 /// <summary>The part of a scene with which an entity comes and goes. Entities without one belong to section 0, which is always there.</summary>
@@ -8,8 +10,12 @@ public struct SectionMetadata
 {
     public int Index;
 
-    /// <summary>Null until the scene is there.</summary>
+    // From here on, written when the scene is loaded.
     public SectionedScene? Scene;
+    public Guid SceneId;
+
+    /// <summary>Round the places of its entities.</summary>
+    public Bounds Bounds;
 }
 
 /// <summary>Enabled while somebody wants the section to be there.</summary>

@@ -33,21 +33,6 @@ public sealed class SectionedScene
             if (!loaded.ContainsKey(section)) Introduce(live.Create(), section);
     }
 
-    public Guid Id(int section) => baked.Read<SceneSection>(sections[section][0]).Scene;
-
-    /// <summary>Round the places of its entities.</summary>
-    public Bounds BoundsOf(int section)
-    {
-        Vector3 least = new(float.MaxValue), most = new(float.MinValue);
-        foreach (Entity entity in sections[section])
-        {
-            if (!baked.TryRead(entity, out LocalToWorld place)) continue;
-            least = Vector3.Min(least, place.Position);
-            most = Vector3.Max(most, place.Position);
-        }
-        return new Bounds((least + most) / 2, most - least);
-    }
-
     internal void Load(int section)
     {
         if (!loaded.ContainsKey(section)) loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysThere).Values);
@@ -61,9 +46,21 @@ public sealed class SectionedScene
 
     void Introduce(Entity entity, int section)
     {
-        live.Add(entity, new SectionMetadata { Index = section, Scene = this });
+        live.Add(entity, new SectionMetadata
+        {
+            Index = section,
+            Scene = this,
+            SceneId = baked.Read<SceneSection>(sections[section][0]).Scene,
+            Bounds = BoundsOf(section),
+        });
         live.Add<RequestSceneLoaded>(entity);
         live.Add<IsSectionLoaded>(entity);
         Load(section);
+    }
+
+    Bounds BoundsOf(int section)
+    {
+        Vector3[] places = [.. sections[section].Where(baked.Has<LocalToWorld>).Select(entity => baked.Read<LocalToWorld>(entity).Position)];
+        return places.Length == 0 ? default : Bounds.Around(places);
     }
 }

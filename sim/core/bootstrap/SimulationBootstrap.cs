@@ -11,6 +11,7 @@ public class SimulationBootstrap : CityBootstrapBase
         Commands.Add(new LaunchPedestrianConversionCommand(world));
         Commands.Add(new LaunchTrafficConversionCommand(world));
         RegisterPlayerSpawn();
+        Commands.Add(new SceneSectionLoadedCommand(world, this));
         Commands.Add(new InitialNodeInitCommand(world, this));
         Commands.Add(new InitialGraphResolveCommand(world, this));
         Commands.Add(new PedestrianSpawnCommand(world));

@@ -33,7 +33,8 @@ public static partial class TrafficTargetUtils
             case TrafficNodeType.Idle:
                 commands.Add<TrafficIdleNodeProcessComponent>(vehicle);
                 break;
-            case TrafficNodeType.TriggerLight:
+            // Not for vehicles that come out of the crossroad.
+            case TrafficNodeType.TriggerLight when entities.Has<LightTrigger>(node):
                 commands.SetEnabled<LightTriggerEnabledTag>(node, true);
                 commands.Set(node, new LightTriggerBinding { TriggerEntity = vehicle });
                 break;

@@ -22,15 +22,20 @@ sealed class LitCross
 
     readonly SceneObject root;
 
+    public TrafficLightCrossroad Crossroad { get; }
+
+    /// <summary>North, east, south, west.</summary>
+    public TrafficNode[] Edges { get; }
+
     public LitCross(SceneObject root)
     {
         this.root = root;
-        TrafficLightCrossroad crossroad = AddSegment("cross");
-        TrafficNode[] nodes = [.. directions.Select(direction => AddNode(crossroad, direction * Edge, direction))];
-        Light(crossroad);
-        AddTurns(nodes);
+        Crossroad = AddSegment("cross");
+        Edges = [.. directions.Select(direction => AddNode(Crossroad, direction * Edge, direction))];
+        Light(Crossroad);
+        AddTurns(Edges);
 
-        var walkways = directions.Select((_, i) => AddStreet(nodes[i])).ToArray();
+        var walkways = Edges.Select(AddStreet).ToArray();
         for (int i = 0; i < 4; i++) walkways[i].Right.AddConnection(walkways[(i + 1) % 4].Left);
         foreach (TrafficNode node in root.GetInChildren<TrafficNode>()) node.Bake();
         foreach (PedestrianNode node in root.GetInChildren<PedestrianNode>()) node.Bake();

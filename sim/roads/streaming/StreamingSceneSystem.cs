@@ -1,0 +1,36 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lets what stands beside the roads come and go with the player. The roads themselves are left to <see cref="TrafficRoadStreamingSystem"/>.</summary>
+[RunsIn<InitGroup>]
+public sealed class StreamingSceneSystem : EntitySystem
+{
+    Query sections = null!, cullPoints = null!;
+
+    protected override void OnCreate()
+    {
+        sections = Entities.Query().All<SectionMetadata>();
+        cullPoints = Entities.Query().All<CullPointTag, LocalToWorld>();
+        RunsOnlyWith(sections);
+        RunsOnlyWith(cullPoints);
+        RunsOnlyWith<StreamingLevelConfig>();
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<StreamingLevelConfig>();
+        if (!config.StreamingIsEnabled) return;
+        Vector3 player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
+        Guid? roads = Entities.HasSingleton<RoadSceneData>() ? Entities.Singleton<RoadSceneData>().Hash128 : null;
+        foreach (Entity section in sections.ToArray())
+        {
+            var metadata = Entities.Read<SectionMetadata>(section);
+            if (metadata.SceneId == roads) continue;
+            float distance = Vector3.DistanceSquared(Vector3.Clamp(player, metadata.Bounds.Min, metadata.Bounds.Max), player);
+            if (distance > config.DistanceForStreamingOutSQ) Entities.SetEnabled<RequestSceneLoaded>(section, false);
+            else if (distance < config.DistanceForStreamingInSQ) Entities.SetEnabled<RequestSceneLoaded>(section, true);
+        }
+    }
+}

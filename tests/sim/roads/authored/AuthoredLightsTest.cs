@@ -1,0 +1,109 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class AuthoredLightsTest
+{
+    /// <summary>The main road has green until somebody comes out of the side road.</summary>
+    [Fact]
+    public void A_light_waits_for_cars_and_lets_them_go()
+    {
+        var town = new TownScene
+        {
+            People = 0,
+            Roads = authored =>
+            {
+                var cross = new LitCross(authored);
+                foreach (TrafficNode node in (TrafficNode[])[cross.Edges[0], cross.Edges[2]])
+                {
+                    node.TrafficNodeType = TrafficNodeType.TriggerLight;
+                    node.CustomAchieveDistance = 6; // where cars begin to stop before a red light
+                    node.Object.Add<TrafficNodeLightTriggerAuthoring>().Reset();
+                }
+            },
+        };
+        town.Start(seed: 1);
+        Entity[] waiting = TownScene.Entities.Query().All<LightTrigger>().ToArray();
+        Assert.Equal(2, waiting.Length);
+        Entity side = TownScene.Entities.Read<LightTrigger>(waiting[0]).SourceLightEntity;
+        Entity main = Assert.Single(TownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
+        var shown = new List<(LightState, LightState)>();
+        for (int frame = 0; frame < 120 * 50; frame++)
+        {
+            town.Host.Step(0.02f);
+            if ((StateOf(side), StateOf(main)) is var both && (shown.Count == 0 || shown[^1] != both)) shown.Add(both);
+        }
+        Assert.Equal([(LightState.Red, LightState.Green), (LightState.Green, LightState.Red)], shown.Take(2));
+        Assert.Equal(2, shown.Distinct().Count());
+        Assert.True(shown.Count > 6);
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.Equal(town.Cars, TownScene.Entities.Query().All<TrafficTag, SceneObjectRef>().Count);
+
+        static LightState StateOf(Entity light) => TownScene.Entities.Read<LightHandlerComponent>(light).State;
+    }
+
+    [Fact]
+    public void Lamps_that_are_entities_show_what_cars_obey()
+    {
+        using var host = new Host();
+        using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
+        host.Load("Crossroad", scene =>
+        {
+            SceneObject authored = scene.Create("authored");
+            AddPost(authored, new LitCross(authored).Crossroad);
+            using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+            baking.Bake(authored);
+            world.Entities.CopyFrom(baking.Finish());
+        });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightListenerSystem, SimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem, SimulationGroup>(world);
+        EntityManager entities = world.Entities;
+        Entity[] frames = entities.Query().All<LightFrameData>().ToArray();
+        Assert.Equal(2, frames.Length);
+        var shown = new HashSet<(LightState, string)>();
+        for (int step = 0; step < 100; step++)
+        {
+            world.Update(0.5f);
+            foreach (Entity frame in frames)
+            {
+                var lamps = entities.Read<LightFrameData>(frame);
+                string lit = Show(lamps.RedEntity, "R") + Show(lamps.YellowEntity, "Y") + Show(lamps.GreenEntity, "G");
+                shown.Add((entities.Read<LightHandlerComponent>(entities.Read<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler).State, lit));
+            }
+        }
+        Assert.Equal([(LightState.Green, "G"), (LightState.Yellow, "Y"), (LightState.Red, "R")], shown.OrderBy(state => state.Item1));
+
+        string Show(Entity lamp, string name) => entities.IsEnabled<MeshInstance>(lamp) ? name : "";
+    }
+
+    static void AddPost(SceneObject authored, TrafficLightCrossroad crossroad)
+    {
+        SceneObject post = authored.Scene.Create("post", authored);
+        var lights = post.Add<TrafficLightObject>();
+        lights.AssignCrossRoad(crossroad);
+        for (int group = 0; group < 2; group++)
+        {
+            TrafficLightFrame frame = TrafficLightConverterUtils.CreateFrame(lights, group);
+            frame.redLight = AddLamp(frame.Object);
+            frame.yellowLight = AddLamp(frame.Object);
+            frame.greenLight = AddLamp(frame.Object);
+            lights.AddFrame(group, frame);
+        }
+        post.Add<TrafficLightObjectAuthoring>(authoring => authoring.trafficLightObject = lights);
+    }
+
+    static SceneObject AddLamp(SceneObject frame)
+    {
+        var glass = new MeshBuilder();
+        glass.Quad(Vector3.Zero, Vector3.UnitY, Vector3.One, Vector3.UnitX, Color.White);
+        return frame.Scene.Create("lamp", frame).Add<MeshRenderer>(lamp => (lamp.Mesh, lamp.Material) = (glass.ToMesh("lamp"), new Material(Shaders.Lit))).Object;
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What small pieces of authored road become. Paths are named by where they start and end, in metres along the road.</summary>
+public sealed class RoadBakingTest : IDisposable
+{
+    readonly Host host = new();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Merged_pieces_are_one_road_for_cars_and_people()
+    {
+        EntityManager baked = Bake(root =>
+        {
+            var (west, westJoint) = AddPiece(root, 10, 60);
+            var (eastJoint, east) = AddPiece(root, 60, 110);
+            westJoint.SetMerge(eastJoint);
+            foreach (TrafficNode joint in (TrafficNode[])[westJoint, eastJoint]) AddCrosswalk(joint);
+            Join(west, westJoint);
+            Join(westJoint, west);
+            Join(eastJoint, east);
+            Join(east, eastJoint);
+        });
+        Assert.Equal(["10-60 to 60-110, beside 60-10", "110-60 to 60-10, beside 60-110", "60-10 to nothing, beside 10-60", "60-110 to nothing, beside 110-60"],
+            Describe(baked));
+        Entity[] people = baked.Query().All<NodeSettingsComponent>().ToArray();
+        Assert.Equal(2, people.Length);
+        Assert.Equal(people[1], Assert.Single(baked.Read<DynamicBuffer<NodeConnectionDataElement>>(people[0]).AsSpan().ToArray()).ConnectedEntity);
+        Assert.True(baked.Read<NodeLightSettingsComponent>(people[0]).IsCrosswalk(baked.Read<NodeLightSettingsComponent>(people[1])));
+    }
+
+    [Fact]
+    public void One_way_streets_and_slip_roads_lead_on()
+    {
+        EntityManager baked = Bake(root =>
+        {
+            var (start, end) = AddPiece(root, 10, 60);
+            var (next, last) = AddPiece(root, 80, 130);
+            start.IsOneWay = end.IsOneWay = next.IsOneWay = last.IsOneWay = true;
+            end.IsEndOfOneWay = last.IsEndOfOneWay = true;
+            Path street = Join(start, end);
+            Join(end, next, external: true);
+            Join(next, last);
+
+            TrafficNode side = AddNode(start.TrafficLightCrossroad!, 30, -1);
+            side.IsOneWay = true;
+            Path slip = AddPath(side, null, external: false, new(30, 0, 8), new(57, 0, 0));
+            slip.PathConnectionType = PathConnectionType.PathPoint;
+            slip.ConnectedPath = street;
+            slip.FindConnectedLaneForPathPoint();
+            slip.AddIntersectPoint(new Path.IntersectPointInfo { IntersectedPath = street, IntersectPoint = new Vector3(57, 0, 0) });
+        });
+        Assert.Equal(["10-60 to 60-80", "30-57 to 60-80", "60-80 to 80-130", "80-130 to nothing"], Describe(baked));
+    }
+
+    EntityManager Bake(Action<SceneObject> author)
+    {
+        EntityManager baked = null!;
+        host.Load("Road", scene =>
+        {
+            SceneObject root = scene.Create("root");
+            root.Add<PathGraphEntityAuthoring>();
+            author(root);
+            foreach (TrafficNode node in root.GetInChildren<TrafficNode>()) node.Bake();
+            using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+            baking.Bake(root);
+            baked = baking.Finish();
+        });
+        Assert.Equal([], host.LogLines.Errors);
+        return baked;
+    }
+
+    /// <summary>Every path with those that follow it and those beside it.</summary>
+    static string[] Describe(EntityManager baked)
+    {
+        PathBlobData[] paths = baked.Singleton<PathGraphReference>().Graph!.Paths;
+        return [.. paths.Select(path =>
+        {
+            string next = path.NextConnectedPathsIndexes.Length == 0 ? "nothing" : string.Join(" or ", path.NextConnectedPathsIndexes.Select(index => Name(paths[index])));
+            string beside = string.Concat(path.ParallelPathsIndexes.Select(index => $", beside {Name(paths[index])}"));
+            return $"{Name(path)} to {next}{beside}";
+        }).Order(StringComparer.Ordinal)];
+
+        static string Name(PathBlobData path) => $"{path.RouteNodes[0].Position.X:0}-{path.RouteNodes[^1].Position.X:0}";
+    }
+
+    /// <summary>A piece of road from west to east.</summary>
+    static (TrafficNode West, TrafficNode East) AddPiece(SceneObject root, float west, float east)
+    {
+        var piece = root.Scene.Create("piece", root).Add<TrafficLightCrossroad>(crossroad => crossroad.HasLights = false);
+        return (AddNode(piece, west, -1), AddNode(piece, east, 1));
+    }
+
+    static TrafficNode AddNode(TrafficLightCrossroad piece, float place, int side)
+    {
+        TrafficNode node = piece.Object.Scene.Create("node", piece.Object).Add<TrafficNode>();
+        node.TrafficLightCrossroad = piece;
+        node.Transform.Place(new Vector3(place, 0, 0), Rotations.Look(Vector3.UnitX * side));
+        piece.AddNode(node);
+        return node;
+    }
+
+    static void AddCrosswalk(TrafficNode node)
+    {
+        var crosswalk = node.TrafficNodeCrosswalk = node.Object.Add<TrafficNodeCrosswalk>();
+        crosswalk.pedestrianNode1 = AddEnd();
+        crosswalk.pedestrianNode2 = AddEnd();
+        crosswalk.pedestrianNode1.AddConnection(crosswalk.pedestrianNode2);
+        crosswalk.SetCrosswalkPosition(node);
+
+        PedestrianNode AddEnd()
+        {
+            PedestrianNode end = PedestrianNodeUtils.InstantiateTemplate(node.Object.Scene, PedestrianNodeUtils.NodeTemplate, node.Transform.Position, node.Transform);
+            end.ConnectedTrafficNode = node;
+            return end;
+        }
+    }
+
+    static Path Join(TrafficNode from, TrafficNode to, bool external = false) =>
+        AddPath(from, to, external, from.GetLanePosition(0, external), to.GetLanePosition(0, !external));
+
+    static Path AddPath(TrafficNode from, TrafficNode? to, bool external, Vector3 start, Vector3 end)
+    {
+        Path path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
+        path.SourceTrafficNode = from;
+        path.ConnectedTrafficNode = to;
+        path.ConnectedLaneIndex = 0;
+        path.AddNode(start);
+        path.AddNode(end);
+        Assert.True(from.AddPath(path, 0, reparent: false, isExternalLane: external));
+        path.CreatePath(createNewWaypoints: true);
+        return path;
+    }
+}
