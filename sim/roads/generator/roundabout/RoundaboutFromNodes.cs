@@ -27,6 +27,9 @@ public static class RoundaboutFromNodes
             Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
             float angle = GetAngle(roundabout, nodes[i]);
             entrance.InitialCircuralPosition = (angle < 0 ? angle + 360 : angle) / 360;
+            // Merged nodes must stand in one place.
+            float distance = Vector3.Distance(nodes[i].Transform.Position, roundabout.Transform.Position);
+            entrance.AdditiveOffset = roundabout.MergeNodes ? distance - roundabout.OuterRadius : 0;
             CopyRoad(creator, nodes[i], entrance);
             roundabout.SetRingPositions(i, entrance.InitialCircuralPosition);
         }

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Finds, adds and removes the traffic nodes of a piece.</summary>
-public static class SegmentNodes
+public static class SegmentNodeList
 {
     /// <summary>By its place in the list, null if there is none.</summary>
     public static TrafficNode? TryToGetNode(this RoadSegmentCreator creator, int index) =>

@@ -1,0 +1,213 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What an author does with pieces of road once they are there.</summary>
+public class RoadShapingTest
+{
+    static readonly Vector3 place = new(300, 0, 200);
+
+    readonly Host host = new();
+    readonly Scene scene;
+    readonly RoadSegmentCreatorConfig config = new() { LaneWidth = 4 };
+
+    public RoadShapingTest() => scene = host.Load("Roads", _ => { });
+
+    /// <summary>The road runs 100 m to the north, and the crossing one is two lanes wide. Places in metres along the road.</summary>
+    [Theory]
+    [InlineData(new[] { 50f }, new[] { 0f, 41, 59, 100 })]
+    [InlineData(new[] { 70f, 30 }, new[] { 0f, 21, 39, 61, 79, 100 })]
+    [InlineData(new[] { 0f }, new[] { 9f, 100 })]
+    [InlineData(new[] { 2f }, new[] { 11f, 100 })]
+    public void A_road_is_split_where_others_cross_it(float[] crossings, float[] expectedEnds)
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        road.SetLine([place, At(0, 45), At(0, 100)]);
+        RoadSegmentCreator across = Create(RoadSegmentType.StraightRoad);
+
+        List<RoadSegmentCreator> parts = road.Split([.. crossings.Select(way => (At(0, way), across))], cutOffset: 1);
+
+        Assert.Equal(expectedEnds, parts.SelectMany(part => part.createdTrafficNodes).Select(node => MathF.Round(node.Transform.Position.Z - place.Z, 1)));
+        Assert.Equal(Enumerable.Range(1, parts.Count).Select(number => $"{road.Object.Name}_part{number}"), parts.Select(part => part.Object.Name));
+        Assert.All(GetPaths([.. parts]), path => Assert.Equal(2, MathF.Abs(path.StartPosition.X - place.X), 0.01f));
+    }
+
+    [Fact]
+    public void Lanes_keep_their_distance_in_bends()
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c => c.laneCount = 2);
+        road.SetLine([place, At(0, 40), At(30, 70), At(90, 70)]);
+
+        Path[] lanes = GetPaths(road);
+        foreach (Path lane in lanes)
+            foreach (Vector3 point in lane.WaypointPositions)
+                Assert.All(lanes, other => Assert.InRange(other == lane ? 4 : Vector3.Distance(PathHelper.GetAttachPoint(other, point), point), 3.99f, 100));
+    }
+
+    /// <summary>A control node every 5 m. With a distance every third one stays: each that goes adds its whole way from the last one that stayed.</summary>
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(20, 8)]
+    public void A_straight_road_loses_needless_points(float minDistance, int expectedPoints)
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        road.SetLine([.. Enumerable.Range(0, 21).Select(i => At(0, 5 * i))]);
+
+        road.StripNodes(maxStripAngle: 1, minDistance, allowCustomSegment: false, iterations: 1);
+
+        Assert.All(GetPaths(road), path => Assert.Equal(expectedPoints, path.WayPoints.Count));
+    }
+
+    [Fact]
+    public void Cars_get_into_every_parking_place_and_out_again()
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
+        int before = CountObjects();
+        Path lane = road.createdTrafficNodes[0].Lanes[0].paths[0];
+        road.Parking.parkingSourcePath = lane;
+        ParkingLineSettings preset = road.Parking.tempParkingLineSettings.ParkingLineSettings;
+        preset.PlaceCount = 5;
+        preset.PlaceSize = new Vector3(2.5f, 1, 5);
+        preset.LineStartPointLocal = new Vector3(8, 0, -5);
+        preset.NodeDirection = Vector3.UnitX;
+        preset.InitialPathSpeedLimit = 10;
+        road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5));
+        road.CreateTempParkingPaths(exitPath: true, At(4, -5), At(2, -2))!.WayPoints[0].BackwardDirection = true;
+
+        Check(road.CreateParkingLine()!);
+        int after = CountObjects();
+
+        // Opened and closed again, the line is the same.
+        road.EditParkingLine(0);
+        Assert.Empty(road.Parking.lineDatas);
+        Check(road.CreateParkingLine()!);
+        Assert.Equal(after, CountObjects());
+        road.ClearParkingLine(-1);
+        Assert.Equal(before, CountObjects());
+
+        void Check(ParkingLineData line)
+        {
+            Assert.Equal(5, line.PedestrianNodes.Count);
+            for (int i = 0; i < 5; i++)
+            {
+                TrafficNode node = line.LineData[i];
+                AssertSame(At(8, -5 + 2.5f * i), node.Transform.Position);
+                Path enter = Assert.Single(road.createdTrafficNodes[0].Lanes[0].paths, path => path.ConnectedTrafficNode == node);
+                Path exit = Assert.Single(node.Lanes[0].paths);
+                AssertSame(lane.StartPosition, enter.StartPosition);
+                AssertSame(node.Transform.Position, enter.EndPosition);
+                AssertSame(node.Transform.Position, exit.StartPosition);
+                Assert.Same(lane, exit.ConnectedPath);
+                AssertSame(exit.EndPosition, PathHelper.GetAttachPoint(lane, exit.EndPosition));
+                Assert.True(exit.WayPoints[0].BackwardDirection);
+                Assert.Equal(10, enter.WayPoints[0].SpeedLimit);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lane_becomes_a_road_of_its_own(bool external)
+    {
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.laneCount = 2);
+        crossroad.ConvertToCustom();
+        TrafficNode south = crossroad.createdTrafficNodes[0];
+
+        TrafficNode end = LaneExtrude.StartLaneExtrude(crossroad, south, laneIndex: 1, external).CreateLaneExtrude(At(external ? -20 : 20, -4), Rotations.Yaw(external ? 270 : 90));
+
+        // Cars keep right: the inner lanes of the south end lie to the east, and lead into the new road. The external ones get cars from it.
+        Path path = Assert.Single(GetPaths(crossroad), path => path.SourceTrafficNode == end || path.ConnectedTrafficNode == end);
+        Assert.Equal(external, path.SourceTrafficNode == end);
+        AssertSame(end.Transform.Position, external ? path.StartPosition : path.EndPosition);
+        Assert.Equal(external ? -6 : 6, (external ? path.EndPosition : path.StartPosition).X - place.X, 0.01f);
+        Assert.Equal(!external, end.IsEndOfOneWay);
+    }
+
+    [Fact]
+    public void A_road_follows_the_ground_over_a_ramp()
+    {
+        AddGround(At(0, 0), 0);
+        AddGround(At(0, 50) + Vector3.UnitY * 1.57f, -3); // degrees: it climbs to the north from z = 20
+        PhysicsWorld.Of(host).Sync();
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        road.SetLine([At(0, -20), At(0, 60)]);
+
+        road.AlignCustomPath();
+
+        Assert.InRange(road.createdTrafficNodes[1].Transform.Position.Y, 1, 3);
+        foreach (Path path in GetPaths(road))
+            for (float part = 0.02f; part < 1; part += 0.02f)
+            {
+                Vector3 point = PathHelper.GetPosition(path, part);
+                Assert.True(PathAttachHelper.CastPoint(PhysicsWorld.Of(host), point, out RayHit ground, Layers.Everything));
+                Assert.InRange(point.Y - ground.Point.Y, -0.15f, 0.15f);
+            }
+
+        void AddGround(Vector3 middle, float slope)
+        {
+            SceneObject o = scene.Create("Ground");
+            o.Transform.Place(middle - Vector3.UnitY * 0.5f, Rotations.Euler(slope, 0, 0));
+            o.Add<BoxCollider>(box => box.Size = new Vector3(40, 1, 60));
+        }
+    }
+
+    [Fact]
+    public void A_roundabout_takes_in_the_roads_that_end_round_it()
+    {
+        RoadSegmentCreator[] roads = [.. Enumerable.Range(0, 4).Select(i =>
+        {
+            Vector3 way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(-90 * i));
+            RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c => c.oneWay = i >= 2);
+            Vector3 near = place + way * (i == 1 ? 28 : 24);
+            if (i == 2) road.SetLine([place + way * 70, near]); // brings cars
+            else road.SetLine([near, place + way * 70]);
+            return road;
+        })];
+        TrafficNode[] ends = [.. roads.Select(road => road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, place))!)];
+        RoadSegmentCreator ring = Create(RoadSegmentType.Roundabout);
+        Roundabout roundabout = ring.Get<Roundabout>()!;
+        roundabout.InnerLaneWidth = 4.5f;
+
+        roundabout.BuildFromSelectedNodes(ends);
+
+        Path[] paths = GetPaths(ring);
+        for (int i = 0; i < 4; i++)
+        {
+            TrafficNode entrance = ends[i].MergeNode!;
+            Assert.True(ends[i].NodeIsMerged);
+            AssertSame(ends[i].Transform.Position, entrance.Transform.Position);
+            Assert.Equal(i != 3, paths.Any(path => path.SourceTrafficNode == entrance));
+            Assert.Equal(i != 2, paths.Any(path => path.ConnectedTrafficNode == entrance));
+        }
+    }
+
+    static void AssertSame(Vector3 expected, Vector3 actual) => Assert.Equal(0, Vector3.Distance(expected, actual), 0.01f);
+
+    static Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
+
+    RoadSegmentCreator Create(RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
+    {
+        RoadSegmentCreator creator = scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer())).Get<RoadSegmentCreator>()!;
+        creator.Transform.Position = place;
+        set?.Invoke(creator);
+        creator.Create(type);
+        return creator;
+    }
+
+    static Path[] GetPaths(params RoadSegmentCreator[] creators)
+    {
+        List<Path> paths = [];
+        foreach (RoadSegmentCreator creator in creators) creator.IterateAllTrafficNodesPath(paths.Add);
+        return [.. paths];
+    }
+
+    int CountObjects() => scene.Roots.Sum(Count);
+
+    static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
+}
