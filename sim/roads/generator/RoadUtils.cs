@@ -33,6 +33,7 @@ public static partial class RoadUtils
     /// <summary>Calls back for points at even distances. One that falls on the end of a segment belongs to the next segment.</summary>
     public static void IterateAlongRoad(List<Vector3> waypoints, float interval, Action<Vector3, int> processCallback, bool notifyLastIndex)
     {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);
         processCallback(waypoints[0], 0);
         float carried = 0;
         int last = 0;
@@ -55,6 +56,7 @@ public static partial class RoadUtils
     /// <summary>The same without allocating. Here a point on the end of a segment belongs to that segment.</summary>
     public static void IterateAlongRoad<T>(List<Vector3>? waypoints, float interval, ref T processor, bool notifyLastIndex) where T : struct, IRoadProcessor
     {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);
         if (waypoints is null || waypoints.Count < 2) return;
         processor.Process(waypoints[0], 0);
         float carried = 0;

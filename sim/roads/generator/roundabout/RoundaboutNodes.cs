@@ -40,6 +40,7 @@ public static class RoundaboutNodes
         node.Transform.Place(roundabout.GetWorldCircularPosition(roundabout.InnerRadius, place), Rotations.Look(-roundabout.GetTangent(place)));
         node.IsOneWay = true;
         node.IsEndOfOneWay = false;
+        node.LockPathAutoCreation = true;
         node.LaneCount = roundabout.InnerLaneCount;
         node.LaneWidth = roundabout.InnerLaneWidth;
         roundabout.Creator.trafficLightCrossroad?.RemoveLight(node);
