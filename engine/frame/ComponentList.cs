@@ -15,12 +15,16 @@ sealed class ComponentList
             component.IsListed = true;
             list.Add(component);
         }
-        if (!component.HasStarted && !waitingForFirstFrame.Contains(component)) waitingForFirstFrame.Add(component);
+        // PERF: looking for the component in the list instead took five seconds of a scene with ninety thousand objects.
+        if (component.HasStarted || component.IsWaitingForFirstFrame) return;
+        component.IsWaitingForFirstFrame = true;
+        waitingForFirstFrame.Add(component);
     }
 
     public void RunFirstFrames(Host host)
     {
         if (waitingForFirstFrame.Count == 0) return;
+        foreach (var component in waitingForFirstFrame) component.IsWaitingForFirstFrame = false;
         starting.AddRange(waitingForFirstFrame.OrderBy(c => c.Order));
         waitingForFirstFrame.Clear();
         foreach (var component in starting)

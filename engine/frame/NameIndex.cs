@@ -14,7 +14,9 @@ sealed class NameIndex
     public void Remove(string name, SceneObject o)
     {
         if (!byName.TryGetValue(name, out var list)) return;
-        list.Remove(o);
+        // PERF: whoever builds something makes many objects of the same name and soon replaces some of them, so those at the end go first.
+        int index = list.LastIndexOf(o);
+        if (index >= 0) list.RemoveAt(index);
         if (list.Count == 0) byName.Remove(name);
     }
 

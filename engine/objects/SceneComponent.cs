@@ -10,7 +10,7 @@ public abstract class SceneComponent : Component
 {
     readonly List<Routine> routines = [];
     bool enabled = true;
-    internal bool HasWoken, HasStarted, IsListed;
+    internal bool HasWoken, HasStarted, IsListed, IsWaitingForFirstFrame;
 
     /// <summary>Lower comes first, in every call.</summary>
     public virtual int Order => 0;

@@ -29,6 +29,7 @@ public sealed class SceneObject : EngineObject
         get => name;
         set
         {
+            if (name == value) return;
             Scene.Host.Names.Remove(name, this);
             name = value;
             Scene.Host.Names.Add(name, this);

@@ -27,7 +27,7 @@ public static class NodePaths
         {
             node.Lanes = lanes;
         }
-        if (reparent) newPath.Transform.SetParent(node.PathParent);
+        if (reparent && node.PathParent is { } parent) newPath.Transform.SetParent(parent);
         return added;
     }
 

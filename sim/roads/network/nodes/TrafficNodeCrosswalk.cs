@@ -16,7 +16,7 @@ public sealed class TrafficNodeCrosswalk : SceneComponent
     public new bool Enabled => pedestrianNode1.Exists() && pedestrianNode1.Object.IsActive && pedestrianNode2.Exists() && pedestrianNode2.Object.IsActive;
 
     /// <summary>People may cross.</summary>
-    public bool HasConnection => Enabled && pedestrianNode1!.HasConnection(pedestrianNode2!);
+    public bool HasConnection => Enabled && pedestrianNode1!.ConnectedTo(pedestrianNode2!);
 
     public TrafficNode? TrafficNode => Get<TrafficNode>();
     public TrafficNode? MergeNode => TrafficNode?.MergeNode;
