@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Talking and fleeing.</summary>
+/// <summary>Talking, resting on benches and fleeing.</summary>
 static class BehaviourSystems
 {
     public static void CreateTalking(PedestrianPlan plan)
@@ -11,6 +11,9 @@ static class BehaviourSystems
         plan.Create<StopTalkStateSystem, MainThreadEventGroup>();
         plan.Create<DisableTalkStateSystem, MainThreadEventGroup>();
         plan.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
+        plan.Create<EnableSpawnAreaSystem, EarlyEventGroup>();
+        plan.Create<DisableSpawnAreaSystem, LateEventGroup>();
+        plan.World.GetOrCreate<PedestrianSpawnTalkAreaSystem>();
     }
 
     public static void CreateFear(PedestrianPlan plan)
@@ -19,5 +22,17 @@ static class BehaviourSystems
         plan.Create<LifeTimeEntitySystem, DestroyGroup>();
         plan.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();
         plan.Create<DisableScaryStateSystem, MainThreadEventGroup>();
+    }
+
+    public static void CreateBenches(PedestrianPlan plan)
+    {
+        if (!plan.Settings.BenchSystemSupport) return;
+        plan.Create<ProcessEnteredSeatNodeSystem, StructuralSystemGroup>();
+        plan.Create<ProcessEnteredEntrySeatPositionSystem, StructuralSystemGroup>();
+        plan.Create<BenchStateSystem, StructuralInitGroup>();
+        plan.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
+        plan.Create<BenchWaitForExitNoSkinSystem, MainThreadEventGroup>();
+        plan.Create<BenchWaitForExitGPUSkinSystem, LateEventGroup>();
+        plan.Create<BenchCleanSystem, CleanupGroup>();
     }
 }

@@ -37,6 +37,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         PedestrianAvoidanceSystems.Create(plan);
         if (NetworkStatus.Singleplayer) CreateSkins(plan);
         BehaviourSystems.CreateTalking(plan);
+        BehaviourSystems.CreateBenches(plan);
         if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll) CreateRagdolls(plan);
         BehaviourSystems.CreateFear(plan);
     }

@@ -8,6 +8,7 @@ static class WalkingSystems
     public static void Create(PedestrianPlan plan, bool isSingleplayer)
     {
         PeopleMap.Create(plan.World);
+        if (plan.World.Entities.Query().All<SpawnCapacityTag>() is { IsEmpty: false }) plan.Create<PedestrianNodeCapacitySystem, HashMapGroup>();
         plan.Create<PedestrianStateSystem, PreEarlyJobGroup>();
         if (isSingleplayer) plan.Create<PoolNoRagdollSystem, LateEventGroup>();
         plan.Create<IdleTimeSystem, MainThreadEventGroup>();

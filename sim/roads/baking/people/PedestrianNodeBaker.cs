@@ -41,6 +41,20 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
     {
         switch (node.PedestrianNodeType)
         {
+            case PedestrianNodeType.Sit:
+                AddBench(node, node.Get<PedestrianNodeSeatSettings>(), entity);
+                break;
+            case PedestrianNodeType.TalkArea:
+                AddTalkArea(node.CurrentPedestrianNodeAreaSettings, entity);
+                break;
+            case PedestrianNodeType.TrafficPublicStopStation:
+                AddBuffer<WaitQueueElement>(entity);
+                AddComponent<WaitQueueComponent>(entity);
+                Entities.AddDisabled<NodeProcessWaitQueueTag>(entity);
+                Vector2 patience = node.Get<PedestrianNodeStopStationSettings>()?.IdleDuration
+                    ?? new(PedestrianNodeStopStationSettings.MIN_IDLE_TIME, PedestrianNodeStopStationSettings.MAX_IDLE_TIME);
+                AddComponent(entity, new NodeIdleComponent { MinIdleTime = patience.X, MaxIdleTime = patience.Y });
+                break;
             case PedestrianNodeType.Idle:
                 Vector2 duration = node.Get<PedestrianNodeIdleSettings>()?.IdleDuration
                     ?? new(PedestrianNodeIdleSettings.MIN_IDLE_TIME, PedestrianNodeIdleSettings.MAX_IDLE_TIME);
@@ -51,6 +65,44 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
                 AddComponent(entity, new TriggerNodeComponent { DestroyEntity = node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy });
                 break;
         }
+    }
+
+    void AddBench(PedestrianNode node, PedestrianNodeSeatSettings? settings, Entity entity)
+    {
+        settings ??= new PedestrianNodeSeatSettings();
+        AddComponent(entity, new NodeSeatSettingsComponent
+        {
+            InitialPosition = node.Transform.Position,
+            InitialRotation = node.Transform.Rotation,
+            SeatsCount = node.Capacity,
+            BaseOffset = settings.BaseOffset,
+            SeatOffset = settings.SeatOffset,
+            EnterSeatOffset = settings.EnterSeatOffset,
+            SeatHeight = settings.SeatHeight,
+        });
+        var seats = AddBuffer<BenchSeatElement>(entity);
+        for (int i = 0; i < node.Capacity; i++) seats.Add(new BenchSeatElement());
+    }
+
+    void AddTalkArea(PedestrianNodeAreaSettings area, Entity entity)
+    {
+        AddComponent<CustomSpawnerTag>(entity);
+        AddComponent<NodeTalkAreaTag>(entity);
+        AddComponent(entity, new SpawnAreaComponent
+        {
+            AreaType = area.areaShapeType,
+            AreaSize = area.areaSize,
+            MinSpawnCount = area.minSpawnCount,
+            MaxSpawnCount = area.maxSpawnCount,
+        });
+        AddComponent(entity, new TalkAreaSettingsComponent
+        {
+            UnlimitedTalkTime = area.unlimitedTalkTime,
+            MinTalkTime = area.minTalkTime,
+            MaxTalkTime = area.maxTalkTime,
+        });
+        Entities.AddDisabled<NodeAreaSpawnedTag>(entity);
+        Entities.AddDisabled<NodeAreaSpawnRequestedTag>(entity);
     }
 
     void AddCapacity(PedestrianNode node, Entity entity)

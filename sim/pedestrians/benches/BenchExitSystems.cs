@@ -1,0 +1,90 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+// Notice that somebody has stood up. Which of them does depends on what shows him.
+
+/// <summary>Nobody sees him, so he has.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class BenchWaitForExitNoSkinSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query().All<BenchWaitForExitTag, SeatSlotLinkedComponent>().None<HasSkinTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in people)
+        {
+            var seats = chunk.Write<SeatSlotLinkedComponent>();
+            var waits = chunk.Enabled<BenchWaitForExitTag>();
+            foreach (int i in chunk)
+            {
+                seats[i].Exited = true;
+                waits[i] = false;
+            }
+        }
+    }
+}
+
+/// <summary>A crowd skin plays one of the movements again.</summary>
+[CreatedOnRequest]
+[RunsIn<LateEventGroup>]
+public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
+{
+    static readonly int[] movements = [NameHash.Of("Idle"), NameHash.Of("Walking"), NameHash.Of("Running")];
+
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query().All<BenchWaitForExitTag, GPUSkinTag, HasSkinTag, SkinAnimatorData>().All<SeatSlotLinkedComponent>().None<HasAnimTransitionTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in people)
+        {
+            var seats = chunk.Write<SeatSlotLinkedComponent>();
+            var animators = chunk.Read<SkinAnimatorData>();
+            var waits = chunk.Enabled<BenchWaitForExitTag>();
+            foreach (int i in chunk)
+            {
+                if (!movements.Contains(animators[i].CurrentAnimationHash)) continue;
+                seats[i].Exited = true;
+                waits[i] = false;
+            }
+        }
+    }
+}
+
+/// <summary>Gives back the seats of those who are gone.</summary>
+[CreatedOnRequest]
+[RunsIn<CleanupGroup>]
+public sealed class BenchCleanSystem : BeginSimulationSystemBase
+{
+    Query gone = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        gone = Entities.Query().All<SeatSlotLinkedComponent>().Absent<PoolableTag>();
+        RunsOnlyWith(gone);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in gone)
+            foreach (int i in chunk)
+            {
+                GetCommandBuffer().Remove<SeatSlotLinkedComponent>(chunk.Entities[i]);
+                BenchUtils.Leave(Entities, chunk.Entities[i], chunk.Read<SeatSlotLinkedComponent>()[i].SeatEntity);
+            }
+    }
+}

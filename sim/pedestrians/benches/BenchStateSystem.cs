@@ -1,0 +1,92 @@
+using Streethaul.Sim.CrowdAnim;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Leads people through a rest on a bench: sit down, sit for a while, get up, walk on. Others move them and wait for their animations.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralInitGroup>]
+public sealed class BenchStateSystem : BeginSimulationSystemBase
+{
+    Query people = null!;
+    BenchConfig config = null!;
+    float now;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query()
+            .All<SeatAchievedTargetTag, StateComponent, DestinationComponent, NextStateComponent>()
+            .All<SeatSlotLinkedComponent, AnimationStateComponent>();
+        RunsOnlyWith(people);
+        RunsOnlyWith<BenchConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        config = Entities.Singleton<BenchConfigReference>().Config;
+        now = (float)World.Time.ElapsedTime;
+        foreach (Chunk chunk in people)
+        {
+            var seats = chunk.Write<SeatSlotLinkedComponent>();
+            foreach (int i in chunk) GoOn(chunk, i, ref seats[i]);
+        }
+    }
+
+    void GoOn(Chunk chunk, int i, ref SeatSlotLinkedComponent seat)
+    {
+        Entity pedestrian = chunk.Entities[i];
+        ref AnimationState animation = ref chunk.Write<AnimationStateComponent>()[i].NewAnimationState;
+        switch (seat.SitState)
+        {
+            case SitState.MovingToEnter:
+                seat.SitState = SitState.SittingIn;
+                Move(pedestrian);
+                break;
+
+            case SitState.SittingIn:
+                seat.SitState = SitState.Sitting;
+                seat.DeactivateTimestamp = now + VantrelMathematicsExtension.GetRandomValue(config.MinIdleTime, config.MaxIdleTime, now, pedestrian.Index);
+                animation = AnimationState.SittingIdle;
+                GetCommandBuffer().SetEnabled<BenchCustomMovementTag>(pedestrian, true);
+                break;
+
+            // Something else may call him away.
+            case SitState.Sitting when now >= seat.DeactivateTimestamp || chunk.Read<StateComponent>()[i].ActionState != ActionState.Sitting:
+                seat.SitState = SitState.SittingOut;
+                animation = AnimationState.SitToStand;
+                GetCommandBuffer().SetEnabled<UpdateCustomAnimationTag>(pedestrian, true);
+                Move(pedestrian);
+                break;
+
+            case SitState.SittingOut:
+                seat.SitState = SitState.IdleAfterAchievedExit;
+                seat.DeactivateTimestamp = now + config.ExitIdleDuration;
+                GetCommandBuffer().SetEnabled<BenchWaitForExitTag>(pedestrian, true);
+                break;
+
+            case SitState.IdleAfterAchievedExit when now >= seat.DeactivateTimestamp && seat.Exited:
+                Leave(pedestrian, seat.SeatEntity, chunk.Read<StateComponent>()[i].ActionState, chunk.Read<DestinationComponent>()[i],
+                    ref chunk.Write<NextStateComponent>()[i]);
+                break;
+        }
+    }
+
+    /// <summary>Until he is there, nothing else happens.</summary>
+    void Move(Entity pedestrian)
+    {
+        GetCommandBuffer().SetEnabled<BenchCustomMovementTag>(pedestrian, true);
+        GetCommandBuffer().SetEnabled<SeatAchievedTargetTag>(pedestrian, false);
+    }
+
+    void Leave(Entity pedestrian, Entity bench, ActionState state, in DestinationComponent destination, ref NextStateComponent next)
+    {
+        next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
+        BenchUtils.Leave(Entities, pedestrian, bench);
+        GetCommandBuffer().Remove<SeatSlotLinkedComponent>(pedestrian);
+        BenchStateExtension.RemoveBenchStateComponents(GetCommandBuffer(), pedestrian);
+        AnimatorStateExtension.RemoveCustomAnimator(GetCommandBuffer(), pedestrian, customMovement: true);
+        if (state == ActionState.Sitting)
+            GetCommandBuffer().Set(pedestrian, destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null });
+        GetCommandBuffer().SetEnabled<HasTargetTag>(pedestrian, true);
+    }
+}

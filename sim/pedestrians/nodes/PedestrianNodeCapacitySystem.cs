@@ -1,0 +1,51 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Counts the people near nodes that may hold only so many, so that no more appear there.</summary>
+[CreatedOnRequest]
+[RunsIn<HashMapGroup>]
+[RunsAfter<NpcHashMapSystem>]
+public sealed class PedestrianNodeCapacitySystem : EntitySystem
+{
+    const float CountingRadius = 2; // m
+
+    Query nodes = null!;
+
+    protected override void OnCreate()
+    {
+        nodes = Entities.Query().All<SpawnCapacityTag, NodeCapacityComponent, LocalTransform>().Present<NodeAvailableTag>();
+        RunsOnlyWith(nodes);
+        RunsOnlyWith<NpcHashMapSystem.Singleton>();
+    }
+
+    protected override void OnUpdate() => nodes.RunParallel(new SpawnCapacityJob(Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap));
+
+    readonly struct SpawnCapacityJob(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var capacities = chunk.Write<NodeCapacityComponent>();
+            var transforms = chunk.Read<LocalTransform>();
+            var available = chunk.Enabled<NodeAvailableTag>();
+            foreach (int i in chunk)
+            {
+                int count = CountNear(transforms[i].Position);
+                ref NodeCapacityComponent capacity = ref capacities[i];
+                capacity.CurrentCount = Math.Max(0, capacity.MaxAvailableCount - count);
+                available[i] = count < capacity.MaxAvailableCount;
+            }
+        }
+
+        int CountNear(Vector3 node)
+        {
+            int count = 0;
+            for (int x = -1; x <= 1; x++)
+                for (int z = -1; z <= 1; z++)
+                    foreach (ref readonly var npc in people[NpcHashMapSystem.KeyOf(node + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
+                        if (Vector3.DistanceSquared(node, npc.Position with { Y = 0 }) < CountingRadius * CountingRadius)
+                            count++;
+            return count;
+        }
+    }
+}

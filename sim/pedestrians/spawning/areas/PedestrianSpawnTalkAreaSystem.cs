@@ -1,0 +1,119 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Fills talk areas with groups of two to four.</summary>
+[CreatedOnRequest]
+[RunsIn<SpawnerGroup>]
+[RunsAfter<PedestrianEntitySpawnerSystem>]
+public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
+{
+    const int LeastInGroup = 2, MostInGroup = 4;
+
+    PedestrianEntitySpawnerSystem spawner = null!;
+    Query areas = null!;
+
+    /// <summary>Keeps the start of the spawner from switching the system on.</summary>
+    public bool ForceDisable { get; set; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        areas = Entities.Query()
+            .All<NodeAreaSpawnRequestedTag, NodeTalkAreaTag, SpawnAreaComponent, TalkAreaSettingsComponent>()
+            .All<LocalTransform, DynamicBuffer<NodeConnectionDataElement>>()
+            .None<NodeAreaSpawnedTag>();
+        RunsOnlyWith(areas);
+        RunsOnlyWith<PedestrianSettingsReference>();
+        RunsOnlyWith<DynamicBuffer<PedestrianEntityTemplateContainer>>();
+        Enabled = false;
+        spawner = World.GetOrCreate<PedestrianEntitySpawnerSystem>();
+        spawner.OnInitialized += SwitchOn;
+    }
+
+    protected override void OnDestroy()
+    {
+        spawner.OnInitialized -= SwitchOn;
+        base.OnDestroy();
+    }
+
+    void SwitchOn() => Enabled = !ForceDisable;
+
+    protected override void OnUpdate()
+    {
+        uint seed = DrawSeed();
+        foreach (Entity area in areas.ToArray())
+        {
+            Fill(area, seed);
+            Entities.SetEnabled<NodeAreaSpawnRequestedTag>(area, false);
+            Entities.SetEnabled<NodeAreaSpawnedTag>(area, true);
+        }
+    }
+
+    static uint DrawSeed() => (uint)(Host.Current?.Random ?? Random.Shared).NextInt64(1, 1L << 32);
+
+    void Fill(Entity node, uint seed)
+    {
+        var area = Entities.Read<SpawnAreaComponent>(node);
+        var talk = Entities.Read<TalkAreaSettingsComponent>(node);
+        Vector3 middle = Entities.Read<LocalTransform>(node).Position;
+        var random = new XorShift(seed);
+        int groups = area.MinSpawnCount + random.NextInt(Math.Max(area.MaxSpawnCount - area.MinSpawnCount, 1));
+        for (int group = 0; group < groups; group++)
+        {
+            int angle = random.NextInt(360);
+            Vector3 centre = middle + DrawPlace(area, ref random);
+            double stopTime = talk.UnlimitedTalkTime ? float.MaxValue : World.Time.ElapsedTime + random.NextFloat(talk.MinTalkTime, talk.MaxTalkTime);
+            int members = random.NextInt(LeastInGroup, MostInGroup + 1);
+            AddGroup(node, seed, unchecked(seed + (uint)(group * angle * 1337)), centre, angle, members, stopTime, random);
+        }
+    }
+
+    static Vector3 DrawPlace(in SpawnAreaComponent area, ref XorShift random)
+    {
+        float u = random.NextFloat(), v = random.NextFloat();
+        if (area.AreaType == PedestrianAreaShapeType.Square) return new Vector3(u * 2 - 1, 0, v * 2 - 1) * area.AreaSize;
+        // The root spreads people evenly over the disc.
+        return Vector3.Transform(new Vector3(0, 0, area.AreaSize * MathF.Sqrt(u)), Rotations.Yaw(v * 360));
+    }
+
+    void AddGroup(Entity node, uint areaSeed, uint groupSeed, Vector3 centre, int angle, int members, double stopTime, XorShift random)
+    {
+        PedestrianSettings settings = Entities.Singleton<PedestrianSettingsReference>().Config;
+        PedestrianGroupType allowed = Entities.Read<NodeSettingsComponent>(node).AllowedGroups;
+        Entity template = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>()
+            .GetRandomTemplateWithGroup(random, allowed, out int skinIndex, out _).TemplateEntity;
+        if (template == Entity.Null) return;
+        Entity next = NextNodeChoice.GetRandomDestinationEntity(Entities, Entities.Buffer<NodeConnectionDataElement>(node), areaSeed, 0, allowed);
+        Vector3 nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;
+        for (int member = 0; member < members; member++)
+        {
+            TalkPeopleSpawnHelper.GetSpawnPosition(member, angle, centre, groupSeed, out Vector3 position, out Quaternion rotation);
+            Entity pedestrian = Spawn(GetCommandBuffer(), settings, groupSeed, template, skinIndex, next, position, rotation, nextPosition);
+            GetCommandBuffer().Add<TalkAreaComponent>(pedestrian);
+            PedestrianInitUtils.InitTalkState(GetCommandBuffer(), pedestrian, stopTime);
+        }
+    }
+
+    public static Entity Spawn(EntityCommandBuffer commands, PedestrianSettings settings, uint seed, Entity template, int skinIndex, Entity destinationNode,
+        Vector3 spawnPosition, Quaternion spawnRotation, Vector3 destinationPosition)
+    {
+        Entity pedestrian = commands.Instantiate(template);
+        var spawn = new SpawnParams
+        {
+            DestinationComponent = new DestinationComponent
+            {
+                Value = destinationPosition,
+                PreviousDestination = destinationPosition,
+                DestinationNode = destinationNode,
+                PreviuosDestinationNode = destinationNode,
+            },
+            Position = spawnPosition,
+            Rotation = spawnRotation,
+            Seed = seed,
+            SkinIndex = skinIndex,
+        };
+        PedestrianInitUtils.Initialize(commands, pedestrian, spawn, settings, isCrossing: false, groupSpawnIndex: 0);
+        return pedestrian;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class BenchTest : IDisposable
+{
+    static readonly Vector3 bench = new(0, 0, 10);
+
+    readonly PeopleWorld world = new();
+    readonly Entity node;
+
+    EntityManager Entities => world.Entities;
+
+    public BenchTest()
+    {
+        world.Add(new BenchConfigReference { Config = new BenchConfig() });
+        world.Create<ProcessEnteredSeatNodeSystem, StructuralSystemGroup>();
+        world.Create<ProcessEnteredEntrySeatPositionSystem, StructuralSystemGroup>();
+        world.Create<BenchStateSystem, StructuralInitGroup>();
+        world.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
+        world.Create<BenchWaitForExitNoSkinSystem, MainThreadEventGroup>();
+        world.Create<BenchCleanSystem, CleanupGroup>();
+        // A bench with one seat that looks south, to where people come from.
+        node = Entities.Create();
+        Entities.Add(node, new NodeSeatSettingsComponent
+            { InitialPosition = bench, InitialRotation = Rotations.Look(-Vector3.UnitZ), SeatsCount = 1, EnterSeatOffset = 0.4f });
+        Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = 1, CurrentCount = 1 });
+        var seats = new DynamicBuffer<BenchSeatElement>();
+        seats.Add(new BenchSeatElement());
+        Entities.Add(node, seats);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Somebody_sits_on_a_bench_for_a_while_and_walks_back()
+    {
+        Entity person = Arrive();
+        world.Step(0.1f);
+        Assert.False(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+        while (Vector3.Distance(world.PlaceOf(person), Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition) > 0.2f) world.Step(0.02f);
+        Entities.Add<ProcessEnterSeatNodeTag>(person);
+
+        float sitting = 0;
+        for (int i = 0; i < 60 * 50 && Entities.Has<SeatSlotLinkedComponent>(person); i++)
+        {
+            world.Step(0.02f);
+            if (Vector3.Distance(world.PlaceOf(person), bench) < 0.16f) sitting += 0.02f;
+        }
+        Assert.InRange(sitting, 15, 22);
+        Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+        world.Step(5);
+        Assert.True(Vector3.Distance(world.PlaceOf(person), bench) > 3);
+    }
+
+    [Fact]
+    public void A_full_bench_sends_people_back_until_its_sitter_is_gone()
+    {
+        Entity first = Arrive();
+        world.Step(0.1f);
+        Entity second = Arrive();
+        world.Step(0.1f);
+        Assert.False(Entities.Has<SeatSlotLinkedComponent>(second));
+        Assert.Equal(Vector3.Zero, Entities.Read<DestinationComponent>(second).Value);
+
+        Entities.Destroy(first);
+        world.Step(0.1f);
+        Entity third = Arrive();
+        world.Step(0.1f);
+        Assert.True(Entities.Has<SeatSlotLinkedComponent>(third));
+    }
+
+    /// <summary>Somebody who has just come near the bench.</summary>
+    Entity Arrive()
+    {
+        Entity person = world.AddPerson(new Vector3(0, 0, 8), bench);
+        ref DestinationComponent destination = ref Entities.Write<DestinationComponent>(person);
+        destination.DestinationNode = node;
+        destination.PreviousDestination = Vector3.Zero;
+        Entities.Add(person, ComponentType.Of<CustomAnimatorStateTag>(), ComponentType.Of<HasCustomAnimationTag>(), ComponentType.Of<WaitForCustomAnimationTag>(),
+            ComponentType.Of<UpdateCustomAnimationTag>(), ComponentType.Of<ExitCustomAnimationTag>());
+        Entities.SetEnabled<CustomAnimatorStateTag>(person, false);
+        Entities.SetEnabled<HasCustomAnimationTag>(person, false);
+        Entities.Add<ProcessEnterSeatNodeTag>(person);
+        Entities.Add<PoolableTag>(person);
+        return person;
+    }
+}
