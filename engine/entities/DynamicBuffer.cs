@@ -20,6 +20,22 @@ public sealed class DynamicBuffer<T>
         items[Length++] = item;
     }
 
+    public void Insert(int index, in T item)
+    {
+        Add(item);
+        var moved = AsSpan()[index..];
+        moved[..^1].CopyTo(moved[1..]);
+        moved[0] = item;
+    }
+
+    /// <summary>Removes the first item that equals this one. False if there is none.</summary>
+    public bool Remove(T item)
+    {
+        int index = Array.IndexOf(items, item, 0, Length);
+        if (index >= 0) RemoveAt(index);
+        return index >= 0;
+    }
+
     public void RemoveAt(int index)
     {
         AsSpan()[(index + 1)..].CopyTo(AsSpan()[index..]);

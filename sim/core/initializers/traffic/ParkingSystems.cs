@@ -16,6 +16,7 @@ static class ParkingSystems
         {
             plan.Create<CarIgnitionStateSystem, MainThreadEventGroup>();
             plan.Create<TrafficIdleAtParkingNodeSystem, MainThreadEventGroup>();
+            plan.Create<TrafficAreaCleanSystem, CleanupGroup>();
             if (!plan.Settings.HasPedestrian && parking.Config?.ParkingIdleType == ParkingIdleType.TempIdleAndStart)
                 plan.Create<EnterParkingCarSystem, MainThreadEventGroup>();
         }

@@ -1,0 +1,51 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Tells the lanes of an area's nodes to which area they belong, and puts the area into the section of its crossroad.</summary>
+[RunsAfter<TrafficNodeConversionSystem>]
+[RunsAfter<TrafficSectionConversionSystem>]
+public sealed class TrafficAreaConversionSystem : BakingSystem
+{
+    Query areas = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(areas = Entities.Query().All<TrafficAreaBakerTempBakingData>());
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity area in areas.ToArray())
+        {
+            var parts = Entities.Read<TrafficAreaBakerTempBakingData>(area);
+            AddNodes(area, TrafficAreaNodeType.Default, parts.DefaultNodes, parts.PlaceNodeTypes[0]);
+            AddNodes(area, TrafficAreaNodeType.Enter, parts.EnterNodes, parts.PlaceNodeTypes[1]);
+            AddNodes(area, TrafficAreaNodeType.Queue, parts.QueueNodes, parts.PlaceNodeTypes[2]);
+            AddNodes(area, TrafficAreaNodeType.Exit, parts.ExitNodes, parts.PlaceNodeTypes[3]);
+            if (parts.RelatedSegment != Entity.Null && Entities.TryRead(Entities.GetEntity(parts.RelatedSegment), out SceneSection section)) Entities.Add(area, section);
+        }
+    }
+
+    void AddNodes(Entity area, TrafficAreaNodeType type, Entity[] nodes, TrafficAreaAuthoring.NodePlaceType place)
+    {
+        foreach (Entity node in nodes)
+        {
+            if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope)) continue;
+            TrafficNodeTempData[] lanes = place switch
+            {
+                TrafficAreaAuthoring.NodePlaceType.Default => scope.GetMainLaneEntities(),
+                TrafficAreaAuthoring.NodePlaceType.ForceRightLane => scope.RightLaneEntities,
+                TrafficAreaAuthoring.NodePlaceType.ForceLeftLane => scope.LeftLaneEntities,
+                _ => [],
+            };
+            foreach (var lane in lanes) AddLane(area, type, lane.Entity);
+        }
+    }
+
+    void AddLane(Entity area, TrafficAreaNodeType type, Entity lane)
+    {
+        if (type == TrafficAreaNodeType.Enter) Entities.Buffer<TrafficAreaEnterNodeElement>(area).Add(new(lane));
+        if (type == TrafficAreaNodeType.Queue) Entities.Buffer<TrafficAreaQueueNodeElement>(area).Add(new(lane));
+        Entities.Add(lane, new TrafficAreaNode { TrafficAreaNodeType = type, AreaEntity = area });
+        Entities.Add<TrafficAreaEntryNodeComponent>(lane);
+        Entities.AddDisabled<TrafficAreaProcessEnteredNodeTag>(lane);
+    }
+}

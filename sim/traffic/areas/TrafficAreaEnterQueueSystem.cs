@@ -1,0 +1,90 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets the first car that waits before an area in, as soon as those inside allow it.</summary>
+[RunsIn<TrafficAreaSimulationGroup>]
+[RunsAfter<TrafficAreaExitWaitSystem>]
+public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
+{
+    const int MaxSearchAttemptCount = 15;
+
+    readonly List<PathGraphExtension.TempPathData> availablePaths = new(30);
+    Query areas = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        areas = Entities.Query()
+            .All<TrafficAreaProcessingEnterQueueTag, TrafficAreaComponent>()
+            .All<DynamicBuffer<TrafficAreaEnterCarQueueElement>, DynamicBuffer<TrafficAreaExitCarQueueElement>>();
+        RunsOnlyWith(areas);
+        RunsOnlyWith(Entities.Query().All<PathGraphSystem.Singleton>());
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in areas)
+        {
+            var states = chunk.Write<TrafficAreaComponent>();
+            foreach (int i in chunk)
+            {
+                var waiting = chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i];
+                if (waiting.Length == 0)
+                    GetCommandBuffer().SetEnabled<TrafficAreaProcessingEnterQueueTag>(chunk.Entities[i], false);
+                else if (MayEnter(ref states[i], waiting))
+                    LetIn(chunk.Entities[i], ref states[i], waiting, chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i]);
+            }
+        }
+    }
+
+    bool MayEnter(ref TrafficAreaComponent area, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting)
+    {
+        bool hasPriority = area is { IsEntryNext: true, ActiveCurrentCarCount: 0 };
+        if (area.ExitCarCount != 0 && !hasPriority) return false;
+        if (!Entities.TryRead(waiting[0].TrafficEntity, out TrafficDestinationComponent destination))
+        {
+            waiting.RemoveAt(0);
+            return false;
+        }
+        if (!hasPriority || IsAvailable(destination.DestinationNode)) return true;
+        // There is no room for it, so the others may go on leaving.
+        area.SkippedOrderCount = 0;
+        return false;
+    }
+
+    void LetIn(Entity area, ref TrafficAreaComponent state, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting, DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
+    {
+        Entity car = waiting[0].TrafficEntity;
+        // It may still be on its way to the place where it waits.
+        if (!Entities.IsEnabled<TrafficWaitForEnterAreaTag>(car)) return;
+        var commands = GetCommandBuffer();
+        waiting.RemoveAt(0);
+        inside.Add(new(car));
+        state.SkippedOrderCount = 0;
+        commands.SetEnabled<TrafficAreaProcessingExitQueueTag>(area, true);
+        commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
+        if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode)) ChooseOtherWay(car);
+        if (Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForEnterArea))
+            commands.Remove<TrafficWaitForEnterAreaTag>(car);
+    }
+
+    bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
+
+    /// <summary>The place for which the car was heading has been taken. Where every other one is taken too, the car keeps its way.</summary>
+    void ChooseOtherWay(Entity car)
+    {
+        ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        availablePaths.Clear();
+        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, Entities.Read<TrafficTypeComponent>(car), destination.CurrentNode, Entities, graph, out _);
+        if (!PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, car, out var way, MaxSearchAttemptCount)) return;
+        destination.Destination = graph.GetEndPosition(way.GlobalPathIndex);
+        destination.DestinationNode = way.ConnectedNode;
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
+        ref var path = ref Entities.Write<TrafficPathComponent>(car);
+        path.DestinationWayPoint = graph.GetPathNodeData(way.GlobalPathIndex, 1).Position;
+        path.CurrentGlobalPathIndex = way.GlobalPathIndex;
+    }
+}

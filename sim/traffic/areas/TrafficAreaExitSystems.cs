@@ -1,0 +1,65 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Holds a parked car back that has its driver again, until it is its turn to leave.</summary>
+[RunsIn<TrafficAreaSimulationGroup>]
+public sealed class TrafficAreaExitIdleSystem : EntitySystem
+{
+    Query cars = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()
+        .All<HasDriverTag, TrafficWaitForExitTag, TrafficStateComponent>()
+        .Off<TrafficIdleTag, TrafficMovingToExitTag>());
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity car in cars.ToArray()) Entities.AddIdleState(car, TrafficIdleState.WaitForExitArea);
+    }
+}
+
+/// <summary>Lets those that wait to leave an area go one at a time, in the order in which they came.</summary>
+[RunsIn<TrafficAreaSimulationGroup>]
+[RunsAfter<TrafficAreaObserveSystem>]
+public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase
+{
+    Query areas = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        areas = Entities.Query()
+            .All<TrafficAreaHasExitParkingOrderTag, TrafficAreaProcessingExitQueueTag, TrafficAreaComponent>()
+            .All<DynamicBuffer<TrafficAreaEnterCarQueueElement>, DynamicBuffer<TrafficAreaExitCarQueueElement>>();
+        RunsOnlyWith(areas);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in areas)
+            foreach (int i in chunk)
+            {
+                ref readonly var area = ref chunk.Read<TrafficAreaComponent>()[i];
+                var inside = chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i];
+                bool othersGoFirst = area.IsEntryNext && chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i].Length > 0;
+                if (inside.Length == 0)
+                    GetCommandBuffer().SetEnabled<TrafficAreaProcessingExitQueueTag>(chunk.Entities[i], false);
+                else if (area.ActiveCurrentCarCount == 0 && !othersGoFirst)
+                    ReleaseFirst(inside);
+            }
+    }
+
+    void ReleaseFirst(DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
+    {
+        foreach (ref var element in inside)
+        {
+            Entity car = element.TrafficEntity;
+            if (!Entities.IsEnabled<HasDriverTag>(car) || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea) continue;
+            var commands = GetCommandBuffer();
+            Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForExitArea);
+            commands.SetEnabled<TrafficMovingToExitTag>(car, true);
+            commands.SetEnabled<TrafficWaitForExitTag>(car, false);
+            return;
+        }
+    }
+}

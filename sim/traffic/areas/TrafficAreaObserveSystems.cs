@@ -1,0 +1,78 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+// The cars inside an area are counted only while somebody wants to get in or out.
+
+[RunsIn<TrafficAreaSimulationGroup>]
+public sealed class TrafficAreaObserveEnableSystem : EntitySystem
+{
+    Query areas = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(areas = Entities.Query()
+        .All<TrafficAreaComponent>()
+        .Off<TrafficAreaCarObserverEnabledTag>()
+        .Any<TrafficAreaProcessingEnterQueueTag, TrafficAreaProcessingExitQueueTag>());
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity area in areas.ToArray()) Entities.SetEnabled<TrafficAreaCarObserverEnabledTag>(area, true);
+    }
+}
+
+[RunsIn<TrafficAreaSimulationGroup>]
+public sealed class TrafficAreaObserveSystem : EntitySystem
+{
+    Query areas = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(areas = Entities.Query()
+        .All<TrafficAreaCarObserverEnabledTag, TrafficAreaComponent, DynamicBuffer<TrafficAreaExitCarQueueElement>>());
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in areas)
+        {
+            var states = chunk.Write<TrafficAreaComponent>();
+            foreach (int i in chunk) Count(ref states[i], chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i]);
+        }
+    }
+
+    void Count(ref TrafficAreaComponent area, DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
+    {
+        area.ExitCarCount = 0;
+        area.ActiveCurrentCarCount = 0;
+        foreach (ref var element in inside)
+        {
+            Entity car = element.TrafficEntity;
+            if (!Entities.IsEnabled<HasDriverTag>(car)) continue;
+            area.ExitCarCount++;
+            // A car that has hit something still blocks the way.
+            if (!Entities.Read<TrafficStateComponent>(car).HasIdleState(~TrafficIdleState.Collided)) area.ActiveCurrentCarCount++;
+        }
+    }
+}
+
+[RunsIn<TrafficAreaSimulationGroup>]
+public sealed class TrafficAreaObserveDisableSystem : EntitySystem
+{
+    Query areas = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(areas = Entities.Query()
+        .All<TrafficAreaCarObserverEnabledTag, TrafficAreaComponent>()
+        .Off<TrafficAreaProcessingEnterQueueTag, TrafficAreaProcessingExitQueueTag>());
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in areas)
+        {
+            var states = chunk.Write<TrafficAreaComponent>();
+            var observed = chunk.Enabled<TrafficAreaCarObserverEnabledTag>();
+            foreach (int i in chunk)
+            {
+                states[i].ActiveCurrentCarCount = 0;
+                states[i].ExitCarCount = 0;
+                observed[i] = false;
+            }
+        }
+    }
+}

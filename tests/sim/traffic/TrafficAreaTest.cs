@@ -1,0 +1,169 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A car park: one way in, a line at which cars wait, a parking place and one way out.</summary>
+public class TrafficAreaTest : IDisposable
+{
+    readonly EntityWorld world = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
+    readonly Entity area, enter, queue, place, exit, goal;
+
+    EntityManager Entities => world.Entities;
+    TrafficAreaComponent Area => Entities.Read<TrafficAreaComponent>(area);
+
+    public TrafficAreaTest()
+    {
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAreaCleanSystem, CleanupGroup>(world);
+        Entities.Add(Entities.Create(), new PathGraphSystem.Singleton());
+        area = Entities.Create();
+        Entities.Add(area, new TrafficAreaComponent { MaxEntryQueueCount = 2, MaxSkipOrderCount = 1 });
+        Entities.Add<TrafficAreaHasExitParkingOrderTag>(area);
+        Entities.AddDisabled<TrafficAreaProcessingEnterQueueTag>(area);
+        Entities.AddDisabled<TrafficAreaProcessingExitQueueTag>(area);
+        Entities.AddDisabled<TrafficAreaUpdateLockStateTag>(area);
+        Entities.AddDisabled<TrafficAreaCarObserverEnabledTag>(area);
+        Entities.Add<DynamicBuffer<TrafficAreaEnterCarQueueElement>>(area);
+        Entities.Add<DynamicBuffer<TrafficAreaExitCarQueueElement>>(area);
+        Entities.Add<DynamicBuffer<TrafficAreaEnterNodeElement>>(area);
+        enter = AddNode(TrafficAreaNodeType.Enter);
+        queue = AddNode(TrafficAreaNodeType.Queue);
+        place = AddNode(TrafficAreaNodeType.Default, TrafficNodeType.Parking);
+        exit = AddNode(TrafficAreaNodeType.Exit);
+        goal = AddNode(TrafficAreaNodeType.Default);
+        Entities.Buffer<TrafficAreaEnterNodeElement>(area).Add(new(enter));
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void The_way_in_is_closed_while_the_queue_is_full_and_one_car_enters_at_a_time()
+    {
+        Entity inside = AddCar(), first = AddCar(), second = AddCar();
+        Arrive(inside, place);
+        Arrive(first, enter);
+        Assert.True(IsOpen());
+        Arrive(second, enter);
+        Assert.False(IsOpen());
+        Arrive(first, queue);
+        Assert.True(Waits(first));
+
+        Arrive(inside, exit);
+        Step();
+        Assert.False(Waits(first));
+        Assert.True(IsOpen());
+        Arrive(second, queue);
+        Assert.True(Waits(second));
+        Arrive(first, exit);
+        Step();
+        Assert.False(Waits(second));
+    }
+
+    [Fact]
+    public void Parked_cars_leave_in_the_order_in_which_they_came()
+    {
+        Entity first = AddCar(), second = AddCar();
+        Park(first);
+        Park(second);
+        StartAgain(second);
+        StartAgain(first);
+        Step();
+        Assert.Equal((false, true), (IsHeldBack(first), IsHeldBack(second)));
+        Arrive(first, exit);
+        Step();
+        Assert.False(IsHeldBack(second));
+    }
+
+    [Fact]
+    public void Who_waits_to_enter_goes_first_once_somebody_has_left()
+    {
+        Entity leaving = AddCar(), parked = AddCar(), waiting = AddCar();
+        Park(parked);
+        Arrive(leaving, place);
+        Arrive(waiting, enter);
+        Arrive(waiting, queue);
+        StartAgain(parked);
+        Step();
+        Assert.True(IsHeldBack(parked));
+        Arrive(leaving, exit);
+        Step();
+        Assert.False(Waits(waiting));
+        Assert.True(IsHeldBack(parked));
+        Assert.Equal(0, Area.SkippedOrderCount);
+    }
+
+    [Fact]
+    public void A_car_that_is_gone_doesnt_keep_its_place_in_the_queue()
+    {
+        Entity inside = AddCar(), gone = AddCar(), next = AddCar();
+        Arrive(inside, place);
+        Arrive(gone, enter);
+        Arrive(next, enter);
+        Entities.Destroy(gone);
+        Step();
+        Assert.True(IsOpen());
+        Arrive(next, queue);
+        Arrive(inside, exit);
+        Step();
+        Assert.False(Waits(next));
+    }
+
+    bool IsOpen() => Entities.Read<TrafficNodeCapacityComponent>(enter).HasSlots;
+    bool Waits(Entity car) => Entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.WaitForEnterArea);
+    bool IsHeldBack(Entity car) => Entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.WaitForExitArea);
+    void SetDriver(Entity car, bool present) => Entities.SetEnabled<HasDriverTag>(car, present);
+
+    void Park(Entity car)
+    {
+        Entities.AddIdleState(car, TrafficIdleState.Parking);
+        Arrive(car, place);
+        SetDriver(car, false);
+    }
+
+    void StartAgain(Entity car)
+    {
+        SetDriver(car, true);
+        Entities.RemoveIdleState(car, TrafficIdleState.Parking);
+    }
+
+    void Arrive(Entity car, Entity node)
+    {
+        Entities.Write<TrafficAreaEntryNodeComponent>(node).TrafficEntity = car;
+        Entities.SetEnabled<TrafficAreaProcessEnteredNodeTag>(node, true);
+        Step();
+    }
+
+    /// <summary>What one system asks for, the others answer in the next frames.</summary>
+    void Step()
+    {
+        for (int i = 0; i < 5; i++) world.Update(0.02f);
+    }
+
+    Entity AddNode(TrafficAreaNodeType role, TrafficNodeType type = TrafficNodeType.Default)
+    {
+        Entity node = Entities.Create();
+        Entities.Add(node, new TrafficAreaNode { TrafficAreaNodeType = role, AreaEntity = area });
+        Entities.Add<TrafficAreaEntryNodeComponent>(node);
+        Entities.AddDisabled<TrafficAreaProcessEnteredNodeTag>(node);
+        Entities.Add(node, new TrafficNodeSettingsComponent { TrafficNodeType = type });
+        Entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
+        Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
+        return node;
+    }
+
+    Entity AddCar()
+    {
+        Entity car = Entities.Create();
+        Entities.Add<TrafficStateComponent>(car);
+        Entities.Add(car, new TrafficDestinationComponent { DestinationNode = goal });
+        Entities.Add<HasDriverTag>(car);
+        Entities.AddDisabled<TrafficIdleTag>(car);
+        return car;
+    }
+}
