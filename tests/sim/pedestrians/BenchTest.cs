@@ -31,7 +31,7 @@ public sealed class BenchTest : IDisposable
         // A bench with one seat that looks south, to where people come from.
         node = Entities.Create();
         Entities.Add(node, new NodeSeatSettingsComponent
-            { InitialPosition = bench, InitialRotation = Rotations.Look(-Vector3.UnitZ), SeatsCount = 1, EnterSeatOffset = 0.4f });
+        { InitialPosition = bench, InitialRotation = Rotations.Look(-Vector3.UnitZ), SeatsCount = 1, EnterSeatOffset = 0.4f });
         Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = 1, CurrentCount = 1 });
         var seats = new DynamicBuffer<BenchSeatElement>();
         seats.Add(new BenchSeatElement());

@@ -48,13 +48,21 @@ public struct TrafficFixedRouteComponent
     public readonly bool PathFinding => PathfindingStatus != PathfindingStatus.Disabled;
     public readonly bool FinishedPath => RouteLength == 0 || RouteNodeIndex >= RouteLength - 1 && !LoopPath;
     public readonly bool LoopPath => Settings.HasFlag(FixedRouteSettings.LoopPath);
-    public readonly bool CustomPointAgent => Settings.HasFlag(FixedRouteSettings.CustomPointAgent);
+
+    /// <summary>The route ends at a point behind its last node.</summary>
+    public bool CustomPointAgent
+    {
+        readonly get => Settings.HasFlag(FixedRouteSettings.CustomPointAgent);
+        set => Set(FixedRouteSettings.CustomPointAgent, value);
+    }
 
     public bool StartFromChangeLane
     {
         readonly get => Settings.HasFlag(FixedRouteSettings.StartFromChangeLane);
-        set => Settings = value ? Settings | FixedRouteSettings.StartFromChangeLane : Settings & ~FixedRouteSettings.StartFromChangeLane;
+        set => Set(FixedRouteSettings.StartFromChangeLane, value);
     }
+
+    void Set(FixedRouteSettings setting, bool value) => Settings = value ? Settings | setting : Settings & ~setting;
 }
 
 [Flags]

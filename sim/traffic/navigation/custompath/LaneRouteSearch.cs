@@ -1,0 +1,111 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Finds the shortest way along the lanes of the city, with lane changes where there is room for them. Each thread has one, which serves
+/// one search after another without allocating.
+/// </summary>
+sealed class LaneRouteSearch(int capacity)
+{
+    readonly NativePriorityQueue<int> openSet = new(capacity);
+    readonly Dictionary<int, int> cameFrom = new(capacity);
+    readonly Dictionary<int, float> gScore = new(capacity);
+    readonly List<int> pathResult = new(capacity);
+
+    /// <summary>The lanes beside the one on which the vehicle is, with that one.</summary>
+    List<int>? ownLanes;
+
+    PathGraphSystem.Singleton graph = null!;
+    TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths;
+    Vector3 goal;
+
+    /// <summary>Fills the vehicle's route. False if no way leads to the node.</summary>
+    /// <param name="rest">Metres to the end of the start path.</param>
+    /// <param name="laneChangeLength">Metres for a change to the next lane.</param>
+    public bool Find(PathGraphSystem.Singleton roads, TrafficNodeResolverSystem.RuntimePathDataRef nodes, int start, float rest, float laneChangeLength,
+        Entity targetNode, Vector3 place, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
+    {
+        (graph, nodesOfPaths, goal, ownLanes) = (roads, nodes, place, null);
+        openSet.Clear();
+        cameFrom.Clear();
+        gScore.Clear();
+        route.Clear();
+        if (!graph.Exist(start)) return false;
+        gScore[start] = 0;
+        openSet.Enqueue(start, HeuristicCostEstimate(start));
+        while (!openSet.IsEmpty)
+        {
+            int current = openSet.Dequeue();
+            if (nodesOfPaths.TryToGetConnectedNode(current) == targetNode)
+            {
+                ReconstructPath(current, customPoint, route);
+                return true;
+            }
+            foreach (int next in graph.GetConnectedPaths(current)) Relax(current, next, gScore[current] + graph.GetPathData(next).PathLength);
+            RelaxLanesBeside(current, start, rest, laneChangeLength);
+            ref readonly PathData path = ref graph.GetPathData(current);
+            if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
+                Relax(current, path.ConnectedPathIndex, gScore[current] + path.PathLength);
+        }
+        return false;
+    }
+
+    /// <summary>On its own road the vehicle pays for the metres that a change takes, and needs them before the road ends.</summary>
+    void RelaxLanesBeside(int current, int start, float rest, float laneChangeLength)
+    {
+        ReadOnlySpan<int> lanes = graph.GetParallelPaths(current, includeOpposite: false);
+        if (lanes.IsEmpty) return;
+        if (current == start) ownLanes ??= graph.GetAllParallelLanes(current, includeCurrent: true);
+        bool isOwnRoad = ownLanes?.Contains(current) == true;
+        float room = isOwnRoad ? rest : graph.GetPathData(current).PathLength;
+        foreach (int lane in lanes)
+        {
+            ref readonly PathData path = ref graph.GetPathData(lane);
+            float laneCost = laneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start).SourceLaneIndex);
+            if (path.PathLength <= laneChangeLength || room < laneCost) return;
+            Relax(current, lane, gScore[current] + (isOwnRoad ? laneCost : path.PathLength));
+        }
+    }
+
+    void Relax(int current, int next, float cost)
+    {
+        if (cost >= gScore.GetValueOrDefault(next, float.MaxValue)) return;
+        cameFrom[next] = current;
+        gScore[next] = cost;
+        float score = cost + HeuristicCostEstimate(next);
+        if (openSet.Contains(next))
+            openSet.UpdateFScore(next, score);
+        else
+            openSet.Enqueue(next, score);
+    }
+
+    float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal);
+
+    void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
+    {
+        pathResult.Clear();
+        pathResult.Add(last);
+        while (cameFrom.TryGetValue(pathResult[^1], out int previous)) pathResult.Add(previous);
+        pathResult.Reverse();
+        for (int i = 0; i < pathResult.Count; i++)
+        {
+            if (i > 0 && graph.HasRelatedPath(pathResult[i - 1], pathResult[i], PathGraphSystem.RelationType.Parallel))
+                route[route.Length - 1].NodeType = FixedRouteNodeType.ChangeLane;
+            ref readonly PathData path = ref graph.GetPathData(pathResult[i]);
+            route.Add(new FixedRouteNodeElement
+            {
+                TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(pathResult[i]),
+                Position = graph.GetStartPosition(path),
+                PathKey = pathResult[i],
+                NodeType = path.PathConnectionType == PathConnectionType.PathPoint ? FixedRouteNodeType.PathPoint : FixedRouteNodeType.Default,
+            });
+        }
+        route.Add(new FixedRouteNodeElement
+        {
+            TrafficNodeEntity = nodesOfPaths.TryToGetConnectedNode(last),
+            Position = customPoint == Vector3.Zero ? graph.GetEndPosition(last) : customPoint,
+            PathKey = -1,
+        });
+    }
+}

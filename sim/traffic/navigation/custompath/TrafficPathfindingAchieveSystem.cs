@@ -1,0 +1,50 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets vehicles stop at the end of the way on which they were sent.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficProcessNodeGroup>(OrderFirst = true)]
+public sealed class TrafficPathfindingAchieveSystem : EntitySystem
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query()
+            .All<TrafficFixedRouteTag, LocalTransform, PathAgentComponent, TrafficFixedRouteComponent>()
+            .All<TrafficStateComponent>()
+            .Present<PathAgentUpdateState, TrafficIdleTag>();
+        RunsOnlyWith(vehicles);
+    }
+
+    protected override void OnUpdate()
+    {
+        float reach = Entities.Singleton<TrafficDestinationConfigReference>().Config.MinDistanceToTargetRouteNode;
+        foreach (Chunk chunk in vehicles)
+        {
+            var reports = chunk.Enabled<PathAgentUpdateState>();
+            foreach (int i in chunk)
+            {
+                ref var route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
+                ref var status = ref chunk.Write<PathAgentComponent>()[i].Status;
+                if (route.CustomPointAgent && route.RouteNodeIndex == route.RouteLength - 2)
+                {
+                    if (!IsAtPoint(route, chunk.Read<LocalTransform>()[i], reach)) continue;
+                    route.RouteNodeIndex = route.RouteLength - 1;
+                }
+                if (!route.FinishedPath || route.RouteLength == 0 || status == PathStatus.Complete) continue;
+                status = PathStatus.Complete;
+                reports[i] = true;
+                chunk.Write<TrafficStateComponent>()[i].AddIdleState(Entities, chunk.Entities[i], TrafficIdleState.PathComplete);
+            }
+        }
+    }
+
+    bool IsAtPoint(in TrafficFixedRouteComponent route, in LocalTransform vehicle, float reach)
+    {
+        var places = Entities.Buffer<FixedRouteNodeElement>(route.RouteEntity);
+        Vector3 way = places[places.Length - 1].Position - vehicle.Position;
+        // A vehicle that was still changing lanes may have passed it.
+        bool hasPassed = route.RouteNodeIndex >= 1 && places[route.RouteNodeIndex - 1].IsChangeLaneNode && Vector3.Dot(vehicle.Forward, way) < 0;
+        return hasPassed || way.Length() < reach;
+    }
+}
