@@ -16,6 +16,7 @@ static class Reports
         new("roads", "whether the traffic's roads fit the streets, in all tiles", RoadsReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street", StreetReport.Run),
+        new("towns", "laying out and drawing an authored town", TownReport.Run),
         new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),
 
         // The parts of a frame

@@ -19,6 +19,7 @@ public static class Scenes
         ["developer"] = DeveloperPanel.Fill,
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
+        ["town"] = TownScene.Fill,
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,

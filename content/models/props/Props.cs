@@ -44,6 +44,7 @@ public static class Props
     public static readonly Prop
         Lamp = new(StreetLampModel.Lamp, new(0.3f, 6, 0.3f), StreetLampModel.Pool, StreetLampModel.Halo),
         TrafficLight = new(TrafficLightModel.OnLamp, post, junctionLight.Pool, junctionLight.Halo),
+        PedestrianLight = new(PedestrianLightModel.Post, post),
         Birch = new(TreeModels.Birch, trunk), Pine = new(TreeModels.Pine, trunk), BirchBunch = new(TreeModels.BirchBunch, bunch),
         PineBunch = new(TreeModels.PineBunch, bunch), Bush = new(TreeModels.Bush), FlowerBed = new(PavementProps.FlowerBed),
         Palm = new(LocalTreeModels.Palm, trunk), PalmBunch = new(LocalTreeModels.PalmBunch, bunch),

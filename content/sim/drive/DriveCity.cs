@@ -35,13 +35,18 @@ static class DriveCity
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);
         Bake(authored);
-        var start = AddStart(scene, worlds, settings, traffic, hulls, roads, truck.Transform, reach);
+        var start = AddStart<DriveBootstrap>(scene, worlds, settings, traffic, hulls, b =>
+        {
+            b.roads = roads;
+            b.truck = truck.Transform;
+            b.sight = reach.Visible;
+        });
         PeopleOfDrive.AddTo(start.Object, people);
         SoundOfDrive.AddTo(start.Object, sounds);
         return start;
     }
 
-    static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
+    internal static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
     {
         authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig
         { ignoreY = true, visibleDistance = reach.Visible, maxDistance = reach.Most, threshold = 45 });
@@ -53,7 +58,7 @@ static class DriveCity
         });
     }
 
-    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
+    internal static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
     {
         var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(CityCars.Models()));
         var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
@@ -70,15 +75,15 @@ static class DriveCity
         });
     }
 
-    static void Bake(SceneObject authored)
+    internal static void Bake(params ReadOnlySpan<SceneObject> authored)
     {
         using var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly);
-        baking.Bake(authored);
-        DefaultWorldHolder.Of(authored.Scene.Host).Entities.CopyFrom(baking.Finish());
+        foreach (var part in authored) baking.Bake(part);
+        DefaultWorldHolder.Of(authored[0].Scene.Host).Entities.CopyFrom(baking.Finish());
     }
 
-    static DriveBootstrap AddStart(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,
-        TrafficCarPoolGlobal hulls, MapRoads roads, Transform truck, DriveReach reach)
+    internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,
+        TrafficCarPoolGlobal hulls, Action<T>? setUp = null) where T : SimulationBootstrap, new()
     {
         var start = scene.Create("City start");
         var trafficInitializer = start.Add<TrafficInitializer>();
@@ -95,11 +100,9 @@ static class DriveCity
             i.trafficInitializer = trafficInitializer;
         });
         start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, installer]));
-        return start.Add<DriveBootstrap>(b =>
+        return start.Add<T>(b =>
         {
-            b.roads = roads;
-            b.truck = truck;
-            b.sight = reach.Visible;
+            setUp?.Invoke(b);
             b.autoBootstrap = true;
             b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
         });

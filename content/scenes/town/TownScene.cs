@@ -1,0 +1,61 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>A small town with its traffic and people, to fly through: WASD and the arrows steer, space lifts, shift hurries.</summary>
+public static class TownScene
+{
+    static readonly Template flight = new("Flight", o => o.Add<BasicFlight>(f =>
+    {
+        (f.moveSpeed, f.boostSpeed) = (15, 45);
+        f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
+    }));
+
+    public static void Fill(Scene scene)
+    {
+        var eye = AddCamera(scene);
+        TownCity.Add(Build(scene), eye);
+    }
+
+    /// <summary>An avenue between two junctions, a one-way street behind it, and roads round both.</summary>
+    public static Town Build(Scene scene)
+    {
+        var town = new Town(scene, new(500, 0, 500));
+        town.Piece(RoadSegmentType.MergeCrossRoad, 50, 60, yaw: 180, c => (c.directionCount, c.subLaneCount) = (3, 2));
+        town.Piece(RoadSegmentType.MergeCrossRoad, 200, 60, set: c => (c.directionCount, c.subLaneCount) = (3, 2));
+
+        // Cars enter the one-way street from the roundabout, and leave it at the church.
+        var church = town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 50, 150, yaw: 180, c => (c.directionCount, c.isEnterOfOneWay) = (3, [false]));
+        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 200, 150, yaw: -90, c =>
+            (c.directionCount, c.flipSubLaneNode, c.isEnterOfOneWay) = (3, true, [false, true]));
+        var ring = town.Roundabout(275, 150, r =>
+        {
+            // To the north, west and south. The east would be 0.
+            r.EntranceNodeCount = 3;
+            r.EntranceNodes.AddRange([new() { AdditiveCircuralPosition = 1 / 4f },
+                new() { AdditiveCircuralPosition = 1 / 2f - 1 / 3f, RoadType = Roundabout.RoadType.OnewayOut }, new() { AdditiveCircuralPosition = 3 / 4f - 2 / 3f }]);
+        });
+        town.Road(church.North, [new(75, 190), new(230, 200)], ring.North);
+
+        town.Turn(50, 10, yaw: 180);
+        town.Parking(125, 10, yaw: 90, places: 12);
+        var bridge = town.Crossroad(200, 10, yaw: 90, c => c.directionCount = 3);
+        town.Road(bridge.East, [new(262, 50)], ring.South);
+        foreach (var x in (ReadOnlySpan<float>)[80, 125, 170]) town.Bench(x, 70.5f, yaw: 180);
+        town.Finish();
+        return town;
+    }
+
+    public static SceneObject AddCamera(Scene scene)
+    {
+        var eye = scene.Create("Camera");
+        eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
+        var camera = eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+        var trail = eye.Add<SimpleFollowCamera>(f => f._camera = camera);
+        eye.Add<FreeCameraInitializer>(i => (i.mainCamera, i.followCamera, i.basicFlightTemplate) = (camera, trail, flight));
+        var light = CityLight.Add(scene, eye.Transform);
+        if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
+        return eye;
+    }
+}

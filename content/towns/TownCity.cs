@@ -1,0 +1,54 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>Cars and people for a town that has been finished, as lively as <see cref="DriveCity"/>.</summary>
+static class TownCity
+{
+    /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
+    static readonly DriveReach reach = new(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4);
+
+    /// <param name="centre">What goes round in the town: the eye, or a player.</param>
+    public static SimulationBootstrap Add(Town town, SceneObject centre)
+    {
+        var scene = town.Root.Scene;
+        centre.Add<CopyTransformFromSceneObjectAuthoring>();
+        centre.Add<CullPointRuntimeAuthoring>();
+        centre.Add<RuntimeEntityAuthoring>();
+
+        var services = scene.Create("City services");
+        var worlds = services.Add<EntityWorldService>();
+        services.Add<RuntimeHybridEntityService>();
+        var lights = services.Add<TrafficLightHybridService>(l =>
+        {
+            l.isActive = true;
+            l.registerLightStates = true;
+        });
+
+        var authored = scene.Create("EntitySubScene");
+        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features());
+        lights.citySettingsInitializer = settings;
+        var traffic = DriveCity.AddTraffic(authored, settings, reach);
+        var hulls = DriveCity.AddCars(authored, traffic);
+        TrafficConfigs.Add(authored, settings, traffic);
+        var people = PeopleOfDrive.Author(authored, settings);
+        var sounds = SoundOfDrive.Author(authored);
+        DriveCity.Bake(authored, town.Roads.Object);
+
+        var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, settings, traffic, hulls);
+        PeopleOfDrive.AddTo(start.Object, people);
+        SoundOfDrive.AddTo(start.Object, sounds);
+        return start;
+    }
+
+    static GeneralSettingDataSimulation Features()
+    {
+        var features = TrafficValues.Features(hasStreetLife: true);
+        features.ChangeLaneSupport = true;
+        features.TrafficParkingSupport = true;
+        return features;
+    }
+}

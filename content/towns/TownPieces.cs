@@ -1,0 +1,85 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>What all pieces of road in a town have in common.</summary>
+static class TownPieces
+{
+    public const float LaneWidth = 3.5f;
+
+    /// <summary>Metres between two ends that are laid against each other.</summary>
+    public const float Joint = 5;
+
+    /// <summary>From the kerb of one road at a junction to the node of the other: round the corner, and over the crossing.</summary>
+    const float Corner = 8.5f;
+
+    static readonly RoadSegmentCreatorConfig config = new()
+    {
+        TrafficNodeTemplate = TrafficNodeTemplate.Default,
+        PedestrianNodeTemplate = PedestrianNodeUtils.NodeTemplate,
+        PathTemplate = PathHelper.GetPathTemplate(),
+        PedestrianLightTemplate = TownLights.PedestrianLight,
+        LaneWidth = LaneWidth,
+        SubLaneWidth = LaneWidth,
+        StraightRoadPathSpeedLimit = 50,
+        TurnRoadPathSpeedLimit = 25,
+        PedestrianCornerConnectionType = PedestrianCornerConnectionType.CurvedCorner,
+        ConnectCrosswalks = true,
+        CrossWalkOffset = new(1.25f, 0, -1.2f), // people cross behind the line at which cars stop
+    };
+
+    public static readonly Template Template = Create();
+
+    static Template Create()
+    {
+        foreach (var heads in Enum.GetValues<LightTemplateType>()) config.LightTemplates[heads] = TownLights.TrafficLight;
+        return RoadSegmentTemplate.Create(config, TownLights.Cycles);
+    }
+
+    /// <summary>What a new creator doesn't take from its config.</summary>
+    public static void SetUp(RoadSegmentCreator creator)
+    {
+        creator.Crosswalks.addAlongLine = true;
+        creator.generateSpawnNodes = true;
+        creator.Lights.commonLightObjectData.PedestrianLightOffset = Vector3.UnitX;
+    }
+
+    /// <summary>Moves the arms of a crossroad out as far as the roads across them are wide.</summary>
+    public static void MakeRoom(RoadSegmentCreator creator)
+    {
+        if (!creator.IsCrossRoad) return;
+        var hasSideRoads = creator.roadSegmentType != RoadSegmentType.DefaultCrossRoad;
+        creator.crossroadWidth = Corner + LaneWidth * (hasSideRoads ? creator.subLaneCount : creator.laneCount);
+        creator.subTrafficNodeDistanceFromCenter = Corner + LaneWidth * creator.laneCount;
+    }
+
+    /// <summary>Leads all lanes of an end back to it, in a loop some 10 m long.</summary>
+    public static void TurnBack(RoadSegmentCreator creator, int laneCount)
+    {
+        creator.Paths.stretchFactor = 5;
+        creator.Paths.stretchAngle = 45;
+        creator.EnsureTrafficNodes(1);
+        creator.laneCount = laneCount;
+        creator.Recalculate();
+        creator.ClearAutoPaths();
+        creator.ReconnectMissingLanes();
+    }
+
+    /// <summary>A smooth line through the points, which leaves the first and reaches the last in the given directions.</summary>
+    public static List<Vector3> Bend(IReadOnlyList<Vector3> points, Vector3 startDirection, Vector3 endDirection)
+    {
+        const float spacing = 4;
+        var line = new List<Vector3> { points[0] };
+        for (var i = 1; i < points.Count; i++)
+        {
+            var length = Vector3.Distance(points[i - 1], points[i]);
+            var (a, b) = (points[i - 1] + DirectionAt(i - 1) * (length / 3), points[i] - DirectionAt(i) * (length / 3));
+            var count = (int)MathF.Ceiling(length / spacing);
+            for (var step = 1; step <= count; step++) line.Add(Bezier.CalculateQuadBezierPoint(step / (float)count, points[i - 1], a, b, points[i]));
+        }
+        return line;
+
+        Vector3 DirectionAt(int i) => i == 0 ? startDirection : i == points.Count - 1 ? endDirection : (points[i + 1] - points[i - 1]).Normalized();
+    }
+}

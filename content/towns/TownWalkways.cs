@@ -1,0 +1,44 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>Joins places beside the streets, such as doors and benches, to the walkways of a finished road network.</summary>
+sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
+{
+    /// <summary>Metres from the end of a way within which that end serves as well.</summary>
+    const float NearEnd = 2;
+
+    public PedestrianNode Join(Vector3 place, PedestrianNodeType type)
+    {
+        var turnOff = FindTurnOff(place);
+        var node = creator.Create(place);
+        node.ChangeNodeType(type);
+        node.CanSpawnInView = type == PedestrianNodeType.House; // people step out of the door
+        node.AddConnection(turnOff);
+        return node;
+    }
+
+    /// <summary>Where the nearest way passes the place.</summary>
+    PedestrianNode FindTurnOff(Vector3 place)
+    {
+        var (a, b) = Ways().MinBy(way => Vector3.DistanceSquared(OnWay(way, place), place));
+        var point = OnWay((a, b), place);
+        if (Vector3.Distance(point, a.Transform.Position) < NearEnd) return a;
+        if (Vector3.Distance(point, b.Transform.Position) < NearEnd) return b;
+        var turnOff = creator.Create(point);
+        creator.TryToSplitConnection(a, b, turnOff);
+        return turnOff;
+    }
+
+    /// <summary>Crossings are none, and neither are the ways to other doors.</summary>
+    IEnumerable<(PedestrianNode, PedestrianNode)> Ways() =>
+        from a in roads.Object.GetInChildren<PedestrianNode>()
+        where a.PedestrianNodeType == PedestrianNodeType.Default
+        from b in a.DefaultConnectedPedestrianNodes
+        where b.PedestrianNodeType == PedestrianNodeType.Default && (a.ConnectedTrafficNode is null || a.ConnectedTrafficNode != b.ConnectedTrafficNode)
+        select (a, b);
+
+    static Vector3 OnWay((PedestrianNode A, PedestrianNode B) way, Vector3 place) =>
+        Math3d.ProjectPointOnLineSegment(way.A.Transform.Position, way.B.Transform.Position, place);
+}

@@ -1,0 +1,44 @@
+using Clipper2Lib;
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content;
+
+/// <summary>Where the asphalt of a town lies: on all its lanes together. So merges, islands and parking bays need no rules of their own.</summary>
+sealed class RoadSurface
+{
+    /// <summary>Metres. Narrower gaps between lanes are closed, and inner corners are rounded by it.</summary>
+    const double Closing = 1;
+    const double Smoothing = 0.02;
+
+    /// <summary>Square metres. Cars pass round smaller gaps, but no island stands there.</summary>
+    const double SmallestIsland = 60;
+
+    readonly PathsD asphalt;
+
+    public RoadSurface(IEnumerable<Path> paths, IEnumerable<Transform> parkingPlaces)
+    {
+        var lanes = Clipper.InflatePaths([.. parkingPlaces.Select(MiddleOf)], TownParking.PlaceSize.X / 2, JoinType.Miter, EndType.Butt);
+        foreach (var width in paths.GroupBy(path => path.SourceTrafficNode!.LaneWidth))
+            lanes.AddRange(Clipper.InflatePaths([.. width.Select(MiddleOf)], width.Key / 2, JoinType.Round, EndType.Butt));
+        var joined = Clipper.Union(lanes, FillRule.NonZero);
+        asphalt = [.. Grow(Grow(joined, Closing), -Closing).Where(ring => Clipper.Area(ring) is > 0 or < -SmallestIsland)];
+    }
+
+    static PathD MiddleOf(Path path) => [.. path.WaypointPositions.Select(PointAt)];
+    static PathD MiddleOf(Transform place) =>
+        [PointAt(place.Position - place.Forward * (TownParking.PlaceSize.Z / 2)), PointAt(place.Position + place.Forward * (TownParking.PlaceSize.Z / 2))];
+    static PointD PointAt(Vector3 point) => new(point.X, point.Z);
+
+    static PathsD Grow(PathsD figure, double by) =>
+        by == 0 ? figure : Clipper.SimplifyPaths(Clipper.InflatePaths(figure, by, JoinType.Round, EndType.Polygon), Smoothing);
+
+    /// <summary>The asphalt's edges, moved outwards by so many metres. Each runs so that the asphalt lies on its left.</summary>
+    public List<Vector2[]> Outlines(float offset = 0) => ToRings(Grow(asphalt, offset));
+
+    /// <summary>What lies between two distances from the edges.</summary>
+    public List<Vector2[]> Band(float from, float to) => ToRings(Clipper.Difference(Grow(asphalt, to), Grow(asphalt, from), FillRule.NonZero));
+
+    static List<Vector2[]> ToRings(PathsD figure) =>
+        [.. figure.Where(ring => ring.Count > 2).Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray())];
+}

@@ -1,0 +1,28 @@
+namespace Streethaul.Content;
+
+/// <summary>Lamps and trees along the pavements of a town.</summary>
+static class TownFurniture
+{
+    const float Spacing = 11, LampFromKerb = 0.45f, TreeFromKerb = 3.2f, Room = 9;
+
+    /// <summary>Round the places that are kept free, such as crossings, nobody's sight is blocked.</summary>
+    public static void Add(SceneObject parent, RoadSurface surface, IReadOnlyList<Vector3> keptFree)
+    {
+        var number = 0;
+        foreach (var ring in surface.Outlines())
+        {
+            Vector3[] closed = [.. ring.Append(ring[0]).Select(point => new Vector3(point.X, 0, point.Y))];
+            var (kerb, row) = (new RoadLine(closed), new RoadLine(closed, TreeFromKerb));
+            for (var way = Spacing / 2; way < kerb.Length - Spacing / 2; way += Spacing, number++)
+            {
+                var place = kerb.At(way);
+                var away = (kerb.At(way + 1) - kerb.At(way - 1)).RightOnGround().Normalized();
+                if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room)) continue;
+                if (number % 2 == 0) Place(Props.Lamp, place + away * LampFromKerb, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
+                else Place(Props.Trees[number / 2 % Props.Trees.Length], place + away * TreeFromKerb, number * 77);
+            }
+        }
+
+        void Place(Prop prop, Vector3 place, float yaw) => prop.Place(parent.Scene, place, yaw).Transform.SetParent(parent.Transform);
+    }
+}

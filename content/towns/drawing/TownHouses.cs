@@ -1,0 +1,78 @@
+using Clipper2Lib;
+
+namespace Streethaul.Content;
+
+/// <summary>Rows of houses along the streets of a town, wherever there is room. Each has its front to the street.</summary>
+sealed class TownHouses
+{
+    /// <summary>Metres from the kerb to a front, and from one house to the next.</summary>
+    public const float FrontGarden = 6.5f;
+    const float Alley = 1.2f;
+
+    static readonly HouseModel[] models =
+    [
+        new(6, 2, Roof.Hip, 0), new(5, 2, Roof.Hip, 1), new(4, 2, Roof.Hip, 2), new(5, 2, Roof.Flat, 3), new(4, 2, Roof.Flat, 1), new(6, 2, Roof.Flat, 2),
+    ];
+
+    static readonly PropertyBlock[] colors = Array.ConvertAll(CityMaterials.WallColors, color =>
+    {
+        var block = new PropertyBlock();
+        block.SetColor("_CustomColor", color);
+        return block;
+    });
+
+    readonly Scene scene;
+    readonly SceneObject parent;
+    readonly Random random = new(5);
+
+    /// <summary>Streets, pavements and the houses so far.</summary>
+    PathsD taken;
+
+    public TownHouses(SceneObject parent, RoadSurface surface)
+    {
+        (scene, this.parent) = (parent.Scene, parent);
+        taken = [.. surface.Outlines(FrontGarden - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
+    }
+
+    /// <summary>Where one steps out of the houses.</summary>
+    public List<Vector3> Doors { get; } = [];
+
+    public void Add(RoadSurface surface)
+    {
+        foreach (var ring in surface.Outlines(FrontGarden))
+            for (var i = 0; i < ring.Length; i++) AddRow(ring[i], ring[(i + 1) % ring.Length]);
+    }
+
+    /// <summary>The street lies on the left of the line.</summary>
+    void AddRow(Vector2 from, Vector2 to)
+    {
+        var length = Vector2.Distance(from, to);
+        var along = (to - from) / length;
+        for (var way = 0f; way < length;)
+        {
+            var model = models[random.Next(models.Length)];
+            if (way + model.Width > length) model = Array.Find(models, m => way + m.Width <= length);
+            if (model is null) return;
+            var front = from + along * (way + model.Width / 2);
+            if (TryToPlace(model, front, along)) way += model.Width + Alley;
+            else way += HouseModel.Bay / 2;
+        }
+    }
+
+    bool TryToPlace(HouseModel model, Vector2 front, Vector2 along)
+    {
+        var back = new Vector2(along.Y, -along.X);
+        Vector2 Corner(float side, float depth) => front + along * (side * model.Width / 2) + back * depth;
+        PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }.Select(p => new PointD(p.X, p.Y))]];
+        if (Clipper.Intersect(plot, taken, FillRule.NonZero).Count > 0) return false;
+        taken = Clipper.Union(taken, Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon), FillRule.NonZero);
+
+        var (middle, yaw) = (front + back * (HouseModel.Depth / 2), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y)));
+        var o = scene.Create("House", parent);
+        o.Transform.Place(new(middle.X, 0, middle.Y), Rotations.Yaw(yaw));
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (model.Mesh, CityMaterials.ShortBuilding, colors[random.Next(colors.Length)]));
+        o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, model.Height / 2, 0), new(model.Width, model.Height, HouseModel.Depth)));
+        Doors.Add(new(front.X - back.X, 0, front.Y - back.Y));
+        return true;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The sample town, as its scene lays it out.</summary>
+public class TownTest
+{
+    readonly Host host = new() { Random = new Random(3) };
+
+    [Fact]
+    public void Everybody_can_get_from_anywhere_to_anywhere()
+    {
+        Town town = null!;
+        host.Load("Town", scene => town = Content.TownScene.Build(scene));
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal([], host.LogLines.Of(LogLevel.Warning));
+
+        Path[] paths = [.. town.Roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths)];
+        AssertJoined(paths, path => paths.Where(next => GoesOn(path, next)));
+        PedestrianNode[] ways = [.. town.Roads.Object.GetInChildren<PedestrianNode>().Where(node => node.AutoConnectedPedestrianNodes.Count + node.DefaultConnectedPedestrianNodes.Count > 0)];
+        AssertJoined(ways, node => node.DefaultConnectedPedestrianNodes.Concat(node.AutoConnectedPedestrianNodes).Where(node.HasConnection));
+    }
+
+    /// <summary>Onto the lane of the next piece, or from a parking place onto the road.</summary>
+    static bool GoesOn(Path path, Path next)
+    {
+        if (path.PathConnectionType == PathConnectionType.PathPoint) return next == path.ConnectedPath;
+        return path.ConnectedTrafficNode == next.SourceTrafficNode && path.ConnectedLaneIndex == next.SourceLaneIndex
+            && Vector3.Distance(path.EndPosition, next.StartPosition) < 0.1f;
+    }
+
+    static void AssertJoined<T>(T[] places, Func<T, IEnumerable<T>> next) where T : Component
+    {
+        var onwards = places.ToDictionary(place => place, place => next(place).ToArray());
+        var back = places.ToDictionary(place => place, _ => new List<T>());
+        foreach (var (place, others) in onwards)
+            foreach (T other in others) back[other].Add(place);
+        Assert.Equal([], Unreached(place => onwards[place]));
+        Assert.Equal([], Unreached(place => back[place]));
+
+        string[] Unreached(Func<T, IEnumerable<T>> step)
+        {
+            HashSet<T> reached = [places[0]];
+            var open = new Queue<T>(reached);
+            while (open.TryDequeue(out T? place))
+                foreach (T other in step(place))
+                    if (reached.Add(other)) open.Enqueue(other);
+            return [.. places.Except(reached).Select(place => $"{place.Object.GetInParents<RoadSegment>()?.Object.Name} {place.Object.Name} {place.Transform.Position:0}")];
+        }
+    }
+
+    [Fact]
+    public void Cars_and_people_fill_its_streets()
+    {
+        host.Load("town", Content.TownScene.Fill);
+        for (int frame = 0; frame < 50 * 60; frame++) host.Step(0.02f);
+
+        Assert.Equal([], host.LogLines.Errors);
+        var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
+        Assert.InRange(cars.Count, 30, 40);
+        Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 50, 500);
+    }
+}
