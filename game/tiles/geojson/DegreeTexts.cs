@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace Streethaul.Tiles;
 
@@ -11,8 +10,7 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
 {
     const int Width = 24;
 
-    char[] texts = [];
-    byte[] lengths = [];
+    byte[] texts = [], lengths = [];
     double tilesAcross = -1;
     long tileStart, extent;
 
@@ -24,15 +22,15 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
         if (extent == newExtent && tileStart == start && tilesAcross == across) return;
         (extent, tileStart, tilesAcross) = (newExtent, start, across);
         var cells = (int)Math.Min(newExtent + 1L, 1 << 16);
-        if (lengths.Length < cells) (lengths, texts) = (new byte[cells], new char[cells * Width]);
+        if (lengths.Length < cells) (lengths, texts) = (new byte[cells], new byte[cells * Width]);
         else Array.Clear(lengths);
     }
 
-    public void Append(StringBuilder text, int position)
+    public void Append(TextBytes text, int position)
     {
         if ((uint)position >= lengths.Length)
         {
-            Span<char> own = stackalloc char[Width];
+            Span<byte> own = stackalloc byte[Width];
             text.Append(own[..Write(position, own)]);
             return;
         }
@@ -41,7 +39,7 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
         text.Append(cell[..lengths[position]]);
     }
 
-    int Write(int position, Span<char> into)
+    int Write(int position, Span<byte> into)
     {
         var degrees = toDegrees(position + tileStart, extent * tilesAcross);
         degrees.TryFormat(into, out var length, "G15", CultureInfo.InvariantCulture);

@@ -1,5 +1,5 @@
+using System.Buffers;
 using System.Globalization;
-using System.Text;
 using Streethaul.VectorTiles;
 
 namespace Streethaul.Tiles;
@@ -10,43 +10,47 @@ namespace Streethaul.Tiles;
 /// </summary>
 public static class MapboxToGeoJsonOptimized
 {
-    const int FirstCapacity = 65536;
+    static readonly SearchValues<char> escaped = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(c => (char)c), '"', '\\']);
 
     [ThreadStatic] static TileText? writer;
 
-    public static string ToGeoJson(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer = null) =>
-        Write(tile, zoomLevel, tileColumn, tileRow, clipBuffer).ToString();
+    public static string ToGeoJson(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer = null)
+    {
+        using var text = Write(tile, zoomLevel, tileColumn, tileRow, clipBuffer);
+        return text.ToString();
+    }
 
-    /// <summary>This thread's own builder, good until its next tile.</summary>
-    internal static StringBuilder Write(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer) =>
+    internal static TextBytes Write(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer) =>
         (writer ??= new TileText()).Write(tile, (int)zoomLevel, tileColumn, tileRow, clipBuffer);
 
     /// <summary>Escapes what JSON doesn't allow inside a text.</summary>
-    public static void AppendEscaped(StringBuilder text, string? value)
+    internal static void AppendEscaped(TextBytes text, ReadOnlySpan<char> value)
     {
-        if (value is null) return;
-        foreach (var c in value)
+        for (int i; (i = value.IndexOfAny(escaped)) >= 0; value = value[(i + 1)..])
         {
-            if (c is '"' or '\\') text.Append('\\').Append(c);
-            else if (c >= ' ') text.Append(c);
-            else if (c == '\t') text.Append("\\t");
-            else if (c == '\n') text.Append("\\n");
-            else if (c == '\r') text.Append("\\r");
-            else text.Append("\\u").Append(((int)c).ToString("x4"));
+            text.Append(value[..i]);
+            var c = value[i];
+            if (c is '"' or '\\') text.Append((byte)'\\').Append((byte)c);
+            else if (c == '\t') text.Append("\\t"u8);
+            else if (c == '\n') text.Append("\\n"u8);
+            else if (c == '\r') text.Append("\\r"u8);
+            else text.Append("\\u"u8).Append(((int)c).ToString("x4"));
         }
+        text.Append(value);
     }
 
-    /// <summary>One thread's builder with the storage it has grown to.</summary>
+    /// <summary>One thread's writer with what it has worked out for the tiles before.</summary>
     sealed class TileText
     {
-        readonly StringBuilder text = new(FirstCapacity);
+        TextBytes text = null!;
         readonly TileClip clip = new();
         readonly DegreeTexts longitudes = new(static (x, world) => x * 360 / world - 180);
         readonly DegreeTexts latitudes = new(static (y, world) => 360 / Math.PI * Math.Atan(Math.Exp((180 - y * 360 / world) * Math.PI / 180)) - 90);
 
-        public StringBuilder Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer)
+        public TextBytes Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer)
         {
-            text.Clear().Append("""{"type":"FeatureCollection","features":[""");
+            text = new TextBytes();
+            text.Append("""{"type":"FeatureCollection","features":["""u8);
             var isFirst = true;
             foreach (var layer in tile.Layers)
             {
@@ -57,67 +61,68 @@ public static class MapboxToGeoJsonOptimized
                 {
                     var geometry = clipBuffer is { } buffer ? clip.Clip(feature, buffer) : feature.Geometry;
                     if (feature.Type == GeometryType.Unknown || geometry.PartCount == 0) continue;
-                    if (!isFirst) text.Append(',');
+                    if (!isFirst) text.Append((byte)',');
                     isFirst = false;
                     AppendGeometry(feature.Type, geometry);
                     AppendProperties(layer, feature);
                 }
             }
-            return text.Append("]}");
+            return text.Append("]}"u8);
         }
 
         void AppendGeometry(GeometryType type, TileGeometry geometry)
         {
             var isMulti = geometry.PartCount > 1;
-            text.Append("""{"type":"Feature","geometry":{"type":""").Append('"');
-            text.Append(isMulti ? "Multi" : "").Append(type.ToString()).Append("\",\"coordinates\":[");
+            text.Append("{\"type\":\"Feature\",\"geometry\":{\"type\":\""u8);
+            if (isMulti) text.Append("Multi"u8);
+            text.Append(type.ToString()).Append("\",\"coordinates\":["u8);
             if (type == GeometryType.Point) AppendPoints(geometry.Points, isMulti);
             else if (type == GeometryType.LineString && !isMulti) AppendPoints(geometry[0], inBrackets: true);
             else AppendParts(geometry, asOnePolygon: isMulti && type == GeometryType.Polygon);
-            text.Append("]}");
+            text.Append("]}"u8);
         }
 
         /// <summary>Several rings, holes or not, come out as a multi-polygon with one polygon of all of them.</summary>
         void AppendParts(TileGeometry geometry, bool asOnePolygon)
         {
-            if (asOnePolygon) text.Append('[');
+            if (asOnePolygon) text.Append((byte)'[');
             for (var i = 0; i < geometry.PartCount; i++)
             {
-                text.Append(i == 0 ? "[" : ",[");
+                text.Append(i == 0 ? "["u8 : ",["u8);
                 AppendPoints(geometry[i], inBrackets: true);
-                text.Append(']');
+                text.Append((byte)']');
             }
-            if (asOnePolygon) text.Append(']');
+            if (asOnePolygon) text.Append((byte)']');
         }
 
         void AppendPoints(ReadOnlySpan<TilePoint> points, bool inBrackets)
         {
             for (var i = 0; i < points.Length; i++)
             {
-                if (i > 0) text.Append(',');
-                if (inBrackets) text.Append('[');
+                if (i > 0) text.Append((byte)',');
+                if (inBrackets) text.Append((byte)'[');
                 longitudes.Append(text, points[i].X);
-                text.Append(',');
+                text.Append((byte)',');
                 latitudes.Append(text, points[i].Y);
-                if (inBrackets) text.Append(']');
+                if (inBrackets) text.Append((byte)']');
             }
         }
 
         void AppendProperties(TileLayer layer, in TileFeature feature)
         {
-            text.Append(""","properties":{"id":""").Append(feature.Id).Append(""","lyr":""").Append('"');
+            text.Append(",\"properties\":{\"id\":"u8).Append(feature.Id).Append(",\"lyr\":\""u8);
             AppendEscaped(text, layer.Name);
-            text.Append('"');
+            text.Append((byte)'"');
             var tags = feature.Tags;
             for (var k = 0; k < tags.Length; k += 2)
             {
-                text.Append(",\"");
+                text.Append(",\""u8);
                 AppendEscaped(text, layer.Keys[tags[k]]);
-                text.Append("\":\"");
+                text.Append("\":\""u8);
                 AppendEscaped(text, layer.Values[tags[k + 1]].ToString(CultureInfo.CurrentCulture));
-                text.Append('"');
+                text.Append((byte)'"');
             }
-            text.Append("}}");
+            text.Append("}}"u8);
         }
     }
 }

@@ -1,0 +1,63 @@
+using System.Buffers;
+using System.Text;
+
+namespace Streethaul.Tiles;
+
+/// <summary>A growing UTF-8 text in borrowed memory. As memory of its own a tile's text is megabytes, and a few of those set off a full collection.</summary>
+sealed class TextBytes : IDisposable
+{
+    const int FirstCapacity = 1 << 20;
+
+    byte[] bytes = ArrayPool<byte>.Shared.Rent(FirstCapacity);
+    int length;
+
+    public ReadOnlyMemory<byte> Written => bytes.AsMemory(0, length);
+
+    public TextBytes Append(ReadOnlySpan<byte> text)
+    {
+        text.CopyTo(Room(text.Length));
+        length += text.Length;
+        return this;
+    }
+
+    public TextBytes Append(ReadOnlySpan<char> text)
+    {
+        length += Encoding.UTF8.GetBytes(text, Room(Encoding.UTF8.GetMaxByteCount(text.Length)));
+        return this;
+    }
+
+    public TextBytes Append(byte character)
+    {
+        Room(1)[0] = character;
+        length++;
+        return this;
+    }
+
+    public TextBytes Append(ulong number)
+    {
+        number.TryFormat(Room(20), out var digits);
+        length += digits;
+        return this;
+    }
+
+    Span<byte> Room(int most)
+    {
+        if (length + most > bytes.Length)
+        {
+            var larger = ArrayPool<byte>.Shared.Rent(Math.Max(2 * bytes.Length, length + most));
+            bytes.AsSpan(0, length).CopyTo(larger);
+            ArrayPool<byte>.Shared.Return(bytes);
+            bytes = larger;
+        }
+        return bytes.AsSpan(length);
+    }
+
+    public override string ToString() => Encoding.UTF8.GetString(Written.Span);
+
+    /// <summary>Whoever still reads the text would see another one's.</summary>
+    public void Dispose()
+    {
+        if (bytes.Length > 0) ArrayPool<byte>.Shared.Return(bytes);
+        (bytes, length) = ([], 0);
+    }
+}
