@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Streethaul.Features;
 
@@ -45,12 +46,7 @@ sealed class Lanes(Vector3 tileCenter)
         return ((int)square.X, (int)square.Y);
     }
 
-    public bool AreBlockedBy(BuildingPolygon building)
-    {
-        foreach (ref readonly var wall in building.polygonWorldEdges.AsSpan())
-            if (ComeNear(new Stretch(wall.start, wall.end), Room)) return true;
-        return EndIn(building);
-    }
+    public bool AreBlockedBy(BuildingPolygon building) => DistanceTo(building, Room) < Room || EndIn(building);
 
     public bool AreBlockedBy(SpawnPositionFeature thing)
     {
@@ -62,23 +58,40 @@ sealed class Lanes(Vector3 tileCenter)
     /// <summary>From its walls to the nearest street's middle, but no more than the limit.</summary>
     public float DistanceTo(BuildingPolygon building, float limit)
     {
-        var box = FootprintBox.Around(building.featureWorldPoints, limit);
-        var (low, high) = (SquareOf(box.Min - new Vector2(Square / 2)), SquareOf(box.Max + new Vector2(Square / 2)));
+        var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
+        var far = new Vector2(limit + Square / 2);
+        var (low, high) = (SquareOf(box.Min - far), SquareOf(box.Max + far));
         for (var z = low.Z; z <= high.Z; z++)
+        {
+            var row = CollectionsMarshal.AsSpan(rows[z]);
             for (var x = low.X; x <= high.X; x++)
-                for (var i = lastOfSquare[z * Squares + x]; i > 0; i = rows[z]![i - 1].Before)
-                    foreach (ref readonly var wall in building.polygonWorldEdges.AsSpan())
-                        limit = MathF.Min(limit, rows[z]![i - 1].Piece.DistanceTo(new Stretch(wall.start, wall.end)));
+                for (var i = lastOfSquare[z * Squares + x]; i > 0; i = row[i - 1].Before)
+                    limit = DistanceTo(building, box, row[i - 1].Piece, limit);
+        }
         return limit;
     }
 
-    /// <summary>All pieces that may touch it, and some more.</summary>
-    public List<Stretch> Near(BuildingPolygon building)
+    /// <summary>PERF: most pieces and walls are farther apart than others that were compared before, which their boxes tell at once.</summary>
+    static float DistanceTo(BuildingPolygon building, in FootprintBox box, in Stretch piece, float limit)
     {
-        var (box, found) = (FootprintBox.Around(building.featureWorldPoints, 2 * Room), new List<Stretch>());
-        Any(box.Min, box.Max, found, static (piece, found) =>
+        var pieceBox = piece.Box;
+        if (pieceBox.GapSquared(box) >= limit * limit) return limit;
+        foreach (ref readonly var edge in building.polygonWorldEdges.AsSpan())
         {
-            found.Add(piece);
+            var wall = new Stretch(edge.start, edge.end);
+            if (pieceBox.GapSquared(wall.Box) < limit * limit) limit = MathF.Min(limit, piece.DistanceTo(wall));
+        }
+        return limit;
+    }
+
+    /// <summary>All pieces beneath the building or as near to its walls.</summary>
+    public List<Stretch> Near(BuildingPolygon building, float metres)
+    {
+        var (box, found) = (FootprintBox.Around(building.featureWorldPoints, reach: 0), new List<Stretch>());
+        Any(box.Min - new Vector2(metres), box.Max + new Vector2(metres), (building, box, metres, found), static (piece, asked) =>
+        {
+            if (DistanceTo(asked.building, asked.box, piece, asked.metres) < asked.metres || IsUnderRoof(asked.building, new Vector3(piece.From.X, 0, piece.From.Y)))
+                asked.found.Add(piece);
             return false;
         });
         return found;
@@ -89,10 +102,11 @@ sealed class Lanes(Vector3 tileCenter)
             (stretch, metres), static (piece, asked) => piece.DistanceTo(asked.stretch) < asked.metres);
 
     /// <summary>A street may lie in a hall altogether.</summary>
-    bool EndIn(BuildingPolygon building)
+    public bool EndIn(BuildingPolygon building)
     {
         var box = FootprintBox.Of(building);
-        return Any(box.Min, box.Max, building, static (piece, building) => IsUnderRoof(building, new Vector3(piece.From.X, 0, piece.From.Y)));
+        return Any(box.Min, box.Max, (building, box), static (piece, asked) =>
+            new Vector3(piece.From.X, 0, piece.From.Y) is var end && asked.box.Contains(end) && IsUnderRoof(asked.building, end));
     }
 
     static bool IsUnderRoof(BuildingPolygon building, Vector3 point)

@@ -13,8 +13,9 @@ static class SetBack
     {
         var center = new Vector2(building.featureCenter.X, building.featureCenter.Z);
         PathsD outline = [Path(building.featureWorldPoints), .. building.GetHoleWorldPoints().Select(Path)];
-        PathsD lines = [.. lanes.Near(building).Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
-        var street = Clipper.InflatePaths(lines, Lanes.Room + 2 * SmallestStep, JoinType.Square, EndType.Square);
+        const double room = Lanes.Room + 2 * SmallestStep;
+        PathsD lines = [.. lanes.Near(building, (float)(room * Math.Sqrt(2))).Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
+        var street = Clipper.InflatePaths(lines, room, JoinType.Square, EndType.Square);
         var rest = Clipper.Difference(outline, street, FillRule.EvenOdd);
         var cores = Clipper.InflatePaths(rest, -Narrowest / 2, JoinType.Miter, EndType.Polygon);
         var rings = Clipper.SimplifyPaths(Clipper.InflatePaths(cores, Narrowest / 2, JoinType.Miter, EndType.Polygon), SmallestStep);

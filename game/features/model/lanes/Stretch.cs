@@ -7,6 +7,8 @@ readonly record struct Stretch(Vector2 From, Vector2 To)
 {
     public Stretch(Vector3 from, Vector3 to) : this(new Vector2(from.X, from.Z), new Vector2(to.X, to.Z)) { }
 
+    public FootprintBox Box => new(Vector2.Min(From, To), Vector2.Max(From, To));
+
     public float DistanceTo(in Stretch other) => Parts(other) && other.Parts(this) ? 0 : MathF.Sqrt(MathF.Min(
         MathF.Min(DistanceSquared(other.From), DistanceSquared(other.To)), MathF.Min(other.DistanceSquared(From), other.DistanceSquared(To))));
 

@@ -35,8 +35,9 @@ public sealed class TileRoadClearance : TileStep
         inTheWay.Clear();
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
         {
-            if (lanes.AreBlockedBy(building)) inTheWay[building] = SetBack.WhatRemains(building, lanes);
-            else building.StreetDistance = lanes.DistanceTo(building, BuildingPolygon.FarFromStreet);
+            var distance = lanes.DistanceTo(building, BuildingPolygon.FarFromStreet);
+            if (distance < Lanes.Room || lanes.EndIn(building)) inTheWay[building] = SetBack.WhatRemains(building, lanes);
+            else building.StreetDistance = distance;
         }
     }
 
