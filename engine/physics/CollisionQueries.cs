@@ -33,10 +33,21 @@ sealed class CollisionQueries(World solver)
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
     {
         (mask, ignored) = (Solid(layerMask), ignore);
+        return Raycast(from, direction, distance, out hit, rayFilter);
+    }
+
+    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, Predicate<Collider> counts)
+    {
+        (mask, ignored) = (Solid(Layers.Everything), null);
+        return Raycast(from, direction, distance, out hit, proxy => Counts(proxy) && counts(ColliderOf(proxy)));
+    }
+
+    bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, DynamicTree.RayCastFilterPre filter)
+    {
         var along = direction.Normalized() * distance;
         hit = default;
         if (along == Vector3.Zero
-            || !solver.DynamicTree.RayCast(from.ToJitter(), along.ToJitter(), 1, rayFilter, null, out var met, out var normal, out var part))
+            || !solver.DynamicTree.RayCast(from.ToJitter(), along.ToJitter(), 1, filter, null, out var met, out var normal, out var part))
             return false;
         hit = new RayHit(ColliderOf(met!), from + along * part, normal.ToVector(), distance * part);
         return true;

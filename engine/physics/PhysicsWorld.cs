@@ -122,6 +122,10 @@ public sealed class PhysicsWorld : IDisposable
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Collider? ignore) =>
         queries.Raycast(from, direction, distance, out hit, layerMask, ignore);
 
+    /// <summary>The nearest hit among the colliders that count; the ray passes through the others.</summary>
+    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, Predicate<Collider> counts) =>
+        queries.Raycast(from, direction, distance, out hit, counts);
+
     public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit,
         int layerMask = Layers.Everything, Body? ignore = null) =>
         queries.CastBox(center, size, rotation, direction, distance, out hit, layerMask, ignore);

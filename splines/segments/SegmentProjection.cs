@@ -4,8 +4,7 @@ namespace Streethaul.Splines;
 
 public static class SegmentProjection
 {
-    const int mostHits = 32;
-    const float farthest = 10000, beyondHit = 0.001f;
+    const float farthest = 10000;
 
     /// <summary>Drops the segment onto what lies below it and lays it along that. Objects on splines are passed through.</summary>
     public static void ProjectToSurface(this Segment segment)
@@ -18,16 +17,7 @@ public static class SegmentProjection
         else if (direction != Vector3.Zero) segment.Rotation = Rotations.Look(direction, hit.Normal);
     }
 
-    static bool FindGround(Segment segment, out RayHit hit)
-    {
-        var physics = PhysicsWorld.Of(segment.localSpace.Object.Scene.Host);
-        var (from, down) = (segment.GetPosition(ControlHandle.ANCHOR, Space.World), -segment.localSpace.Up);
-        hit = default;
-        for (var i = 0; i < mostHits; i++, from = hit.Point + down * beyondHit)
-        {
-            if (!physics.Raycast(from, down, farthest, out hit)) return false;
-            if (hit.Collider.Get<SplineObject>() is null) return true;
-        }
-        return false;
-    }
+    static bool FindGround(Segment segment, out RayHit hit) =>
+        PhysicsWorld.Of(segment.localSpace.Object.Scene.Host).Raycast(segment.GetPosition(ControlHandle.ANCHOR, Space.World), -segment.localSpace.Up,
+            farthest, out hit, static collider => collider.Get<SplineObject>() is null);
 }
