@@ -27,6 +27,7 @@ static class Figures
     public static double Percentile(IEnumerable<double> values, double percent)
     {
         var sorted = values.Order().ToArray();
+        if (sorted.Length == 0) return 0;
         return sorted[Math.Min((int)(sorted.Length * percent / 100), sorted.Length - 1)];
     }
 

@@ -1,9 +1,25 @@
 using System.Diagnostics;
+using System.Runtime;
 
 namespace Streethaul.Bench;
 
 static class Stopwatches
 {
+    /// <summary>
+    /// Repeats the work until the runtime compiles nothing anew. It makes its best code of a method only after 30 calls, and in the
+    /// background.
+    /// </summary>
+    public static void WarmUp(Action work)
+    {
+        const int callsBeforeBestCode = 30, most = 60, settledRuns = 3;
+        for (var (run, settled) = (0, 0); run < most && settled < settledRuns; run++)
+        {
+            var methods = JitInfo.GetCompiledMethodCount();
+            work();
+            settled = run >= callsBeforeBestCode && methods == JitInfo.GetCompiledMethodCount() ? settled + 1 : 0;
+        }
+    }
+
     /// <summary>The middle one of several runs, in milliseconds, after one that warms up.</summary>
     public static double Median(Action action, int runs = 9)
     {

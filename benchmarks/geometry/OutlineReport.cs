@@ -23,20 +23,20 @@ static class OutlineReport
     /// <summary>All are timed by turns, so that a busy machine slows them alike, and with the garbage collector's work for what they keep.</summary>
     static void Buildings(CityTile city)
     {
-        const int warmUps = 10, runs = 21;
+        const int runs = 21;
         using var host = new Engine.Host();
         using var tile = city.Open();
         var text = MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
         var mapping = new BuildingsWithHolesMapping(BuildingPolygon.Slot);
         var houses = tile.Map(mapping).Cast<BuildingPolygon>().ToList();
-        var times = Enumerable.Range(0, warmUps + runs).Select(_ => (
-            Reading: Time(() => JsonDocument.Parse(text).Dispose()), Describing: Time(() => TileReport.MakeMeshes(houses.Select(Again))),
-            Mapping: Time(() => TileReport.MakeMeshes(tile.Map(mapping)))));
-        var warm = times.ToList()[warmUps..];
+        (double Reading, double Describing, double Mapping) Turn() => (Time(() => JsonDocument.Parse(text).Dispose()),
+            Time(() => TileReport.MakeMeshes(houses.Select(Again))), Time(() => TileReport.MakeMeshes(tile.Map(mapping))));
+        Stopwatches.WarmUp(() => Turn());
+        var warm = Enumerable.Range(0, runs).Select(_ => Turn()).ToList();
         Figures.Note($"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
-        Figures.Show("all building descriptions, three meshes each, against the JSON reader", Figures.Median(warm.Select(t => t.Describing / t.Reading)),
+        Figures.Show("all buildings from the text to three meshes each, against the JSON reader", Figures.Median(warm.Select(t => t.Mapping / t.Reading)),
             6, "x");
-        Figures.Tell("the same with picking their outlines out of the text", Figures.Median(warm.Select(t => t.Mapping / t.Reading)), "x");
+        Figures.Tell("  without picking their outlines out of the text", Figures.Median(warm.Select(t => t.Describing / t.Reading)), "x");
     }
 
     static BuildingPolygon Again(BuildingPolygon house) =>

@@ -17,19 +17,17 @@ record struct FrameCost
     /// <summary>The part of work and drawing in which the runtime compiled methods for their first use.</summary>
     public double Compiling;
 
-    /// <summary>Allocated, and who allocated most of it.</summary>
-    public long Bytes, MostBytes;
-    public object? MostBytesBy;
-
-    /// <summary>For a moment nothing has come, gone or been built anew, and no worker is making anything.</summary>
-    public bool IsCalm;
-
-    /// <summary>As when a banner slides in.</summary>
-    public bool BeginsOrEndsAnimation;
-
-    public readonly bool IsSteady => IsCalm && !BeginsOrEndsAnimation;
+    /// <summary>Allocated by the main thread.</summary>
+    public long Bytes;
 
     public readonly double Whole => Work + Drawing + Pause;
+}
+
+/// <summary>What somebody took over many frames.</summary>
+sealed class Share
+{
+    public double Milliseconds;
+    public long Bytes;
 }
 
 /// <summary>Adds up the pieces of a frame between <see cref="Begin"/> and <see cref="End"/>.</summary>
@@ -38,11 +36,16 @@ sealed class FrameCosts : IFrameWatch
     /// <summary>Milliseconds. Asking for the thread's own time costs more than most pieces do, so shorter ones go by the wall.</summary>
     const double Short = 0.03;
 
+    /// <summary>Since <see cref="Forget"/>, by who took it.</summary>
+    public readonly Dictionary<object, Share> Shares = [];
+
     FrameCost frame;
     long frameStart, pieceStart, allocated;
     double threadTime;
     TimeSpan paused, compiled;
     int collections;
+
+    public void Forget() => Shares.Clear();
 
     public void Begin()
     {
@@ -58,7 +61,9 @@ sealed class FrameCosts : IFrameWatch
         if (milliseconds < Short) threadTime += milliseconds;
         else milliseconds = OwnTime(milliseconds);
         AddTime(who, milliseconds);
-        AddBytes(who);
+        if (!Shares.TryGetValue(who, out var share)) share = Shares[who] = new Share();
+        share.Milliseconds += milliseconds;
+        share.Bytes += BytesOfPiece();
         pieceStart = Stopwatch.GetTimestamp();
     }
 
@@ -84,12 +89,12 @@ sealed class FrameCosts : IFrameWatch
         if (milliseconds > frame.LargestPiece) (frame.LargestPiece, frame.LargestBy) = (milliseconds, who);
     }
 
-    void AddBytes(object who)
+    long BytesOfPiece()
     {
         var bytes = GC.GetAllocatedBytesForCurrentThread() - allocated;
         allocated += bytes;
         frame.Bytes += bytes;
-        if (bytes > frame.MostBytes) (frame.MostBytes, frame.MostBytesBy) = (bytes, who);
+        return bytes;
     }
 
     public FrameCost End() => frame with

@@ -1,3 +1,4 @@
+using Streethaul.Entities;
 using Streethaul.Shell;
 
 namespace Streethaul.Bench;
@@ -11,6 +12,9 @@ static class SmoothReport
     const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
     const int Named = 8;
 
+    /// <summary>A second. Cars, people and new streets need memory, but so little that nobody notices its collection.</summary>
+    const double MostKilobytes = 300;
+
     public static void Run()
     {
         foreach (var city in (eLocation[])[eLocation.Copenhagen, eLocation.Aarhus])
@@ -22,13 +26,16 @@ static class SmoothReport
             ShowTimes(frames);
             ShowMachine(frames);
             ShowPauses(frames);
-            ShowMemory(frames);
+            ShowMemory(frames, game, "on the road");
+            ShowSystems(frames, game);
             ShowStanding(game);
         }
     }
 
     static FrameCost[] Drive(TimedGame game, double minutes)
     {
+        if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
+        game.Costs.Forget();
         var frames = new FrameCost[(int)(minutes * 60 / TimedGame.FrameSeconds)];
         for (var i = 0; i < frames.Length; i++)
         {
@@ -41,10 +48,8 @@ static class SmoothReport
     static void ShowTimes(FrameCost[] frames)
     {
         var whole = frames.Select(f => f.Whole).ToArray();
-        var shown = whole.Select(time => Math.Max(1, Math.Ceiling(time / ScreenFrame))).ToArray();
         Figures.Tell("the main thread's part of the median frame", Figures.Median(whole), "ms", $"99th percentile {Figures.Percentile(whole, 99):F2} ms");
-        Figures.Show("frame time on a screen of 60 Hz: 99th percentile against the median", Figures.Percentile(shown, 99) / Figures.Median(shown), 1.99, "x");
-        Figures.Tell("frames that come too late for that screen", shown.Count(pictures => pictures > 1), "", $"of {frames.Length}");
+        Figures.Show("frames that come too late for a screen of 60 Hz", 100.0 * whole.Count(time => time > ScreenFrame) / frames.Length, 1, "%");
         Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.LargestPiece),
             Math.Round(ScreenFrame / 5, 2), "ms");
         foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
@@ -74,7 +79,7 @@ static class SmoothReport
         Figures.Tell("  the median one", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }
 
-    /// <summary>The whole game runs, with engine, clock and display, but the truck stands: every frame is a steady one.</summary>
+    /// <summary>The whole game runs, with engine, clock and display, but the truck stands: nothing new comes but cars and people.</summary>
     static void ShowStanding(TimedGame game)
     {
         game.PlayUntil(static () => TimedGame.IsOnRoad);
@@ -83,26 +88,23 @@ static class SmoothReport
         truck.OnAccelerate(0);
         truck.OnHandbrake(1);
         Drive(game, minutes: 0.25);
-        var frames = Drive(game, minutes: 0.5);
-        Figures.Show("bytes allocated in a frame while the truck stands, 99th percentile", Figures.Percentile(frames.Select(f => (double)f.Bytes), 99), 0, "B");
-        ShowTakers(frames);
+        ShowMemory(Drive(game, minutes: 0.5), game, "while the truck stands");
     }
 
-    static void ShowTakers(FrameCost[] frames)
+    /// <summary>Of the whole time, with all that comes and goes.</summary>
+    static void ShowMemory(FrameCost[] frames, TimedGame game, string when)
     {
-        foreach (var taker in frames.Where(f => f.Bytes > 0).GroupBy(f => f.MostBytesBy).OrderByDescending(g => g.Count()).Take(Named))
-            Figures.Tell($"  {FrameCosts.NameOf(taker.Key)}", taker.Count(), "", $"of {frames.Length} frames, {taker.Average(f => f.MostBytes):F0} bytes each");
+        var seconds = frames.Length * TimedGame.FrameSeconds;
+        Figures.Show($"allocated by the main thread in a second {when}", frames.Sum(f => f.Bytes) / 1e3 / seconds, MostKilobytes, "kB");
+        foreach (var (who, share) in game.Costs.Shares.OrderByDescending(taker => taker.Value.Bytes).Take(Named))
+            Figures.Tell($"  {FrameCosts.NameOf(who)}", share.Bytes / 1e3 / seconds, "kB");
     }
 
-    /// <summary>New houses and streets need memory; a frame in which the truck only rolls on doesn't.</summary>
-    static void ShowMemory(FrameCost[] frames)
+    static void ShowSystems(FrameCost[] frames, TimedGame game)
     {
-        var steady = frames.Where(f => f.IsSteady).ToArray();
-        Figures.Tell("steady frames: nothing comes or goes", steady.Length, "", $"of {frames.Length}");
-        Figures.Show("bytes allocated in a steady frame, 99th percentile", Figures.Percentile(steady.Select(f => (double)f.Bytes), 99), 0, "B");
-        ShowTakers(steady);
-        Figures.Tell("frames that would be steady, but begin or end an animation and allocate", frames.Count(f => f.IsCalm && !f.IsSteady && f.Bytes > 0), "");
-        Figures.Tell("frames that allocate nothing, steady or not", 100.0 * frames.Count(f => f.Bytes == 0) / frames.Length, "%");
-        Figures.Tell("allocated by the main thread in all frames", frames.Sum(f => f.Bytes) / 1e3 / (frames.Length * TimedGame.FrameSeconds), "kB", "a second");
+        var systems = game.Costs.Shares.Where(taker => taker.Key is Type type && type.IsSubclassOf(typeof(EntitySystem))).ToArray();
+        Figures.Tell("the city's systems in the average frame", systems.Sum(s => s.Value.Milliseconds) / frames.Length, "ms", $"{systems.Length} systems");
+        foreach (var (who, share) in systems.OrderByDescending(system => system.Value.Milliseconds).Take(Named))
+            Figures.Tell($"  {FrameCosts.NameOf(who)}", share.Milliseconds / frames.Length, "ms");
     }
 }

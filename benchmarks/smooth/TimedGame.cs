@@ -14,14 +14,10 @@ sealed class TimedGame : IDisposable
     /// <summary>Seconds of the game after which something that is waited for will never come.</summary>
     const float Patience = 300;
 
-    /// <summary>Frames in which the physics and the workers still take in what has come.</summary>
-    const int Aftermath = 6;
-
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly FrameCosts costs = new();
     readonly GameLog log;
     readonly GameRun run;
-    int changes, calmFrames;
 
     public TimedGame(params string[] options)
     {
@@ -31,6 +27,7 @@ sealed class TimedGame : IDisposable
     }
 
     public Host Host => run.Host;
+    public FrameCosts Costs => costs;
 
     /// <summary>The player sees the road and has the wheel.</summary>
     public static bool IsOnRoad => Shows(eUIType.DriveHud) && IsUncovered && !TruckSceneManager.Instance.loading;
@@ -52,14 +49,10 @@ sealed class TimedGame : IDisposable
     /// <param name="hurries">Leaves out the wait for the next frame as long as no worker could use the time.</param>
     public FrameCost Frame(float seconds = FrameSeconds, bool hurries = false)
     {
-        var animations = Host.Tweens.Changes;
         costs.Begin();
         run.PlayFrame(seconds);
-        var (cost, areWorkersBusy) = (costs.End(), AreWorkersBusy);
-        var changesNow = VisibleWorld.Of(Host).Changes + Host.Switches;
-        calmFrames = areWorkersBusy || changes != changesNow ? 0 : calmFrames + 1;
-        (changes, cost.IsCalm, cost.BeginsOrEndsAnimation) = (changesNow, calmFrames > Aftermath, animations != Host.Tweens.Changes);
-        if (hurries && !areWorkersBusy) return cost;
+        var cost = costs.End();
+        if (hurries && !AreWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
         var (start, paused, rest) = (Stopwatch.GetTimestamp(), GC.GetTotalPauseDuration(), (int)(1000 * FrameSeconds - cost.OnTheWall));

@@ -18,18 +18,17 @@ static class TileReport
     public static void Run()
     {
         var city = CityTile.Densest;
-        string Text() => MapboxToGeoJsonOptimized.ToGeoJson(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
-        var text = Text();
-        var stages = Stages(city, 0, text);
-        var unit = stages[0].Milliseconds;
-        Figures.Note($"{city.Column}/{city.Row}: {text.Length} characters of GeoJSON, read in {unit:F1} ms = 1 unit");
-        Figures.Show("decode and write the text", Stopwatches.Median(() => Text()) / unit, 1, "u");
-        foreach (var stage in stages) Figures.Tell(stage.Title, stage.Milliseconds / unit, "u", $"{stage.Bytes / 1e6:F1} MB");
-        Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Milliseconds) / unit, 3, "u");
-        Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Milliseconds) / unit, 10, "u");
+        var stages = Stages(city, 0);
+        var unit = Figures.Median(stages[0].Milliseconds);
+        using var text = Write(city);
+        Figures.Note($"{city.Column}/{city.Row}: {text.Written.Length} bytes of GeoJSON, read in {unit:F1} ms = 1 unit");
+        Figures.Show(stages[1].Title, stages[1].Units, 1, "u");
+        foreach (var stage in stages[2..]) Figures.Tell(stage.Title, stage.Units, "u", $"{stage.Bytes / 1e6:F1} MB");
+        Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Units), 3, "u");
+        Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Units), 10, "u");
         Figures.Show("everything 30 km from the start against the same at the start",
-            Stages(city, 30_000, text).Sum(s => s.Milliseconds) / stages.Sum(s => s.Milliseconds), 1.3, "x");
-        Figures.Show("kept by the tile", Kept() / 1e6, 40, "MB");
+            Stages(city, 30_000).Sum(s => s.Units) / stages.Sum(s => s.Units), 1.3, "x");
+        Figures.Show("kept by the tile", Kept() / 1e6, 30, "MB");
         foreach (var map in City.All) Drive(map, unit);
     }
 
@@ -38,25 +37,39 @@ static class TileReport
         using var drive = new CityDrive(city);
         Figures.Show($"{city.Name}: longest frame of the main thread while driving across", drive.LongestFrame / unit, 0.2, "u");
         Figures.Show($"{city.Name}: longest wait for three tiles with all that stands in them", drive.LongestWait, 10, "s");
-        Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.2, "x"); // every worker keeps its text buffer
+        Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.1, "x");
         Figures.Note($"{city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
     }
 
+    static TextBytes Write(CityTile city) =>
+        MapboxToGeoJsonOptimized.Write(VectorTile.Read(city.Packed), MappingConstants.ZOOM_LEVEL, (ulong)city.Column, (ulong)city.Row, 0);
+
     sealed record Stage(string Title, bool IsMapping, bool IsStreet)
     {
-        public readonly List<double> Times = [];
+        public readonly List<double> Milliseconds = [], OfReading = [];
         public long Bytes;
-        public double Milliseconds => Figures.Median(Times);
+
+        /// <summary>The text was read right before in every run, so a busy machine slowed both.</summary>
+        public double Units => Figures.Median(OfReading);
     }
 
-    /// <summary>The median of several runs over a fresh tile each, for stages change what they read.</summary>
+    /// <summary>The median of several runs over a fresh tile each, for stages change what they read. Reading the text is the first stage.</summary>
     /// <param name="metres">How far the tile lies from the scene's origin.</param>
-    /// <param name="text">Reading it comes first: whatever else the machine does meanwhile slows the unit and the stages alike.</param>
-    static List<Stage> Stages(CityTile city, float metres, string text)
+    static List<Stage> Stages(CityTile city, float metres)
     {
-        const int warmUps = 2, runs = 9;
-        var stages = new List<Stage>();
-        for (var run = 0; run < warmUps + runs; run++)
+        const int runs = 11;
+        using var written = Write(city);
+        var (stages, text) = (new List<Stage>(), written.ToString());
+        Stopwatches.WarmUp(Run);
+        foreach (var stage in stages)
+        {
+            stage.Milliseconds.Clear();
+            stage.OfReading.Clear();
+        }
+        for (var i = 0; i < runs; i++) Run();
+        return stages;
+
+        void Run()
         {
             using var host = new Host();
             TileData.SetReferencePoint(SceneOrigin.TileCenter(city.Column, city.Row) + new Vector3(metres, 0, metres), "");
@@ -64,6 +77,7 @@ static class TileReport
             using var routine = TileRoutineOperations.GetRoutineData(eTileRoutine.StandardVisualization).Clone();
             var next = 0;
             Measure(new("read the text", false, false), () => JsonDocument.Parse(text).Dispose());
+            Measure(new("decode and write the text, ready to be read", false, false), () => Write(city).Dispose());
             foreach (var mapping in routine.tileMappings) Measure(new(mapping.MappingHeader, true, mapping is LineMapping), () => tile.Collect(mapping));
             Measure(new("meshes of all buildings, which the game makes for those it shows", true, false),
                 () => MakeMeshes(tile.Tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!));
@@ -75,13 +89,13 @@ static class TileReport
             {
                 if (next == stages.Count) stages.Add(stage);
                 stage = stages[next++];
-                var before = GC.GetAllocatedBytesForCurrentThread();
-                var milliseconds = Stopwatches.Once(work);
-                stage.Bytes = GC.GetAllocatedBytesForCurrentThread() - before;
-                if (run >= warmUps) stage.Times.Add(milliseconds);
+                var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), ThreadClock.Milliseconds);
+                work();
+                stage.Milliseconds.Add(ThreadClock.Milliseconds - start);
+                stage.OfReading.Add(stage.Milliseconds[^1] / stages[0].Milliseconds[^1]);
+                stage.Bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
             }
         }
-        return stages;
     }
 
     /// <returns>The number of buildings that got all three.</returns>

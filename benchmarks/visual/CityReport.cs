@@ -47,10 +47,11 @@ static class CityReport
         tiles.Enabled = false;
         run.Host.FindAll<DayTimeCycleController>().Single().debug = false;
         for (var frame = 0; frame < 600; frame++) run.Step();
+        run.Costs.Forget();
         var frames = Enumerable.Range(0, 1200).Select(_ => run.Step()).ToList();
         Figures.Show("the city's share of a frame", 100 * frames.Average(f => f.Work) / (1000 * run.FrameTime), 3, "%");
         Figures.Show($"allocated in {frames.Count} frames", frames.Sum(f => f.Bytes), 0, "B");
-        foreach (var taker in frames.Where(f => f.Bytes > 0).DistinctBy(f => f.MostBytesBy)) Figures.Note($"  by {FrameCosts.NameOf(taker.MostBytesBy)}");
+        foreach (var (who, share) in run.Costs.Shares.Where(taker => taker.Value.Bytes > 0)) Figures.Note($"  {share.Bytes} by {FrameCosts.NameOf(who)}");
         Figures.Show("a frame with its picture and drawing calls", Figures.Median(frames.Select(f => f.Work + f.Drawing)), 4, "ms");
         Figures.Show("draw calls", run.DrawCalls, 400, "");
     }

@@ -49,6 +49,8 @@ sealed class CityRun : IDisposable
 
     public int DrawCalls => renderer.Figures.DrawCalls;
 
+    public FrameCosts Costs => costs;
+
     public FrameCost Step()
     {
         var ahead = FrameTime - sinceFrame.Elapsed.TotalSeconds;

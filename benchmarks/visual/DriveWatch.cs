@@ -78,13 +78,12 @@ sealed class DriveWatch(CityRun run)
         var work = Figures.Median(frames.Select(f => f.Whole));
         Figures.Show("the main thread's work in the median frame", work, 4, "ms");
 
-        // The screen sets the pace: a frame that has less to do waits for it.
-        var (median, longest) = (Math.Max(1000 * run.FrameTime, work), frames.MaxBy(f => f.Whole));
-        Figures.Show($"the longest frame, in median frames of {median:0.0} ms", longest.Whole / median, 3, "");
+        var (screen, longest) = (1000 * run.FrameTime, frames.MaxBy(f => f.Whole));
+        Figures.Show($"the longest frame, in frames of the screen, which are {screen:0.0} ms", longest.Whole / screen, 3, "");
         Figures.Note($"  {longest.LargestPiece:0.0} ms {FrameCosts.NameOf(longest.LargestBy)}, "
             + $"{longest.Drawing:0.0} ms drawing, {longest.Pause:0.0} ms collecting");
         var city = frames.Where(f => f.LargestBy is Type { Namespace: "Streethaul.Visual" or "Streethaul.Splines" }).Max(f => f.LargestPiece - f.Compiling);
-        Figures.Show("the longest piece of building the city, in frames", city / median, 0.5, "");
+        Figures.Show("the longest piece of building the city, in frames of the screen", city / screen, 0.5, "");
         Figures.Show("the most draw calls", mostDrawCalls, 400, "");
     }
 }

@@ -11,8 +11,6 @@ public sealed class VisibleWorld
     internal readonly List<Particles> Particles = [];
     internal readonly RenderTable Table = new();
 
-    /// <summary>Grows when something comes, goes or gets another mesh or material; not when it only moves.</summary>
-    public int Changes => Table.Changes;
     internal readonly WorldLetters Letters = new();
 
     public readonly DebugLines DebugLines = new();

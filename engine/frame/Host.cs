@@ -64,9 +64,6 @@ public sealed class Host : IDisposable
     /// <summary>Set by whoever wants to know what the pieces of a frame cost, as ./bench smooth does.</summary>
     public IFrameWatch? Watch { get; set; }
 
-    /// <summary>Counts up whenever an object is switched on or off, as pools do it.</summary>
-    public int Switches { get; internal set; }
-
     public event Action<Scene>? SceneLoaded, SceneUnloaded;
     public event Action<Scene?, Scene?>? ActiveSceneChanged;
 

@@ -86,10 +86,7 @@ public sealed class Tween
 public sealed class Tweens
 {
     readonly List<Tween> running = [];
-    int lastId, ended;
-
-    /// <summary>Counts up whenever one begins or ends.</summary>
-    public int Changes => lastId + ended;
+    int lastId;
 
     /// <summary>Calls <paramref name="step"/> every frame with the eased share, 0 to 1, over the given seconds.</summary>
     public Tween Start(object? target, float seconds, Action<float> step)
@@ -141,6 +138,6 @@ public sealed class Tweens
                 Log.Error($"A tween on {tween.Target ?? "nothing"} failed: {e}");
             }
         }
-        ended += running.RemoveAll(static t => t.IsOver);
+        running.RemoveAll(static t => t.IsOver);
     }
 }

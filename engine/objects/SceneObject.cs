@@ -77,7 +77,6 @@ public sealed class SceneObject : EngineObject
     internal void SpreadActivity(bool active)
     {
         if (IsBeingBuilt) return;
-        Scene.Host.Switches++;
         using var affected = Scene.Host.ComponentLists.Borrow();
         Collect(affected.Items, includeInactive: false);
         foreach (var component in affected.Items)

@@ -14,7 +14,7 @@ public sealed class Batch
 
     internal int Number;
     internal bool WasUnused;
-    internal int MeshVersion, Vertices;
+    internal int MeshVersion;
 
     /// <summary>
     /// Solid things first, so that they hide the ground before it is shaded; flat layers from the highest down for the
@@ -47,7 +47,7 @@ sealed class BatchTable
         var key = new BatchKey(mesh, material, sortingOrder);
         if (!byKey.TryGetValue(key, out var batch))
         {
-            batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder, MeshVersion = mesh.Version, Vertices = mesh.Positions.Length };
+            batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder, MeshVersion = mesh.Version };
             byKey[key] = batch;
             Number(batch);
             // PERF: a new house comes nearly every frame, and sorting the thousands anew took a sixth of one.

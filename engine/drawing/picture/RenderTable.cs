@@ -41,7 +41,6 @@ public sealed class RenderTable
 
     /// <summary>Grows when <see cref="Data"/> has changed.</summary>
     public int Version { get; private set; }
-    internal int Changes { get; private set; }
     internal BatchTable Batches => batches;
 
     internal void MarkChanged(MeshRenderer r)
@@ -111,8 +110,7 @@ public sealed class RenderTable
         foreach (var batch in batches.InOrder)
         {
             if (batch.MeshVersion == batch.Mesh.Version) continue;
-            if (batch.Vertices != batch.Mesh.Positions.Length) Changes++;
-            (batch.MeshVersion, batch.Vertices) = (batch.Mesh.Version, batch.Mesh.Positions.Length);
+            batch.MeshVersion = batch.Mesh.Version;
             for (var row = 0; row < sceneCount; row++)
                 if (BatchNumbers[row] == batch.Number) Place(row);
         }
@@ -132,7 +130,6 @@ public sealed class RenderTable
         BatchNumbers[row] = batches.Join(r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0), r.Material!, r.SortingOrder).Number;
         if (!r.FurtherMaterials.IsEmpty && !severalParts.Contains(r)) severalParts.Add(r);
         if (old is not null) BatchTable.Leave(old);
-        if (old != BatchOf(row)) Changes++;
         Layers[row] = 1 << r.Object.Layer;
         ShadowLayers[row] = r.CastsShadow && ThrowsShadow(r.Material!) ? Layers[row] : 0;
         if (r.VariantPlace is { } variant) data[row].Seed = SeedOf(variant);
@@ -206,7 +203,6 @@ public sealed class RenderTable
         if (row < 0) return;
         BatchTable.Leave(BatchOf(row));
         r.Row = -1;
-        Changes++;
         var last = --sceneCount;
         if (row != last) MoveRow(last, row);
         renderers[last] = null!;
