@@ -38,6 +38,31 @@ public class SceneryTest
     }
 
     [Fact]
+    public void A_crossing_blinks_yellow_until_it_starts_and_again_when_it_fails()
+    {
+        using var host = new Host();
+        var (halo, manager) = (default(SceneObject)!, default(TrafficLightManager)!);
+        host.Load("Crossing", s =>
+        {
+            (halo, var (red, green)) = (s.Create("Halo"), (s.Create("Red"), s.Create("Green")));
+            var light = s.Create("Light").Add<RealTrafficLight>(l => (l.Red, l.Yellow, l.Green) = (new(Halo: red), new(Halo: halo), new(Halo: green)));
+            manager = s.Create("Manager").Add<TrafficLightManager>(m => m.PhaseList = [new() { TrafficLights = [light] }]);
+            s.Create("Demo").Add<TL_Demo>(d => (d.initialDelay, d.malfunctionDelay, d.malfunctionMinTime, d.malfunctionMaxTime) = (5, 20, 3, 4));
+        });
+        var blinks = new List<bool>();
+        var programs = new List<string>();
+        for (var i = 0; i < 32 * 50; i++)
+        {
+            host.Step(0.02f);
+            if (i < 200 && i % 50 == 25) blinks.Add(halo.IsActive);
+            if (programs.LastOrDefault()?.StartsWith(manager.GetProgram().ToString()) != true) programs.Add($"{manager.GetProgram()} {host.Time.Now:0}");
+        }
+        Assert.Equal([true, false, true, false], blinks);
+        Assert.Equal(["Malfunction 0", "Main 5", "Malfunction 25"], programs.Take(3));
+        Assert.Contains(programs[3], (string[])["Main 28", "Main 29"]);
+    }
+
+    [Fact]
     public void A_street_name_fades_while_its_sign_moves_away()
     {
         using var host = new Host();

@@ -75,6 +75,18 @@ public class AreaTest
     }
 
     [Fact]
+    public void A_bridge_may_have_an_opening_and_one_without_a_surface_is_only_a_line()
+    {
+        var bridge = (BridgePolygon)Map(new BridgeMapping(BridgePolygon.Slot), "transportation", """ "class":"bridge" """, "Polygon", clockwise, courtyard)[0];
+        var mesh = bridge.polygonMeshInfo!;
+        Assert.Equal((true, 8, false), (mesh.success, bridge.polygonWorldEdges.Length, bridge.IsLineFeature));
+        Assert.Equal(16, mesh.triangles!.Length / 3 * 2);
+        Assert.Empty(Map(new BridgeMapping(BridgePolygon.Slot), "transportation", """ "class":"primary" """, "Polygon", clockwise));
+        var line = BridgePolygon.FromLine(new MapArea([new(0, 0, 0), new(0, 0, 50)], [], default));
+        Assert.Equal((true, null, null), (line.IsLineFeature, line.GetFeatureEdges(), line.polygonMeshInfo));
+    }
+
+    [Fact]
     public void A_garden_has_whole_fences_in_the_middle_of_its_sides()
     {
         var garden = (GardenPolygon)Map(new GardenLandcoverMapping(GardenPolygon.Slot), "landcover", """ "class":"grass","subclass":"garden" """, "Polygon",

@@ -48,6 +48,102 @@ public sealed class TweenComponentTest : IDisposable
         Assert.InRange(o.Transform.Position.X, 0.3f, 0.7f);
     }
 
+    /// <summary>Each runs from 0 to 1 and ends after a second.</summary>
+    public static TheoryData<string, Func<SceneObject, Action, (TweenComponent Tween, Func<float> Value)>> Fades => new()
+    {
+        { "group", (o, done) =>
+        {
+            var group = o.Add<CanvasGroup>();
+            group.Alpha = 0;
+            return (o.Add<AlphaCanvasTweenComponent>(t => (t.group, t.OnComplete) = (group, done)), () => group.Alpha);
+        } },
+        { "picture", (o, done) =>
+        {
+            var image = o.Add<RectTransform>().Object.Add<Image>();
+            return (o.Add<ImageAlphaColorTweenComponent>(t => (t.imageComponent, t.OnComplete) = (image, done)), () => image.Color.A);
+        } },
+        { "picture's colour", (o, done) =>
+        {
+            var image = o.Add<RectTransform>().Object.Add<Image>();
+            image.Color = new(0, 1, 1);
+            return (o.Add<ImageColorTweenComponent>(t => (t.imageComponent, t.OnComplete) = (image, done)), () => image.Color.R);
+        } },
+        { "colour", (o, done) =>
+        {
+            var seen = 0f;
+            return (o.Add<ColorTweenComponent>(t => (t.FromColor, t.OnUpdate, t.OnComplete) = (new(0, 1, 1), color => seen = color.R, done)), () => seen);
+        } },
+        { "number", (o, done) =>
+        {
+            var seen = 0f;
+            return (o.Add<ValueTweenComponent>(t => (t.OnUpdate, t.OnComplete) = (value => seen = value, done)), () => seen);
+        } },
+        { "material", (o, done) =>
+        {
+            var material = new Material(new Shader("Lit"));
+            return (o.Add<MaterialKeyTweenComponent>(t => (t.Target, t.Key, t.OnComplete) = (material, "_Glow", done)), () => material.GetFloat("_Glow"));
+        } },
+        { "effect", (o, done) =>
+        {
+            var effect = new PropertyBlock();
+            return (o.Add<VisualEffectKeyTweenComponent>(t => (t.Target, t.Key, t.OnComplete) = (effect, "Glow", done)), () => effect.GetFloat("Glow"));
+        } },
+        { "material that tells its ends", (o, done) =>
+        {
+            var (material, told) = (new Material(new Shader("Lit")), 0f);
+            var (from, to) = (new VantrelFloatEvent(), new VantrelFloatEvent());
+            from.Raised += value => told += 10 + value;
+            to.Raised += value => told *= value;
+            var tween = o.Add<DynamicFromToMaterialKeyTweenComponent>(t =>
+                (t.Target, t.Key, t.FromValueEvent, t.ToValueEvent, t.OnComplete) = (material, "_Glow", from, to, done));
+            return (tween, () => told == 10 ? material.GetFloat("_Glow") : -1);
+        } },
+    };
+
+    [Theory]
+    [MemberData(nameof(Fades))]
+    public void A_value_goes_from_one_end_to_the_other_and_tells_when_it_is_there(string what,
+        Func<SceneObject, Action, (TweenComponent Tween, Func<float> Value)> put)
+    {
+        var (tween, value) = put(o, () => completed++);
+        tween.TriggerTween();
+        Wait(0.5f);
+        Assert.True(value() is > 0.3f and < 0.7f && completed == 0, $"{what}: {value()} after half the time");
+        Wait(0.6f);
+        Assert.Equal((1, 1), (value(), completed));
+    }
+
+    [Fact]
+    public void Small_behaviours_of_the_screens_do_their_one_thing()
+    {
+        o.Add<DelayedCallTweenComponent>(t => (t.DelayTime, t.CallEvent) = (0.3f, () => completed++)).TriggerTween();
+        Wait(0.25f);
+        Assert.Equal(0, completed);
+        Wait(0.2f);
+        Assert.Equal(1, completed);
+
+        var group = o.Add<CanvasGroup>();
+        var fade = o.Add<FadeCanvasGroup>(f => f._group = group);
+        Wait(1.7f);
+        Assert.Equal((1, true), (group.Alpha, group.Interactable));
+        fade.FadeIn();
+        fade.FadeOut();
+        Wait(2);
+        Assert.Equal((0, false), (group.Alpha, group.Interactable));
+
+        var bar = o.Add<RectTransform>().Object.Add<Slider>(s => s.Value = 1);
+        o.Add<ScrollBarOnValueChanged>(s => s.requireScrollValue = 0.2f).onValueReached += () => completed++;
+        foreach (var value in (float[])[0.5f, 0.1f, 0.05f]) bar.Value = value;
+        Assert.Equal(2, completed);
+
+        var animator = o.Add<AnimationTriggers>();
+        var handler = o.Add<AnimatorHandler>(h => (h.triggers, h.debugTrigger) = (["open", "close"], "close"));
+        handler.SetTrigger("open");
+        handler.Debug_SetTrigger();
+        o.Add<SetAnimatorClipSpeed>(s => s.speed = 2).SetSpeed();
+        Assert.Equal((false, true, "close", 2), (animator.IsSet("open"), animator.IsSet("close"), handler.lastTriggerSet, animator.Speed));
+    }
+
     [Fact]
     public void A_panel_slides_in_and_back_out()
     {

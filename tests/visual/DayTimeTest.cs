@@ -1,3 +1,4 @@
+using Streethaul.Engine;
 using Streethaul.Visual;
 using Xunit;
 
@@ -18,5 +19,21 @@ public class DayTimeTest
         Assert.Equal(day, time.timeValue, 1e-3f);
         Assert.Equal(noon, time.timeBounceValue, 1e-3f);
         Assert.Equal(way, time.timeCycleValueOffset, 1e-3f);
+    }
+
+    [Fact]
+    public void A_scene_may_do_without_weather_or_without_the_course_of_the_day()
+    {
+        using var host = new Host();
+        RenderingManager manager = null!;
+        host.Load("Indoors", s => manager = s.Create("Rendering").Add<RenderingManager>(m =>
+            (m.weatherController, m.daytimeController) = (m.Object.Add<WeatherController>(), m.Object.Add<DayTimeCycleController>())));
+        (bool, bool) On() => (manager.weatherController.Enabled, manager.daytimeController.Enabled);
+        host.Step(0.02f);
+        Assert.Equal((false, false), On());
+        manager.Initialize([RenderingOptions.Weather]);
+        Assert.Equal((true, false), On());
+        manager.Initialize([RenderingOptions.DayTimeCycle, RenderingOptions.ReflectionProbeTracking]);
+        Assert.Equal((false, true), On());
     }
 }

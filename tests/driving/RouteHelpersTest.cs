@@ -1,0 +1,174 @@
+using System.Collections;
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tests.Shell;
+using Streethaul.Tiles;
+using Streethaul.Util;
+using Streethaul.Visual;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+#pragma warning disable CS0612 // one is kept for scenes that still use it
+
+public sealed class RouteHelpersTest : IDisposable
+{
+    readonly Host host = Hubs.Start();
+
+    public void Dispose() => host.Dispose();
+
+    Scene Scene => host.Scenes[0];
+
+    static PlayerCacheData Cache => Game.Instance.Player.playerCacheData;
+
+    [Fact]
+    public void A_truck_is_carried_along_its_route_and_given_back_to_physics()
+    {
+        TileData.Instance.ClearTileData();
+        var start = TileBuild.File(11443, 5471);
+        Cache.route_spawnToPickup = [.. new[] { 0.0002, 0.0006, 0.0010, 0.0014 }.Select(north => new Vector2d(51.17 + north, 71.43))];
+        var truck = Scene.Create(PlayerTruck.Template);
+        var ride = Scene.Create("Ride").Add<PlayerRouteIntegration>(r => r.playerTransform = truck.Transform);
+        ride.Toggle(true);
+        Assert.Equal(4, ride.route.Length);
+        Assert.NotEqual(start.tileCenter, ride.route[0]);
+        ride.IntegrateRouteMove();
+        host.Step(0.02f);
+        Assert.Equal((true, false), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
+        for (var i = 0; i < 50; i++) host.Step(0.02f);
+        Assert.InRange(Vector3.Distance(truck.Transform.Position, ride.route[0]), 20, 30);
+        for (var i = 0; i < 300 && !ride.reached; i++) host.Step(0.02f);
+        Assert.True(Vector3.Distance(truck.Transform.Position, ride.route[2]) < 1, "It stops at the last point but one.");
+        Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
+    }
+
+    [Fact]
+    public void A_route_waits_for_the_zero_point_and_is_counted_by_tiles()
+    {
+        Servers.Connect(host, new());
+        (Cache.spawnPoint, Cache.pickupPoint) = (new(51.172455, 71.422119), new(51.144894, 71.466064));
+        var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
+        directions.RouteReceived += (_, _) => TileData.Instance.ClearTileData(); // jobs on offer look at the map too
+        var data = Scene.Create("Data").Add<GetRouteData>(d => d.directionsCall = directions);
+        var stats = Scene.Create("Stats").Add<RouteStats>(s => (s.fetchRoute, s.tileDataRequester) = (directions, TileDataRequester.Instance));
+        host.StepUntil(() => stats.requiredTiles.Count > 0);
+        Assert.InRange(stats.requiredTiles.Count, 3, 12);
+        Assert.False(data.RouteReceived);
+        TileData.SetReferencePoint(data.routePointsRaw[0], "11442/5472");
+        host.Step(0.02f);
+        Assert.Equal(Vector3.Zero, data.routePointsTranslated[0]);
+        Assert.InRange(data.routePointsTranslated[^1].Length(), 4000, 9000);
+    }
+
+    [Fact]
+    public void A_scene_may_begin_with_a_route_and_a_tile_of_its_own()
+    {
+        Servers.Connect(host, new());
+        (Cache.spawnPoint, Cache.pickupPoint) = (new(51.172455, 71.422119), new(51.144894, 71.466064));
+        var (done, gate) = (new List<string>(), new TaskCompletionSource());
+        var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
+        Scene.Create("Route").Add<RequestRoute>(r => r.routeFetcher = directions).Run(() => done.Add("route"));
+        host.StepUntil(() => done.Count == 1);
+        Assert.NotEmpty(directions.Route);
+        // Jobs on offer look at the map too, and a requester takes one after another.
+        host.StepUntil(() => !Cache.missionValidationRunning && !TileDataRequester.Instance.onCooldown);
+        TileData.Instance.ClearTileData();
+        var tile = Scene.Create("Tile").Add<RequestManualTile>();
+        tile.Run(() => done.Add("tile"));
+        host.StepUntil(() => done.Count == 2);
+        Assert.True(TileData.Instance.IsTileReady("11442/5472"));
+        tile.StartRoutine(Wait());
+        host.Step(0.02f);
+        Assert.Equal(2, done.Count);
+        gate.SetResult();
+        host.Step(0.02f);
+        Assert.Equal(["route", "tile", "task"], done);
+
+        IEnumerator Wait()
+        {
+            yield return new WaitForTask(gate.Task);
+            done.Add("task");
+        }
+    }
+
+    [Fact]
+    public void A_plan_asks_for_the_tiles_east_and_north_of_its_corner()
+    {
+        var asked = new List<string>();
+        host.Web.AnswerInside(ServerSettings.BuiltIn, question =>
+        {
+            lock (asked) asked.Add(question.Address.AbsolutePath[^14..^4]);
+            return new(200, [], []);
+        });
+        var requester = ConcurrentTileDataRequester.Instance;
+        requester.requesterInstances = [requester.Object.Add<TileDataRequesterInstance>()];
+        var started = 0;
+        var plan = Scene.Create("Plan").Add<PlanningSimulation>(p => (p.mapWidth, p.mapHeight, p.startLatitude, p.startLongitude) = (2, 2, 51.172455f, 71.422119f));
+        var town = Scene.Create("Town", plan.Object);
+        town.SetActive(false);
+        plan.onSimulationStart += () => started++;
+        host.Step(0.02f);
+        Assert.DoesNotContain("11443/5471", asked);
+        plan.StartWorldSimulation();
+        host.StepUntil(() => started == 4);
+        Assert.Subset(asked.ToHashSet(), new HashSet<string> { "11442/5471", "11442/5472", "11443/5471", "11443/5472" });
+        Assert.True(town.IsActive);
+    }
+
+    sealed class Phone : IDeviceLocation
+    {
+        public Action? Granted;
+        public bool IsAllowed { get; set; }
+        public DeviceLocationStatus Status { get; set; } = DeviceLocationStatus.Initializing;
+        public DevicePlace Last => new(55.5f, 12.25f, 3, 10, 0);
+        public void AskForPermission(Action granted) => Granted = granted;
+        public void Start(float accuracy, float distance) { }
+        public void Stop() => Status = DeviceLocationStatus.Stopped;
+    }
+
+    [Fact]
+    public void A_place_comes_from_the_device_or_from_a_shared_link()
+    {
+        var phone = new Phone();
+        host.SetService<IDeviceLocation>(phone);
+        var field = Scene.Create("Field").Add<RectTransform>().Object.Add<Label>();
+        var location = Scene.Create("LocationManager").Add<LocationManager>(l => l.coordinatesInputField = field);
+        location.RequestLocationPermission();
+        phone.IsAllowed = true;
+        phone.Granted!();
+        for (var i = 0; i < 30; i++) host.Step(0.1f);
+        Assert.Equal("", field.Text);
+        phone.Status = DeviceLocationStatus.Running;
+        for (var i = 0; i < 12; i++) host.Step(0.1f);
+        Assert.Equal(("55.5,12.25", DeviceLocationStatus.Stopped), (field.Text, phone.Status));
+        host.Web.AnswerInside("maps.example", _ => new(404, [], []));
+        location.OnLocationShare(" https://maps.example/@-33.8688,151.2093,15z ");
+        host.StepUntil(() => field.Text == "-33.8688,151.2093");
+    }
+
+    [Fact]
+    public void A_falling_truck_is_not_looked_at_from_below()
+    {
+        var rigs = Enumerable.Range(0, 4).Select(i => Scene.Create("Rig").Add<CameraRig>()).ToArray();
+        var cameras = Scene.Create("Cameras").Add<TruckCameraFunctions>(c => c.cameras = rigs);
+        Scene.Create("Player").Add<PlayerController>(p => p._playerBehaviors = [cameras]).Initialize([ePlayerBehaviors.CameraFunctions]);
+        Game.Instance.truckGameplayOperations.Initialize();
+        Assert.Same(rigs[0], Assert.Single(rigs, rig => rig.Enabled));
+        var zone = Scene.Create("Zone");
+        zone.Add<BoxCollider>(c => (c.IsTrigger, c.Size) = (true, new(10)));
+        zone.Add<TruckCameraKillZone>();
+        var truck = Scene.Create("Truck");
+        truck.Layer = Layers.Vaduv;
+        truck.Add<BoxCollider>();
+        truck.Add<Body>();
+        truck.Transform.Position = new(0, 10, 0);
+        host.Step(0.1f);
+        Assert.True(rigs[0].Enabled);
+        for (var i = 0; i < 15; i++) host.Step(0.1f);
+        Assert.DoesNotContain(rigs, rig => rig.Enabled);
+    }
+}

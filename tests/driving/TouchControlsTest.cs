@@ -1,0 +1,107 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Ui;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class TouchControlsTest : IDisposable
+{
+    readonly Host host = new();
+    readonly Scene scene;
+
+    public TouchControlsTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        scene = host.Load("Ui", static _ => { });
+    }
+
+    public void Dispose() => host.Dispose();
+
+    RectTransform Put(string name, float x, float y, float width, float height) =>
+        scene.Create(name).Add<RectTransform>(r => r.Place(Anchor.BottomLeft, x, y, width, height));
+
+    /// <summary>Upwards and downwards turn alike; the half of the pad decides which way.</summary>
+    [Theory]
+    [InlineData(150, 40, 0, 10)]
+    [InlineData(150, 0, 40, 10)]
+    [InlineData(150, 0, -40, 10)]
+    [InlineData(50, 40, 0, -10)]
+    [InlineData(150, 2000, 0, 0)]
+    public void A_pad_turns_a_lever_one_way_above_and_the_other_below(float height, float right, float up, float degrees)
+    {
+        var lever = Put("Lever", 600, 0, 50, 50);
+        var pad = Put("Pad", 0, 0, 400, 200).Object.Add<DrivePadSteering>(p =>
+            (p.targetToRotate, p.forwardDirectionTransform, p.backwardDirectionTransform) = (lever, Put("Forward", 0, 100, 400, 100), Put("Back", 0, 0, 400, 100)));
+        host.Step(0.02f);
+        var start = new Vector2(200, height) * host.Ui.Scale;
+        var way = new Vector2(right, up);
+        host.Input.Post(InputEvent.PointerDown(start, pointer: 1));
+        host.Input.Post(InputEvent.PointerMoved(start + way, way, pointer: 1));
+        host.Step(0.02f);
+        Assert.Equal((degrees, right < 1000), (MathF.Round(lever.Rotation, 2), pad.IsHeld));
+    }
+
+    [Fact]
+    public void A_paddle_steers_the_gamepad_of_the_game_and_springs_back()
+    {
+        var sticks = scene.Create("Sticks").Add<VirtualGamepadManager>();
+        var rect = Put("Paddle", 0, 0, 300, 50);
+        var slider = rect.Object.Add<Slider>();
+        var paddle = rect.Object.Add<UIPaddleController>(p => (p.Slider, p.forceToNeutral) = (slider, true));
+        paddle.OnValueChange += sticks.SimulateLeftStick;
+        host.Step(0.02f);
+        host.Input.Post(InputEvent.PointerDown(rect.Middle(), pointer: 1));
+        host.Step(0.02f);
+        slider.Value = 1;
+        host.Step(0.02f);
+        Assert.Equal(Vector2.UnitX, host.Input.Software.LeftStick);
+        host.Input.Post(InputEvent.PointerUp(rect.Middle(), pointer: 1));
+        for (var i = 0; i < 5; i++) host.Step(0.02f);
+        Assert.InRange(host.Input.Software.LeftStick.X, 0.25f, 0.45f);
+        for (var i = 0; i < 50; i++) host.Step(0.02f);
+        Assert.Equal(0, host.Input.Software.LeftStick.X, 0.001f);
+        sticks.SimulateRighttStick(Vector2.UnitY);
+        Assert.Equal(Vector2.UnitY, host.Input.Software.RightStick);
+    }
+
+    [Fact]
+    public void Pedals_and_cameras_are_exchanged_for_the_others()
+    {
+        var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
+        var (simple, full) = (new InputActionSet("simple"), new InputActionSet("full"));
+        SceneObject[] parts = [.. new[] { "pedals", "full set", "cockpit", "chase" }.Select(name => scene.Create(name))];
+        var ui = scene.Create("Ui").Add<UIScript>(u =>
+        {
+            (u.carController, u.playerInput, u.actionsSimple, u.actionsAdvanced) = (truck, new InputActions(host.Input), simple, full);
+            (u.simpleControlls, u.advanceControlls, u.firstPersonCamera, u.thirdPersonCamera) = (parts[0], parts[1], parts[2], parts[3]);
+        });
+        host.Step(0.02f);
+        Assert.Equal((true, simple), (truck.UseSimpleControlls, ui.playerInput.Set));
+        ui.SwitchControlls();
+        ui.SwitchCamera();
+        Assert.Equal((false, full), (truck.UseSimpleControlls, ui.playerInput.Set));
+        Assert.Equal(["full set", "chase"], parts.Where(part => part.IsActive).Select(part => part.Name));
+    }
+
+    [Fact]
+    public void The_camera_keeps_still_while_a_finger_lies_on_the_menu()
+    {
+        var (menu, camera) = (Put("Menu", 0, 0, 200, 200), new InputActionSet("camera"));
+        menu.Pivot = Vector2.Zero;
+        menu.AnchoredPosition = Vector2.Zero;
+        var actions = new InputActions(host.Input) { Set = camera };
+        scene.Create("Deadzone").Add<UIInputActionDeadzone>(d =>
+            (d.blockerGroup, d.blockerTransform, d.cameraActionsAsset, d.cameraActions) = (menu.Object.Add<CanvasGroup>(), menu, actions, camera));
+        foreach (var (at, expected) in new[] { (new Vector2(50, 50), null), (new Vector2(900, 50), camera) })
+        {
+            host.Input.Post(InputEvent.PointerDown(at, pointer: 1));
+            host.Step(0.02f);
+            Assert.Same(expected, actions.Set);
+            host.Input.Post(InputEvent.PointerUp(at, pointer: 1));
+            host.Step(0.02f);
+        }
+    }
+}

@@ -1,0 +1,153 @@
+using System.Collections;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Shell;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+using Streethaul.Ui;
+using Streethaul.Util;
+using Streethaul.VectorTiles;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+/// <summary>Components for scenes without the game's hub, and for trying things out.</summary>
+public class SceneServicesTest
+{
+    abstract class Noted : SceneComponent, IService
+    {
+        public List<string> Notes = null!;
+
+        public IEnumerator Initialize()
+        {
+            Notes.Add($"{GetType().Name} begins");
+            yield return null;
+            yield return null;
+            Notes.Add($"{GetType().Name} is ready");
+        }
+    }
+
+    sealed class Sound : Noted, IAudioManager;
+
+    sealed class Quality : Noted, IQualityManager;
+
+    sealed class Transition : Noted, ITransitionManager
+    {
+        public void LoadSceneNoVFXTransition(string sceneName) => Notes.Add($"loads {sceneName}");
+        public void LoadScene(string sceneName) { }
+    }
+
+    [Fact]
+    public void Services_start_one_after_another_and_then_the_main_scene()
+    {
+        using var host = new Host();
+        var notes = new List<string>();
+        host.Load("Start", s =>
+        {
+            var manager = s.Create("Manager").Add<GameManager>().Object;
+            s.Create("Sound", manager).Add<Sound>(n => n.Notes = notes);
+            s.Create("Transition", manager).Add<Transition>(n => n.Notes = notes);
+            s.Create("Quality", manager).Add<Quality>(n => n.Notes = notes);
+        });
+        for (var i = 0; i < 20; i++) host.Step(0.02f);
+        Assert.Equal(
+            [
+                "Quality begins", "Quality is ready", "Transition begins", "Transition is ready", "Sound begins", "Sound is ready", "loads MainScene",
+            ], notes);
+        Assert.IsType<Quality>(GameManager.Instance.GetService<IQualityManager>());
+        Assert.Null(GameManager.Instance.GetService<ISettingsManager>());
+    }
+
+    [Fact]
+    public void Two_values_of_this_machine_outlast_the_game()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        foreach (var (lines, wear) in new[] { (2, 1f), (0, 0.25f) })
+        {
+            using var host = new Host();
+            host.SetService(new PersistentFolder(folder));
+            host.Load("Start", s => s.Create("Data").Add<DataManager>());
+            host.Step(0.02f);
+            Assert.Equal(lines, host.LogLines.Of(LogLevel.Info).Count(line => line.StartsWith("[DataManager] Initializing ")));
+            DataManager.Instance.LoadData(PersistentDataKeys.TruckWear, out var found);
+            DataManager.Instance.LoadData(PersistentDataKeys.TutorialStepComplete, out var step);
+            Assert.Equal((wear, 1), (found, step));
+            DataManager.Instance.SetData(PersistentDataKeys.TruckWear, 0.25f);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(true, 11442, 5472)]
+    [InlineData(false, 11443, 5471)]
+    public void A_place_is_shown_without_a_job(bool byHand, int column, int row)
+    {
+        using var host = Hubs.Start(prepare: h => h.Web.AnswerInside(ServerSettings.BuiltIn, q =>
+            q.Address.AbsolutePath.Contains("/tiles/14/") ? new(200, [], CityTile.At(column, row).Packed) : new(404, [], [])));
+        var events = new List<string>();
+        var (latitude, longitude) = WebMercator.TileCenter(11443, 5471);
+        (Game.Instance.Player.missionData.startingLatitude, Game.Instance.Player.missionData.startingLongitude) = (latitude, longitude);
+        SceneObject town = null!;
+        host.Load("Place", s =>
+        {
+            var place = s.Create("Place").Add<PlaceSimulation>(p => p.debug_runSimulation = byHand);
+            place.onSimulationStart += () => events.Add("start");
+            place.onFreeRoamStart += () => events.Add("free roam");
+            town = s.Create("Town", place.Object);
+            town.SetActive(false);
+        }, additive: true);
+        host.StepUntil(() => events.Contains("start"));
+        Assert.Equal(byHand ? ["start"] : ["free roam", "start"], events);
+        Assert.True(town.IsActive);
+        Assert.NotEmpty(TileData.Instance.GetTileData($"{column}/{row}")!.GetFeatures<Line>(Line.RawSlot)!);
+    }
+
+    [Fact]
+    public void The_next_trailer_is_shown_after_a_gap_that_can_be_begun_anew()
+    {
+        using var host = new Host();
+        SceneObject[] trailers = [];
+        TrailerSwap swap = null!;
+        host.Load("Garage", s =>
+        {
+            trailers = [s.Create("box"), s.Create("tank")];
+            swap = s.Create("Swap").Add<TrailerSwap>(t => t.groups = Array.ConvertAll(trailers, o => new TrailerSwap.TrailerGroup { objects = [o, null] }));
+        });
+        string Shown() => string.Join(",", trailers.Where(t => t.IsActive).Select(t => t.Name));
+        void Wait(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += 0.05f) host.Step(0.05f);
+        }
+        Wait(0.1f);
+        Assert.Equal("box", Shown());
+        swap.CycleGroup();
+        Wait(0.4f);
+        swap.CycleGroup();
+        Wait(0.3f);
+        Assert.Equal("", Shown());
+        Wait(0.4f);
+        Assert.Equal("tank", Shown());
+        swap.CycleGroup();
+        Wait(0.7f);
+        Assert.Equal("box", Shown());
+    }
+
+    [Fact]
+    public void The_wash_tells_how_clean_the_truck_is()
+    {
+        using var host = new Host();
+        Label label = null!;
+        var washed = 0;
+        host.Load("Wash", s =>
+        {
+            label = s.Create("Label").Add<RectTransform>().Object.Add<Label>();
+            var text = label.Object.Add<SetPowerWashCleanRatioText>(t => (t.text, t.suffix) = (label, "%"));
+            s.Create("Ratio").Add<OnPowerWashCleanRatioUpdate>().onCleanRatioUpdate += text.SetCleanRatioText;
+            s.Create("Done").Add<OnPowerWashComplete>().onComplete += () => washed++;
+        });
+        host.Step(0.02f);
+        PowerWashEvents.Current.CleanRatio!(0.456f);
+        PowerWashEvents.Current.Complete!();
+        Assert.Equal(("46%", 1), (label.Text, washed));
+    }
+}

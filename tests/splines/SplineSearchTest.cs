@@ -1,0 +1,119 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Splines;
+
+public sealed class SplineSearchTest : IDisposable
+{
+    readonly StreetSplines street = new();
+
+    public void Dispose() => street.Dispose();
+
+    SplineObject Car(Spline spline, string name, float z, float x = 0)
+    {
+        var o = street.Scene.Create(name);
+        return spline.CreateFollower(o, new Vector3(x, 0, z), Quaternion.Identity);
+    }
+
+    /// <summary>A side street leaves the main street 60 m from its start.</summary>
+    (Spline Main, Spline Side) Fork()
+    {
+        var (main, side) = (street.Lay(new(0, 0, 0), new(0, 0, 60), new(0, 0, 100)), street.Lay(new(0, 0, 60), new(50, 0, 60)));
+        main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
+        return (main, side);
+    }
+
+    [Theory]
+    [InlineData(SplineSearchResultFlags.NONE, "level 0")]
+    [InlineData(SplineSearchResultFlags.SEARCH_FORWARD, "level 0, near 10, far 50")]
+    [InlineData(SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.NEED_SAME_X_POSITION, "level 0, far 50")]
+    [InlineData(SplineSearchResultFlags.SEARCH_BACKWARD, "level 0, behind 5")]
+    [InlineData(SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD, "level 0, near 10, round the corner 45")]
+    public void The_nearest_vehicles_are_found_along_the_street_and_round_the_corner(SplineSearchResultFlags where, string expected)
+    {
+        var (main, side) = Fork();
+        Car(main, "behind", 25);
+        Car(main, "level", 30);
+        Car(main, "near", 40, x: 0.5f);
+        Car(main, "far", 80);
+        Car(side, "round the corner", 15);
+        var found = new List<SplineSearchResult>();
+        main.DistanceToClosestSplineObjectNonAlloc(found, new(0, 0, 30), 3, where, includeNestedSplineObjects: false, includeIgnoredLinks: false);
+        Assert.Equal(expected, string.Join(", ", found.Select(f => $"{f.target.Object.Name} {MathF.Round(f.distanceFromSplinePoint)}")));
+    }
+
+    [Theory]
+    [InlineData(58, 62, LinkFlags.NONE, 2)]
+    [InlineData(62, 58, LinkFlags.NONE, 2)]
+    [InlineData(58, 60, LinkFlags.SKIP_SELF, 1)]
+    [InlineData(58, 62, LinkFlags.SKIP_SELF | LinkFlags.SKIP_FIRST, 0)]
+    [InlineData(62, 70, LinkFlags.NONE, 0)]
+    public void Whoever_passes_a_fork_may_turn_off(float from, float to, LinkFlags flags, int ways)
+    {
+        var (main, side) = Fork();
+        var links = new List<Segment>();
+        main.FindLinkCrossingsNonAlloc(links, new(0, 0, to), new(0, 0, from), flags, out var passed);
+        Assert.Equal(ways, links.Count);
+        if (links.Find(side.ContainsSegment) is { } turn)
+            Assert.Equal(to - 60, main.CalculateLinkCrossingZPosition(new(0, 0, to), passed!, turn), 1e-3f);
+    }
+
+    [Fact]
+    public void Two_streets_are_nearest_where_a_ruler_says_so()
+    {
+        var (main, slanted) = (street.Lay(new(0, 0, 0), new(0, 0, 100)), street.Lay(new(5, 0, 80), new(60, 0, 20)));
+        var nearest = main.GetNearestPoints(slanted, 8, 5);
+        Assert.Equal((new(0, 0, 80), new(5, 0, 80)), (Rounded(nearest.pointA), Rounded(nearest.pointB)));
+    }
+
+    static Vector3 Rounded(Vector3 p) => new(MathF.Round(p.X, 1), MathF.Round(p.Y, 1), MathF.Round(p.Z, 1));
+
+    [Theory]
+    [InlineData(20, 0, SplineObjectType.FOLLOWER)]
+    [InlineData(70, 0, SplineObjectType.DEFORMATION)]
+    [InlineData(500, 0, SplineObjectType.FOLLOWER)]
+    [InlineData(20, 5, SplineObjectType.DEFORMATION)]
+    public void A_piece_is_bent_only_where_that_changes_it(float z, float snap, SplineObjectType expected)
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 20), new(0, 0, 40), new(0, 0, 60), new(30, 0, 80));
+        var piece = spline.CreateDeformation(street.Piece(StreetSplines.Strip()), new(0, 0, z), Quaternion.Identity);
+        if (snap > 0) piece.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { endSnapDistance = snap };
+        Assert.Equal(expected, SplineObjectUtility.GetAutoType(piece));
+    }
+
+    [Fact]
+    public void A_street_is_laid_on_the_hill_below_it_and_not_on_what_drives_there()
+    {
+        var spline = street.Lay(new(0, 30, 0), new(0, 30, 40));
+        var hill = street.Scene.Create("Hill");
+        hill.Add<BoxCollider>(c => c.Size = new(100, 2, 200));
+        hill.Transform.Place(Vector3.Zero, Rotations.Euler(-10, 0, 0));
+        var car = Car(spline, "car", 0).Object;
+        car.Transform.Position = new(0, 10, 0);
+        car.Add<BoxCollider>(c => c.Size = new(4));
+        PhysicsWorld.Of(street.Host).Sync();
+        spline.ProjectSegmentsToSurface();
+        var (start, end) = (spline.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World), spline.GetSegmentAtIndex(1).GetPosition(ControlHandle.ANCHOR, Space.World));
+        Assert.Equal((1.02f, 1.02f + 40 * MathF.Tan(Rotations.Radians(10))), (start.Y, end.Y), Near);
+        Assert.Equal(10, Rotations.Degrees(MathF.Asin(spline.GetSegmentAtIndex(0).GetDirection(Space.World).Y)), 0.1f);
+    }
+
+    static bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) < 0.02f && MathF.Abs(a.Item2 - b.Item2) < 0.02f;
+
+    [Fact]
+    public void A_span_is_drawn_in_more_pieces_the_nearer_and_the_more_bent_it_is()
+    {
+        var eye = street.Scene.Create("Eye").Add<Camera>();
+        int Pieces(params Vector3[] anchors)
+        {
+            var spline = street.Lay(anchors);
+            return SplineUtility.GetSegmentLinesCount(spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(1), eye, skipFrustumCheck: false);
+        }
+        Assert.Equal(1, Pieces(new(0, 0, 20), new(0, 0, 50)));
+        Assert.Equal(0, Pieces(new(0, 0, -20), new(0, 0, -50)));
+        var (near, far) = (Pieces(new(0, 0, 20), new(10, 0, 50), new(60, 0, 50)), Pieces(new(0, 0, 820), new(10, 0, 850), new(60, 0, 850)));
+        Assert.True(near > far && far > 1, $"{near} near, {far} far");
+    }
+}

@@ -1,0 +1,76 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Streethaul.Engine;
+using Streethaul.Features;
+using Streethaul.Tiles;
+using Streethaul.Util;
+using Xunit;
+
+namespace Streethaul.Tests.Tiles;
+
+public class ApiCallComponentsTest
+{
+    sealed class Fee : DataTransferObject
+    {
+        public int Amount { get; set; }
+    }
+
+    sealed class FeeAccess(JsonNode answer) : DataAccessObject<Fee>(answer);
+
+    sealed class FeeCall : PostAPICall<FeeAccess, Fee>
+    {
+        protected override void Prepare() => url = "fees";
+
+        public override void OnSuccess(JsonObject answer)
+        {
+            dao = new FeeAccess(answer);
+            Announce(dao);
+        }
+
+        public override void OnFail(string error) => Log.Error(error);
+    }
+
+    [Fact]
+    public void A_call_made_by_its_scene_reaches_those_who_listen_and_those_who_come_later()
+    {
+        using var host = new Host();
+        host.SetService(new ServerSettings { ApiHost = "api" });
+        var (asked, heard) = (new List<string>(), new List<string>());
+        host.Web.AnswerInside("api", question =>
+        {
+            lock (asked) asked.Add($"{question.Address.AbsolutePath} {Encoding.UTF8.GetString(question.Body!)}");
+            return new(200, [], """{"amount":40}"""u8.ToArray());
+        });
+        host.Load("Bridge", s =>
+        {
+            FeeCall Call(string bridge) => s.Create(bridge).Add<FeeCall>(c => c.PostAPIArguments = [new() { key = "bridge", value = bridge }]);
+            s.Create("At once").Add<APICallOnStart>(c => c.apiCallOnEnd = Call("north"));
+            s.Create("Later").Add<FireAPICallWithDelay>(c => (c.apiCallOnEnd, c.delay) = (Call("south"), 0.5f));
+        });
+        FeeCall.Subscribe(fee => heard.Add($"first {fee.DataTransferObject.Amount}"));
+        host.StepUntil(() => heard.Count == 1);
+        Action<FeeAccess> second = fee => heard.Add($"second {fee.DataTransferObject.Amount}");
+        FeeCall.Subscribe(second);
+        FeeCall.Unsubscribe(second);
+        host.StepUntil(() => heard.Count == 3);
+        Assert.Equal(["first 40", "second 40", "first 40"], heard);
+        Assert.Equal(["/fees bridge=north", "/fees bridge=south"], asked);
+    }
+
+    [Fact]
+    public void A_single_tile_is_fetched_with_its_streets_and_no_second_one_right_after_it()
+    {
+        using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
+        var (requester, events) = (SimpleTileDataRequester.Instance, new List<string>());
+        requester.TileDataParsed += id => events.Add($"parsed {id}");
+        requester.TileDataFetched += (_, column, row) => events.Add($"fetched {column}/{row}");
+        requester.TileDataFetchingFailed += (column, row) => events.Add($"failed {column}/{row}");
+        requester.RequestTile(11443, 5471);
+        requester.RequestTile(11444, 5471);
+        host.StepUntil(() => events.Count == 2 && !requester.onCooldown);
+        requester.RequestTile(1, 1);
+        host.StepUntil(() => events.Count == 3);
+        Assert.Equal(["fetched 11443/5471", "parsed 11443/5471", "failed 1/1"], events);
+        Assert.NotEmpty(TileData.Instance.GetTileData("11443/5471")!.GetFeatures<Line>(Line.RawSlot)!);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Util;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public sealed class SmallHelpersTest : IDisposable
+{
+    readonly Host host = new();
+    readonly Scene scene;
+
+    public SmallHelpersTest() => scene = host.Load("Scene", static _ => { });
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_component_is_added_once_and_found_by_the_name_of_its_object()
+    {
+        var truck = scene.Create("Truck");
+        var lamp = scene.Create("Lamp", scene.Create("Cab", truck)).Add<MeshRenderer>();
+        lamp.Object.SetActive(false);
+        Assert.Same(ZVUtils.GetOrAddComponent<Camera>(truck), ZVUtils.GetOrAddComponent<Camera>(truck));
+        Assert.Same(lamp, ZVUtils.GetComponentInChildRecursive<MeshRenderer>(truck.Transform, "Lamp"));
+        Assert.Null(ZVUtils.GetComponentInChildRecursive<MeshRenderer>(truck.Transform, "lamp"));
+        Assert.Null(ZVUtils.GetComponentInChild<MeshRenderer>(truck, "Cab"));
+        Assert.Null(ZVUtils.GetComponentInChild<MeshRenderer>(truck, "Trailer"));
+        var made = ZVUtils.InstantiateNew(new Template("Cone", o => o.Transform.Position = new(5)));
+        Assert.Equal((Vector3.Zero, Quaternion.Identity), (made.Transform.Position, made.Transform.Rotation));
+        Assert.False(ZVUtils.GetHidden(ZVUtils.CreateGoWithMb<Camera>("Eye", truck.Transform)).Object.IsActive);
+    }
+
+    public static TheoryData<string, Func<Transform, Action<float>, IEnumerator>> Glides => new()
+    {
+        { "place", (o, _) => ZVUtils.Move(o, Vector3.Zero, new(8), 0.4f) },
+        { "size", (o, _) => ZVUtils.Scale(o, Vector3.Zero, new(8), 0.4f) },
+        { "number", (_, show) => ZVUtils.IncrementNumber(0, 8, show, 0.4f) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Glides))]
+    public void What_glides_goes_on_in_a_pause_and_ends_exactly(string what, Func<Transform, Action<float>, IEnumerator> glide)
+    {
+        var (runner, number) = (scene.Create("Runner").Add<TestRoutine>(), 0f);
+        var o = scene.Create("Moved").Transform;
+        float Value() => what switch { "place" => o.LocalPosition.X, "size" => o.LocalScale.X, _ => number };
+        host.Time.Scale = 0;
+        runner.StartRoutine(glide(o, n => number = n));
+        for (var i = 0; i < 4; i++) host.Step(0.05f);
+        Assert.InRange(Value(), 3, 5);
+        for (var i = 0; i < 8; i++) host.Step(0.05f);
+        Assert.Equal(8, Value());
+    }
+
+    [Fact]
+    public void A_control_keeps_only_the_listener_that_came_last()
+    {
+        var heard = new List<string>();
+        var picture = scene.Create("Button").Add<RectTransform>().Place(Anchor.Middle, 0, 0, 100, 50).Object.Add<Image>();
+        var (button, toggle, slider) = (picture.Object.Add<Button>(), scene.Create("Toggle").Add<Toggle>(), scene.Create("Slider").Add<Slider>());
+        foreach (var listener in new[] { "old", "new" })
+        {
+            button.AddButtonCallback(() => heard.Add($"{listener} button"));
+            toggle.AddToggleCallback(on => heard.Add($"{listener} toggle {on}"));
+            slider.AddSliderCallback(value => heard.Add($"{listener} slider {value}"));
+        }
+        host.Step(0.02f);
+        host.Tap(button);
+        toggle.IsOn = !toggle.IsOn;
+        slider.Value = 0.5f;
+        Assert.Equal(["new button", $"new toggle {toggle.IsOn}", "new slider 0.5"], heard);
+    }
+
+    [Theory]
+    [InlineData("8800/5300", "8800", "5300", 0)]
+    [InlineData("8800/5300/1", "0", "0", 1)]
+    [InlineData("", "0", "0", 0)]
+    public void A_tile_is_read_from_its_text(string text, string column, string row, int complaints)
+    {
+        var complained = 0;
+        Assert.Equal(column != "0", Helpers.TryParseTileID(text, () => complained++, out var x, out var y));
+        Assert.Equal((column, row, complaints), (x, y, complained));
+        Assert.True(Helpers.TryParseCoordinateString("51.17, -71.5", null, out var latitude, out var longitude));
+        Assert.Equal((51.17, -71.5), (latitude, longitude));
+    }
+
+    struct Stop
+    {
+        public string Name;
+        public int Minutes;
+    }
+
+    [Fact]
+    public void What_is_written_to_a_file_can_be_read_again()
+    {
+        Stop[] stops = [new() { Name = "Port", Minutes = 12 }, new() { Name = "Mill" }];
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        Helpers.SaveTextToFile(folder, "stops", "json", JsonUtilityArrays.ToJson(stops), log: true);
+        Helpers.SaveBytesToFile(folder, "stops", [1, 2], log: false);
+        Assert.Equal(stops, JsonUtilityArrays.FromJson<Stop>(File.ReadAllText(Path.Combine(folder, "stops.json"))));
+        Assert.Equal([1, 2], File.ReadAllBytes(Path.Combine(folder, "stops.bytes")));
+        Assert.StartsWith("Saved data to: ", Assert.Single(host.LogLines.Of(LogLevel.Info)));
+        Assert.Equal("""{"Items":[]}""", JsonUtilityArrays.ToJson(Array.Empty<Stop>()));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_picture_is_turned_upside_down_and_a_table_from_left_to_right()
+    {
+        var picture = new Texture(1, 3) { Bytes = [.. Enumerable.Range(0, 12).Select(i => (byte)(i / 4))] };
+        Assert.Equal([2, 1, 0], ZorvaneMath.Flipped(picture).Bytes.Chunk(4).Select(texel => (int)texel[0]));
+        Assert.Equal(new[,] { { 2, 1 }, { 4, 3 } }, ZorvaneMath.Transpose(new[,] { { 1, 2 }, { 3, 4 } }, 2, 2));
+        VisibleWorld.Of(host).WindowSize = new(2000, 1000);
+        Assert.Equal(new(200, 50), ZorvaneMath.ScaleRelativeToScreenSize(new(100, 50)));
+        Assert.Equal(ZorvaneNative.Instance.AppAvailableMemory() >> 30, ZorvaneNative.Instance.AppAvailableMemory(MemoryFormat.GB), 1L);
+    }
+
+    [Fact]
+    public void Shapes_for_looking_into_the_game_have_their_own_colour_and_leave_the_old_one()
+    {
+        scene.Create("Eye").Add<Camera>();
+        DebugDraw.IsOn = true;
+        using (new Diagnostics.GizmoColorBlock().Begin(new(0, 1, 0)))
+        {
+            ZVUtils.DrawFrustum(Vector3.Zero, 60, 10, 1, 1, new(1, 0, 0));
+            ZVUtils.DrawWireCube(Vector3.Zero, Vector3.One, new(0, 0, 1));
+            using var inner = new Diagnostics.GizmoColorBlock();
+            Assert.Equal(new(0, 1, 0), ((Diagnostics.GizmoColorBlock)inner.Begin(Color.White)).Original);
+        }
+        var lines = new PictureTaker().Take(host).Lines;
+        Assert.Equal([new Color(1, 0, 0).ToBytes(), new Color(0, 0, 1).ToBytes()], lines.Select(vertex => vertex.Color).Distinct());
+        Assert.Equal((24, 24), (lines.Count(v => v.Color == new Color(1, 0, 0).ToBytes()), lines.Count(v => v.Color == new Color(0, 0, 1).ToBytes())));
+        Assert.StartsWith(nameof(Shapes_for_looking_into_the_game_have_their_own_colour_and_leave_the_old_one) + " -> ", ZVUtils.GetCallStack());
+        Assert.Contains($"{nameof(SmallHelpersTest)}.", ZVUtils.GetCallStackVerbose(true));
+        var said = "";
+        ZVUtils.Measure("wait", 2, text => said = text, () => Thread.Sleep(2));
+        Assert.Matches("^Time took to `wait` is `\\d+` ms$", said);
+    }
+}
