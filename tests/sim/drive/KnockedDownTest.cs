@@ -48,7 +48,7 @@ public sealed class KnockedDownTest : IDisposable
     public void Whoever_is_hit_falls_gets_up_and_runs_off_with_all_who_saw_it(float speed)
     {
         var people = Entities.Query().All<StateComponent, HasSkinTag>().None<CustomMovementTag>();
-        Until(() => people.Count > 1, 5);
+        host.StepUntil(() => people.Count > 1); // workers make their looks
         var (victim, witness) = (people.ToArray()[0], people.ToArray()[1]);
         var body = truck.Get<Body>()!;
         body.Place(new(60, 0, 20), Quaternion.Identity);
