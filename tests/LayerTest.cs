@@ -1,11 +1,14 @@
 using System.Reflection;
 using System.Reflection.Emit;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 using Streethaul.Shell;
+using Streethaul.Sim;
 using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>The folders of game/ are one project, so the compiler doesn't mind when a lower one reaches up.</summary>
+/// <summary>The folders of game/ are one project, and so are those of sim/: the compiler doesn't mind when a lower one reaches up.</summary>
 public class LayerTest
 {
     const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
@@ -23,6 +26,40 @@ public class LayerTest
             where used.Assembly == game && used.Namespace is not null && LayerOf(used) > LayerOf(type)
             select $"{type.FullName} uses {used.FullName}";
         if (upwards.Any()) Assert.Fail(string.Join("\n", upwards.Distinct()));
+    }
+
+    /// <summary>But for the start-up, which decides by the scene's settings which areas there are.</summary>
+    [Fact]
+    public void What_all_areas_of_the_city_share_knows_none_of_them()
+    {
+        var simulation = typeof(InitGroup).Assembly;
+        var startUp = TypesIn(simulation, "core/initializers", "core/bootstrap", "core/installers", "core/settings");
+        var upwards =
+            from type in simulation.GetTypes()
+            where IsShared(type) && !startUp.Contains(type)
+            from used in UsedBy(type).SelectMany(WithItsParts)
+            where used.Assembly == simulation && !IsShared(used)
+            select $"{type.FullName} uses {used.FullName}";
+        if (upwards.Any()) Assert.Fail(string.Join("\n", upwards.Distinct()));
+    }
+
+    /// <summary>sim/core, sim/util and sim/culling. The areas know each other: people get into cars, and wait for trains at the end of a road.</summary>
+    static bool IsShared(Type type) => type.Namespace?.Split('.') is not ["Streethaul", "Sim", not "Culling", ..];
+
+    /// <summary>By where their methods were written, which the debug symbols tell.</summary>
+    static HashSet<Type> TypesIn(Assembly assembly, params string[] folders)
+    {
+        using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(assembly.Location, ".pdb")));
+        var reader = symbols.GetMetadataReader();
+        var found = new HashSet<Type>();
+        foreach (var handle in reader.MethodDebugInformation)
+        {
+            var document = reader.GetMethodDebugInformation(handle).Document;
+            if (document.IsNil || !folders.Any(folder => reader.GetString(reader.GetDocument(document).Name).Replace('\\', '/').Contains($"/sim/{folder}/"))) continue;
+            for (var type = assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle.ToDefinitionHandle()))!.DeclaringType; type is not null; type = type.DeclaringType)
+                found.Add(type);
+        }
+        return found;
     }
 
     static int LayerOf(Type type) =>
