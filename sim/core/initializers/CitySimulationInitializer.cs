@@ -1,4 +1,5 @@
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
@@ -13,6 +14,7 @@ public sealed class CitySimulationInitializer : InitializerBase
     {
         if (DefaultWorldUtils.TryToGetConfig(out GeneralCoreSettingsDataReference settings) && settings.Config is { KelvoPhysics: true, CullPhysics: true })
             CreateBodyCulling(settings.Config.CullStaticPhysics);
+        if (DefaultWorldUtils.TryToGetConfig(out CommonGeneralSettingsReference common) && common.Config.PropsDamageSupport) CreatePropsDamage();
         if (NetworkStatus!.Singleplayer) CreateWorldLights(NetworkStatus.ServerWorld);
         CreatePools();
     }
@@ -35,8 +37,19 @@ public sealed class CitySimulationInitializer : InitializerBase
     {
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullPhysicsSystem, MainThreadEventGroup>();
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPhysicsSystem, MainThreadEventGroup>();
+        if (DefaultWorldUtils.TryToGetConfig(out CommonGeneralSettingsReference common) && common.Config.PropsPhysics)
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem, MainThreadEventGroup>();
         if (cullsStaticBodies) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem, CullSimulationGroup>();
         else DefaultWorldUtils.CreateAndAddSystemUnmanaged<CleanStaticPhysicsSystem, EarlyJobGroup>();
+    }
+
+    static void CreatePropsDamage()
+    {
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<LightPropDamageSystem, LateSimulationGroup>();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<LightPropResetSystem, MainThreadEventGroup>();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsResetSystem, MainThreadEventGroup>();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsDamageSystem, EarlyJobGroup>();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsCullSystem, MainThreadEventGroup>();
     }
 
     /// <summary>Only the side that simulates the city removes what is culled.</summary>

@@ -1,12 +1,28 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim;
 
 /// <summary>Puts the frame in order before anybody adds systems to it.</summary>
 public sealed class CoreSimulationSystemsInitializer : InitializerBase
 {
+    public EntityBindingConfigAuthoring? entityBindingConfigAuthoring;
+    public EntityBindingService? entityBindingService;
+    public RoadStreamingConfigAuthoring? roadStreamingConfig;
+
     public override void Initialize()
     {
+        if (entityBindingConfigAuthoring is { BindingAvailable: true }) CreateBinding(entityBindingService!);
         Initialize(NetworkStatus!.ServerWorld);
         if (!NetworkStatus.Singleplayer) Initialize(NetworkStatus.ClientWorld);
+    }
+
+    /// <summary>Where roads come and go, the entities that somebody refers to do so too.</summary>
+    void CreateBinding(EntityBindingService service)
+    {
+        DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingSystem, StructuralSystemGroup>().Initialize(service);
+        if (roadStreamingConfig is { StreamingIsEnabled: true })
+            DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingCleanupSystem, CleanupGroup>().Initialize(service);
     }
 
     void Initialize(EntityWorld world)

@@ -1,0 +1,182 @@
+namespace Streethaul.Sim;
+
+/// <summary>
+/// Shows a button and a marker at every entity of one kind, and remembers which was clicked. Callers can put sets of buttons of their own in
+/// place of them.
+/// </summary>
+/// <typeparam name="T">A button.</typeparam>
+public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, IEntityNodeSelectorService where T : SceneComponent
+{
+    public const string DefaultKey = "DefaultButtons";
+    const string Label = "Select";
+
+    /// <summary>One button of a caller's set.</summary>
+    public sealed class SceneEntityData
+    {
+        public T? Button { get; set; }
+
+        /// <summary>Shares its numbers with the entities' indexes.</summary>
+        public int BindingID { get; set; }
+        public Vector3 Position { get; set; }
+        public Quaternion Rotation { get; set; } = Quaternion.Identity;
+        public Action? OnClick { get; set; }
+    }
+
+    public bool draw, drawSceneMesh = true;
+    public Mesh? sceneMesh;
+    public Material? defaultMaterial, selectedMaterial;
+    public Vector3 meshOffset;
+    public int meshLayer;
+
+    /// <summary>With the entity that the button stands for; none for a caller's own.</summary>
+    readonly Dictionary<int, (T Button, Entity Entity)> buttonBinding = [];
+    readonly Dictionary<string, List<SceneEntityData>> sceneButtons = [];
+    Query sceneEntityQuery = null!;
+    FrameMarkers markers = null!;
+
+    public Entity SelectedEntity { get; private set; }
+    public event Action<Entity>? OnEntitySelected;
+
+    /// <summary>Hidden buttons stay where they are until they are cleared.</summary>
+    public bool Draw
+    {
+        get => draw;
+        set => Enabled = draw = value;
+    }
+
+    public bool DrawSceneMeshFlag => draw && drawSceneMesh;
+    protected EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
+
+    protected abstract Query GetSceneEntityQuery();
+    protected abstract void InitWorldButton(T button, Entity entity, Vector3 position, Action onClick, string text);
+    protected abstract void InitButton(T button, SceneEntityData data);
+    protected abstract void UpdateButtonPosition(T button, SceneEntityData data);
+    protected virtual bool IsAvailable(Entity entity) => true;
+
+    protected override void Wake()
+    {
+        base.Wake();
+        sceneEntityQuery = GetSceneEntityQuery();
+        markers = new FrameMarkers(Entities);
+    }
+
+    public virtual void Initialize() => Populate();
+    public void RaiseOnSelect(Entity entity) => OnEntitySelected?.Invoke(entity);
+
+    protected override void EachFrame()
+    {
+        if (draw) ShowAll();
+    }
+
+    /// <param name="onSelect">Called by buttons that appear now; null for the event.</param>
+    public void ShowAll(Action<Entity>? onSelect = null)
+    {
+        markers.Begin();
+        if (!ShowOwnSets()) ShowEntities(onSelect ?? RaiseOnSelect);
+        markers.End();
+    }
+
+    void ShowEntities(Action<Entity> onSelect)
+    {
+        ReleaseGone();
+        foreach (Entity entity in sceneEntityQuery.ToArray())
+        {
+            var place = Entities.Read<LocalTransform>(entity);
+            ShowButton(entity, place.Position, onSelect);
+            DrawMarker(entity, place.Position, place.Rotation);
+        }
+    }
+
+    bool ShowOwnSets()
+    {
+        bool hasAny = false;
+        foreach (var set in sceneButtons.Values)
+            foreach (var data in set)
+            {
+                UpdateButtonPosition(data.Button!, data);
+                DrawMarker(Entity.Null, data.Position, data.Rotation);
+                hasAny = true;
+            }
+        return hasAny;
+    }
+
+    // ---- one for each entity ----
+
+    void ShowButton(Entity entity, Vector3 position, Action<Entity> onSelect)
+    {
+        if (!IsAvailable(entity))
+        {
+            Release(entity.Index);
+            return;
+        }
+        if (buttonBinding.ContainsKey(entity.Index) || Get() is not { } button) return;
+        buttonBinding[entity.Index] = (button, entity);
+        InitWorldButton(button, entity, position, () =>
+        {
+            SelectedEntity = entity;
+            onSelect(entity);
+        }, Label);
+    }
+
+    /// <summary>Else the button of an entity that has gone would keep a new one with its index from getting its own.</summary>
+    void ReleaseGone()
+    {
+        foreach (var (index, (_, entity)) in buttonBinding.ToArray())
+            if (entity != Entity.Null && !Entities.Exists(entity)) Release(index);
+    }
+
+    void Release(int index)
+    {
+        if (!buttonBinding.Remove(index, out var bound)) return;
+        foreach (var set in sceneButtons.Values)
+            if (set.FindIndex(data => data.BindingID == index) is >= 0 and var place) set.RemoveAt(place);
+        ObjectPoolHelper.ReturnToPool(bound.Button.Object);
+    }
+
+    void DrawMarker(Entity entity, Vector3 position, Quaternion rotation)
+    {
+        var material = entity == SelectedEntity ? selectedMaterial : defaultMaterial;
+        if (drawSceneMesh && sceneMesh is not null && material is not null) markers.Add(sceneMesh, material, position + meshOffset, rotation, meshLayer);
+    }
+
+    protected override void TurnedOff()
+    {
+        markers.Begin();
+        markers.End();
+    }
+
+    // ---- a caller's own ----
+
+    public void SetSelectedEntities(IReadOnlyList<SceneEntityData> entries, string key = DefaultKey)
+    {
+        ClearSelectedEntities(key);
+        if (!sceneButtons.TryGetValue(key, out var set)) sceneButtons[key] = set = [];
+        foreach (var data in entries)
+        {
+            if (buttonBinding.ContainsKey(data.BindingID) || Get() is not { } button) continue;
+            data.Button = button;
+            buttonBinding[data.BindingID] = (button, Entity.Null);
+            InitButton(button, data);
+            set.Add(data);
+        }
+    }
+
+    public void ClearSelectedEntities(string key = DefaultKey)
+    {
+        if (!sceneButtons.TryGetValue(key, out var set)) return;
+        foreach (var data in set)
+        {
+            if (data.Button is { } button) ObjectPoolHelper.ReturnToPool(button.Object);
+            buttonBinding.Remove(data.BindingID);
+        }
+        set.Clear();
+    }
+
+    public virtual void ClearAll()
+    {
+        foreach (string key in sceneButtons.Keys.ToArray()) ClearSelectedEntities(key);
+        foreach (var (button, _) in buttonBinding.Values) ObjectPoolHelper.ReturnToPool(button.Object);
+        buttonBinding.Clear();
+        SelectedEntity = Entity.Null;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Streethaul.Sim;
+
+/// <summary>Meshes that are named anew in every frame, as entities that stay.</summary>
+sealed class FrameMarkers(EntityManager entities)
+{
+    readonly List<Entity> markers = [];
+    int count;
+
+    public void Begin() => count = 0;
+
+    public void Add(Mesh mesh, Material material, Vector3 position, Quaternion rotation, int layer)
+    {
+        if (count == markers.Count) markers.Add(entities.Create(ComponentType.Of<MeshInstance>(), ComponentType.Of<LocalToWorld>()));
+        Entity marker = markers[count++];
+        entities.Write<MeshInstance>(marker) = new MeshInstance { Mesh = mesh, Material = material, Layer = layer };
+        entities.Write<LocalToWorld>(marker).Value = Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
+        entities.SetEnabled<MeshInstance>(marker, true);
+    }
+
+    public void End()
+    {
+        for (int i = count; i < markers.Count; i++)
+            if (entities.Exists(markers[i])) entities.SetEnabled<MeshInstance>(markers[i], false);
+    }
+}

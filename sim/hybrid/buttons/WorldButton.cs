@@ -1,0 +1,68 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Something on the screen that stays over a place in the city. Out of sight behind the camera it is hidden.</summary>
+public class WorldUIItem : SceneComponent
+{
+    Camera? cam;
+
+    public Vector3 WorldPosition { get; set; }
+
+    protected override void LateFrame()
+    {
+        if (!cam.Exists()) cam = Camera.Main;
+        if (cam is null || Get<RectTransform>() is not { } rect) return;
+        Vector3 at = cam.WorldToScreen(WorldPosition);
+        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        rect.AnchoredPosition = new Vector2(at.X, at.Y) / Host.Ui.Scale;
+        IsInSight(at.Z > 0);
+    }
+
+    protected virtual void IsInSight(bool isInSight) { }
+}
+
+/// <summary>A button over a place in the city, with one action.</summary>
+public sealed class WorldButton : WorldUIItem
+{
+    public Button button = null!;
+    public Label buttonText = null!;
+
+    /// <summary>Whoever was called before no longer is. An empty label leaves the old one.</summary>
+    public void Initialize(Action? onClick, string buttonLabel)
+    {
+        button.ClearListeners();
+        button.Clicked += () => onClick?.Invoke();
+        if (buttonLabel != "") SetText(buttonLabel);
+    }
+
+    public void SetText(string buttonLabel) => buttonText.Text = buttonLabel;
+    public void SetPosition(Vector3 position) => WorldPosition = position;
+
+    protected override void IsInSight(bool isInSight)
+    {
+        if (button.Object.IsActive != isInSight) button.Object.SetActive(isInSight);
+    }
+}
+
+/// <summary>Offers one action at a place, such as getting into a car.</summary>
+public sealed class WorldInteractView : SceneComponent
+{
+    const string DEFAULT_BUTTON_LABLE = "Enter";
+
+    public WorldButton worldButton = null!;
+    public Vector3 worldButtonOffset = new(0, 3, 0);
+
+    public void SetWorldButton(Vector3 worldPosition, Action? onClickAction, string text = "")
+    {
+        SwitchWorldButtonState(true);
+        worldButton.Initialize(onClickAction, text == "" ? DEFAULT_BUTTON_LABLE : text);
+        SetPosition(worldPosition);
+    }
+
+    public void SwitchWorldButtonState(bool isActive)
+    {
+        if (Object.IsActive != isActive) Object.SetActive(isActive);
+    }
+
+    public void SetPosition(Vector3 worldPosition) => worldButton.SetPosition(worldPosition + worldButtonOffset);
+    public void SetText(string text) => worldButton.SetText(text);
+}

@@ -1,0 +1,108 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>An effect from a pool: it plays at a place, or follows somebody, and goes back when its time is up or they have gone.</summary>
+public sealed class VFXBehaviour : SceneComponent
+{
+    public enum TrackType
+    {
+        Entity = 0,
+        Transform = 1,
+    }
+
+    Particles? vfx;
+    EntityManager entityManager = null!;
+
+    /// <summary>Game time; 0 for never.</summary>
+    double destroyTime;
+    Vector3 relativeOffset;
+    TrackType trackType;
+    bool hasEntity;
+    Transform? transformToTrack;
+
+    public Entity EntityToTrack { get; private set; }
+
+    protected override void Wake() => vfx = Get<Particles>();
+    protected override void TurnedOn() => entityManager = DefaultWorldHolder.Of(Host).Entities;
+    protected override void TurnedOff() => Dispose();
+
+    // ---- at a place ----
+
+    public void Play() => Start(vfx!.Duration);
+
+    public void Play(Vector3 vfxPosition)
+    {
+        Play();
+        Transform.Position = vfxPosition;
+    }
+
+    /// <summary>Until the last piece of the first burst has gone.</summary>
+    public void PlayOneShot() => Start(vfx!.Lifetime);
+
+    public void PlayOneShot(Vector3 vfxPosition)
+    {
+        PlayOneShot();
+        Transform.Position = vfxPosition;
+    }
+
+    public void Play(float duration, Vector3 vfxPosition)
+    {
+        Start(duration);
+        Transform.Position = vfxPosition;
+    }
+
+    // ---- with somebody ----
+
+    /// <param name="offset">Counted along the entity's forward axis, coordinate by coordinate.</param>
+    public void Play(Entity entityToTrack, float duration, Vector3 offset)
+    {
+        Start(duration);
+        EntityToTrack = entityToTrack;
+        relativeOffset = offset;
+        (hasEntity, trackType) = (true, TrackType.Entity);
+    }
+
+    public void Play(Transform transformToTrack, float duration, Vector3 offset)
+    {
+        this.transformToTrack = transformToTrack;
+        Start(duration);
+        relativeOffset = offset;
+        Transform.SetParent(transformToTrack);
+        Transform.LocalPosition = offset;
+        Transform.LocalRotation = Quaternion.Identity;
+        (hasEntity, trackType) = (true, TrackType.Transform);
+    }
+
+    void Start(float duration)
+    {
+        vfx!.Play();
+        destroyTime = Host.Time.Now + duration;
+    }
+
+    public void Dispose()
+    {
+        if (vfx is not null)
+        {
+            vfx.Stop();
+            destroyTime = 0;
+            hasEntity = false;
+        }
+        transformToTrack = null;
+        EntityToTrack = Entity.Null;
+    }
+
+    public void ReturnToPool() => ObjectPoolHelper.ReturnToPool(Object);
+
+    protected override void LateFrame()
+    {
+        if (destroyTime != 0 && Host.Time.Now > destroyTime) ReturnToPool();
+        else if (hasEntity && !Follow()) ReturnToPool();
+    }
+
+    bool Follow()
+    {
+        if (trackType == TrackType.Transform) return transformToTrack is { Object: { IsDestroyed: false, IsActiveInHierarchy: true } };
+        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld place)) return false;
+        Transform.Position = place.Position + place.Forward * relativeOffset;
+        return true;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Notices props that were pushed away, turned or knocked over.</summary>
+[CreatedOnRequest]
+[RunsIn<EarlyJobGroup>]
+public sealed class PropsDamageSystem : EntitySystem, IChunkJob
+{
+    const float MaxDiffDistance = 0.1f; // square metres
+    const int MaxAngle = 5; // degrees
+
+    Query intact = null!;
+
+    protected override void OnCreate()
+    {
+        intact = Entities.Query().All<PropsComponent, LocalTransform>().Off<PropsDamagedTag, PropsProcessDamageTag>().Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(intact);
+    }
+
+    protected override void OnUpdate() => intact.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var placed = chunk.Read<PropsComponent>();
+        var places = chunk.Read<LocalTransform>();
+        var isHit = chunk.Enabled<PropsProcessDamageTag>();
+        foreach (int i in chunk)
+            if (HasMoved(placed[i], places[i])) isHit[i] = true;
+    }
+
+    static bool HasMoved(in PropsComponent placed, in LocalTransform now)
+    {
+        if (Vector3.DistanceSquared(placed.InitialPosition, now.Position) > MaxDiffDistance) return true;
+        float cosine = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, now.Rotation), placed.InitialForward);
+        return Rotations.Degrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) > MaxAngle;
+    }
+}

@@ -1,0 +1,83 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Asks for damaged props to be put back once nobody can see it.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class PropsCullSystem : EntitySystem
+{
+    Query unseen = null!;
+
+    protected override void OnCreate()
+    {
+        unseen = Entities.Query().All<CulledEventTag, PropsDamagedTag>().Off<PropsResetTag>().None<PropsCustomResetTag>();
+        RunsOnlyWith(unseen);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in unseen)
+        {
+            var isDue = chunk.Enabled<PropsResetTag>();
+            foreach (int i in chunk) isDue[i] = true;
+        }
+    }
+}
+
+/// <summary>Puts damaged props back where they stood. Lights and hydrants stay damaged until they have mended the rest.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class PropsResetSystem : BeginSimulationSystemBase
+{
+    /// <summary>Of a forward axis that points up or down, from which no heading can be read.</summary>
+    const float Vertical = 0.9999f;
+
+    Query due = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        due = Entities.Query().All<PropsComponent, LocalTransform, PropsResetTag, PropsDamagedTag>();
+        RunsOnlyWith(due);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in due)
+        {
+            var placed = chunk.Read<PropsComponent>();
+            var places = chunk.Read<LocalTransform>();
+            var isDue = chunk.Enabled<PropsResetTag>();
+            var isDamaged = chunk.Enabled<PropsDamagedTag>();
+            var hasMore = chunk.Enabled<PropsCustomResetTag>();
+            foreach (int i in chunk)
+            {
+                Vector3 forward = placed[i].InitialForward;
+                var rotation = MathF.Abs(forward.Y) > Vertical ? places[i].Rotation : Rotations.Look(forward);
+                GetCommandBuffer().Set(chunk.Entities[i], LocalTransform.At(placed[i].InitialPosition, rotation));
+                isDue[i] = false;
+                if (chunk.Has<PropsCustomResetTag>()) hasMore[i] = true;
+                else isDamaged[i] = false;
+            }
+        }
+    }
+}
+
+/// <summary>Brings the bodies of props back into the physics when they come into view.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class RevertCulledPropsPhysicsSystem : EntitySystem
+{
+    Query seen = null!;
+
+    protected override void OnCreate()
+    {
+        seen = Entities.Query().All<CullPhysicsTag, CustomCullPhysicsTag, PropsComponent>()
+            .Any<InViewOfCameraTag, PreInitInCameraTag>().None<InPermittedRangeTag, CulledEventTag>()
+            .Valued(PhysicsWorldIndex.Parked);
+        RunsOnlyWith(seen);
+    }
+
+    protected override void OnUpdate() => RevertPhysicsJob.Run(seen);
+}

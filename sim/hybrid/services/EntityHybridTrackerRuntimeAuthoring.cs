@@ -1,0 +1,26 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Lets the entity that its object makes lead a scene object, as a rule its own.</summary>
+public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider
+{
+    public SceneObject? objectToTrack;
+
+    public ComponentType[] GetComponentSet() =>
+        [ComponentType.Of<CopyTransformToSceneObject>(), ComponentType.Of<TransformRef>(), ComponentType.Of<SceneObjectRef>()];
+
+    protected override void FirstFrame()
+    {
+        HybridEntityUtils.SetEntity(RuntimeEntityAuthoringBase.EntityManager, objectToTrack ?? Object, Get<RuntimeEntityAuthoring>()!.Entity, enableComponent: false);
+    }
+}
+
+/// <summary>An effect whose entity goes back to its pool.</summary>
+public sealed class VfxAuthoring : SceneComponent
+{
+    public Particles? particleEffect;
+}
+
+sealed class VfxBaker : Baker<VfxAuthoring>
+{
+    protected override void Bake(VfxAuthoring effect) => PoolEntityUtils.AddPoolComponents(Entities, GetEntity(), EntityWorldType.PureEntity);
+}

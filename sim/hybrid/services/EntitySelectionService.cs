@@ -1,0 +1,62 @@
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Finds the pedestrians and cars round a place, as when somebody clicks into the city.</summary>
+public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelectionService>
+{
+    [Flags]
+    public enum EntityType
+    {
+        Pedestrian = 1,
+        Traffic = 2,
+        Any = Pedestrian | Traffic,
+    }
+
+    EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
+
+    /// <summary>The nearest one within some ten metres, or none. Of a pedestrian and a car that are equally near, the pedestrian.</summary>
+    /// <param name="maxSelectionRadius">Metres; 0 sets no limit.</param>
+    public Entity SelectEntity(Vector3 position, EntityType entityType, float maxSelectionRadius = 0)
+    {
+        if (maxSelectionRadius < 0) return Entity.Null;
+        float nearest = maxSelectionRadius == 0 ? float.MaxValue : maxSelectionRadius * maxSelectionRadius;
+        Entity found = Entity.Null;
+        foreach (var (entity, place) in Round(position, entityType))
+        {
+            float distance = Vector3.DistanceSquared(position, place);
+            if (distance < nearest) (found, nearest) = (entity, distance);
+        }
+        return found;
+    }
+
+    /// <summary>Null when there is none.</summary>
+    public List<Entity>? SelectEntities(Vector3 position, EntityType entityType, float selectionDistance)
+    {
+        List<Entity>? found = null;
+        SelectEntitiesNonAlloc(ref found, position, entityType, selectionDistance);
+        return found;
+    }
+
+    public void SelectEntitiesNonAlloc(ref List<Entity>? entities, Vector3 position, EntityType entityType, float selectionDistance)
+    {
+        entities?.Clear();
+        foreach (var (entity, place) in Round(position, entityType))
+            if (Vector3.DistanceSquared(position, place) < selectionDistance * selectionDistance) (entities ??= []).Add(entity);
+    }
+
+    /// <summary>Pedestrians first, in the nine cells round the place.</summary>
+    List<(Entity Entity, Vector3 Place)> Round(Vector3 position, EntityType entityType)
+    {
+        var found = new List<(Entity, Vector3)>();
+        var keys = HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 });
+        if (entityType.HasFlag(EntityType.Pedestrian) && EntityManager.HasSingleton<NpcHashMapSystem.Singleton>())
+            foreach (int key in keys)
+                foreach (ref readonly var npc in EntityManager.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap[key]) found.Add((npc.Entity, npc.Position));
+        if (entityType.HasFlag(EntityType.Traffic) && EntityManager.HasSingleton<CarHashMapSystem.Singleton>())
+            foreach (int key in keys)
+                foreach (ref readonly var car in EntityManager.Singleton<CarHashMapSystem.Singleton>().CarHashMap![key]) found.Add((car.Entity, car.Position));
+        return found;
+    }
+}

@@ -1,0 +1,60 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Something in the street that traffic takes for a car.</summary>
+public sealed class ObstacleAuthoring : SceneComponent
+{
+    /// <summary>Its box is the obstacle's, whatever is set below.</summary>
+    public BoxCollider? physicsShape;
+
+    /// <summary>In the object's own space, in metres. Without both, the obstacle is as large as what is shown of it.</summary>
+    public Vector3 center, size;
+
+    /// <summary>Cars also see it from afar.</summary>
+    public bool trafficObstacle;
+    public TrafficObstacleType trafficObstacleType = TrafficObstacleType.Static;
+
+    public bool AnySource => physicsShape is not null;
+
+    internal Bounds Box => physicsShape is { } shape ? new Bounds(shape.Center, shape.Size)
+        : center == Vector3.Zero && size == Vector3.Zero ? ShownBox()
+        : new Bounds(center, size);
+
+    Bounds ShownBox()
+    {
+        Bounds? all = null;
+        foreach (var shown in Object.GetInChildren<MeshRenderer>())
+        {
+            if (shown.Mesh is not { } mesh) continue;
+            var box = mesh.Bounds.Transformed(shown.Transform.World);
+            box.Center = Transform.ToLocal(box.Center);
+            if (all is { } sum) sum.Include(box);
+            else sum = box;
+            all = sum;
+        }
+        return all ?? default;
+    }
+}
+
+sealed class ObstacleBaker : Baker<ObstacleAuthoring>
+{
+    protected override void Bake(ObstacleAuthoring obstacle)
+    {
+        if (!obstacle.Enabled) return;
+        Entity entity = GetEntity();
+        Entities.Add(entity,
+        [
+            ComponentType.Of<ObstacleTag>(), ComponentType.Of<FactionTypeComponent>(), ComponentType.Of<HealthComponent>(), ComponentType.Of<VelocityComponent>(),
+            ComponentType.Of<CarTag>(), ComponentType.Of<CarModelComponent>(), ComponentType.Of<AliveTag>(), ComponentType.Of<InViewOfCameraTag>(),
+        ]);
+        if (obstacle.trafficObstacle)
+        {
+            AddComponent<TrafficCustomRaycastTargetTag>(entity);
+            AddComponent(entity, new TrafficObstacleTag { ObstacleType = obstacle.trafficObstacleType });
+        }
+        AddComponent(entity, new BoundsComponent { Center = obstacle.Box.Center, Extents = obstacle.Box.Extents });
+    }
+}

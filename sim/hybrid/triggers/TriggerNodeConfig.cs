@@ -1,0 +1,19 @@
+namespace Streethaul.Sim.Hybrid;
+
+public sealed record TriggerNodeConfig
+{
+    /// <summary>Somebody wants to know who reaches a trigger node.</summary>
+    public bool IsActivated { get; init; }
+}
+
+public struct TriggerNodeConfigReference
+{
+    public TriggerNodeConfig Config;
+}
+
+public sealed class TriggerNodeConfigAuthoring : RecordConfigAuthoring<TriggerNodeConfigReference, TriggerNodeConfig>
+{
+    public bool IsActivated => Config.IsActivated;
+
+    public override TriggerNodeConfigReference CreateConfig(TriggerNodeConfig blobRef) => new() { Config = blobRef };
+}

@@ -1,0 +1,43 @@
+namespace Streethaul.Sim.Hybrid;
+
+/// <summary>Lets a scene object react when somebody reaches one trigger node.</summary>
+public sealed class TriggerNodeHybridListener : SceneComponent, IEntityListener, ITriggerNodeListener
+{
+    public EntityWeakRef entityNodeRef = new();
+
+    /// <summary>For scene actions that don't care who it was.</summary>
+    public Action? onTriggerEnter;
+
+    Entity entity;
+
+    public event TriggerNodeEvent? OnTriggerEnter;
+
+    protected override void TurnedOn() => entityNodeRef.SubscribeBinding(this);
+
+    protected override void TurnedOff()
+    {
+        entityNodeRef.UnsubscribeBinding(this);
+        Forget();
+    }
+
+    void IEntityListener.OnInitialized(EntityWeakRef entityWeakRef)
+    {
+        Forget();
+        entity = entityWeakRef.Entity;
+        TriggerNodeService.Instance?.AddListener(entity, this);
+    }
+
+    void IEntityListener.OnUnload(EntityWeakRef entityWeakRef) => Forget();
+
+    void Forget()
+    {
+        if (entity != Entity.Null) TriggerNodeService.InstanceIfExist?.RemoveListener(entity, this);
+        entity = Entity.Null;
+    }
+
+    public void RaiseEvent(Entity entity, Entity nodeEntity, TriggerNodeType triggerNodeType)
+    {
+        OnTriggerEnter?.Invoke(entity, nodeEntity, triggerNodeType);
+        onTriggerEnter?.Invoke();
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class EntityBindingTest : IDisposable
+{
+    const int NodeId = 7;
+
+    readonly Host host = new();
+    readonly List<string> heard = [];
+    EntityBindingService service = null!;
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+
+    public void Dispose() => host.Dispose();
+
+    void Start(bool isStreamed = false)
+    {
+        host.Load("City", scene =>
+        {
+            var configs = scene.Create("Configs");
+            var binding = configs.Add<EntityBindingConfigAuthoring>(c => c.Config = new() { IsAvailable = true });
+            var triggers = configs.Add<TriggerNodeConfigAuthoring>(c => c.Config = new() { IsActivated = true });
+            service = scene.Create("Binding").Add<EntityBindingService>(s => s.bindingConfig = binding);
+            scene.Create("Triggers").Add<TriggerNodeService>(s => s.triggerNodeConfig = triggers).OnTriggerEnter += (_, _, type) => heard.Add($"{type}");
+            for (int i = 1; i <= 2; i++)
+            {
+                int number = i;
+                scene.Create("Gate").Add<TriggerNodeHybridListener>(l =>
+                {
+                    l.entityNodeRef = new EntityWeakRef { Id = NodeId };
+                    l.onTriggerEnter = () => heard.Add($"gate {number}");
+                });
+            }
+        });
+        Entities.Add(Entities.Create(), new RoadStreamingConfigReference { Config = new() { StreamingIsEnabled = isStreamed } });
+        DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingSystem, StructuralSystemGroup>().Initialize(service);
+        DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingCleanupSystem, CleanupGroup>().Initialize(service);
+        Wait();
+    }
+
+    void Wait()
+    {
+        for (int i = 0; i < 4; i++) host.Step(0.02f);
+    }
+
+    Entity AddNode(bool destroys = false)
+    {
+        Entity node = Entities.Create(ComponentType.Of<EntityIDInitTag>());
+        Entities.Add(node, new EntityID { Value = NodeId });
+        Entities.Add(node, new TriggerNodeComponent { DestroyEntity = destroys });
+        Wait();
+        return node;
+    }
+
+    Entity Reach(Entity node, bool onFoot)
+    {
+        Entity agent = Entities.Create(ComponentType.Of<TriggerNodeTag>());
+        Entities.AddDisabled<PooledEventTag>(agent);
+        if (onFoot) Entities.Add(agent, new DestinationComponent { PreviuosDestinationNode = node });
+        else Entities.Add(agent, new TrafficDestinationComponent { CurrentNode = node });
+        Wait();
+        return agent;
+    }
+
+    [Theory]
+    [InlineData(true, true), InlineData(false, false)]
+    public void Gates_hear_who_reaches_their_node(bool onFoot, bool destroys)
+    {
+        Start();
+        Entity node = AddNode(destroys), agent = Reach(node, onFoot);
+        Assert.Equal([onFoot ? "Pedestrian" : "Traffic", "gate 1", "gate 2"], heard);
+        Assert.Equal((false, destroys), (Entities.IsEnabled<TriggerNodeTag>(agent), Entities.IsEnabled<PooledEventTag>(agent)));
+    }
+
+    [Fact]
+    public void A_gate_that_is_switched_off_takes_no_other_one_with_it()
+    {
+        Start();
+        Entity node = AddNode();
+        host.FindAll<TriggerNodeHybridListener>().Last().Enabled = false;
+        Reach(node, onFoot: true);
+        Assert.Equal(["Pedestrian", "gate 1"], heard);
+    }
+
+    [Fact]
+    public void Gates_find_their_node_again_when_its_part_of_the_city_comes_back()
+    {
+        Start(isStreamed: true);
+        var gate = host.FindAll<TriggerNodeHybridListener>().First().entityNodeRef;
+        Entity node = AddNode();
+        Assert.Equal(node, gate.Entity);
+        Entities.Destroy(node);
+        Wait();
+        Assert.Equal((false, Vector3.Zero), (gate.IsInitialized, gate.GetPosition()));
+        Entity back = AddNode();
+        Assert.Equal((true, back), (gate.IsInitialized, gate.Entity));
+        Reach(back, onFoot: false);
+        Assert.Equal(["Traffic", "gate 1", "gate 2"], heard);
+    }
+}
