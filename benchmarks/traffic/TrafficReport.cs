@@ -11,11 +11,12 @@ static class TrafficReport
 
     public static void Run()
     {
-        foreach (float frameTime in (float[])[TrafficWorld.FrameTime, 0.1f])
-        {
-            ShowQuality("Montevideo", 1000, 5635, 9887, frameTime);
-            ShowQuality("Astana", 600, 11442, 5472, frameTime);
-        }
+        foreach (bool onWheels in (bool[])[false, true])
+            foreach (float frameTime in (float[])[TrafficWorld.FrameTime, 0.1f])
+            {
+                ShowQuality("Montevideo", 1000, 5635, 9887, frameTime, onWheels);
+                ShowQuality("Astana", 600, 11442, 5472, frameTime, onWheels);
+            }
         Figures.Show("first step in which one core and all cores differ (0: none)", SameOnAllCores.FirstDifference(), 0, "");
         ShowCost(1000, around: 0, sumoUpdates: 414_000);
         double middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
@@ -24,13 +25,13 @@ static class TrafficReport
         Figures.Show("a step of 20,000 cars against one of 5,000", large / middle, GrowthLimit, "");
     }
 
-    static void ShowQuality(string city, int cars, int column, int row, float frameTime)
+    static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
     {
-        using var traffic = new TrafficWorld();
+        using var traffic = new TrafficWorld(onWheels: onWheels);
         traffic.AddCars(cars, TileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);
         watch.Run(Figures.Minutes(10));
-        watch.Show($"{city}, {cars} cars, {1 / frameTime:0} frames a second: ");
+        watch.Show($"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ");
     }
 
     /// <param name="around">How many tiles on each side of Montevideo's first one belong to the streets.</param>

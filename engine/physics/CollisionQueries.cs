@@ -78,10 +78,11 @@ sealed class CollisionQueries(World solver)
         var along = direction.Normalized() * distance;
         hit = default;
         if (along == Vector3.Zero || !solver.DynamicTree.SweepCast(shape, rotation.ToJitter(), center.ToJitter(), along.ToJitter(), 1, sweepFilter, null,
-            out var met, out _, out var point, out var normal, out var part)) return false;
+            out var met, out var point, out _, out var normal, out var part)) return false;
         var back = normal.ToVector();
         if (Vector3.Dot(back, along) > 0) back = -back;
-        hit = new RayHit(ColliderOf(met!), point.ToVector(), back, distance * part);
+        // The point on the moving shape, since that on a large plain thing can lie metres beside it.
+        hit = new RayHit(ColliderOf(met!), point.ToVector() + along * part, back, distance * part);
         return true;
     }
 

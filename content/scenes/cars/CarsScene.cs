@@ -60,11 +60,11 @@ static class CarsScene
 
     static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, EntityType type)
     {
-        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(type.IsScene() ? CityCars.Models() : EntityCars.Models()));
+        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(type.IsScene() ? SceneCars.Models() : EntityCars.Models()));
         var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
         {
             p.vehicleDataHolder = models;
-            p.SetPreset(type.IsScene() ? CityCars.Preset() : EntityCars.Preset(type), type);
+            p.SetPreset(type.IsScene() ? SceneCars.Preset() : EntityCars.Preset(type), type);
         });
         return authored.Add<TrafficCarPoolGlobal>(p =>
         {

@@ -17,29 +17,32 @@ static class CarHull
     const float BrakesPower = 0.4f;
 
     /// <summary>Metres by which the car's own weight presses its springs together.</summary>
-    const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
+    public const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
 
     /// <summary>One for each of <see cref="CarKinds.All"/>. Every car made of it gets a colour of its own.</summary>
     public static readonly IReadOnlyList<Template> Templates =
         [.. CarKinds.All.Select(kind => new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
 
-    static void Fill(SceneObject o, CarKind kind, PropertyBlock paint)
+    /// <param name="slides">Push the car as a whole, which slides along on its belly, instead of driving its wheels.</param>
+    public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
     {
         var model = kind.Model;
         o.Layer = Layers.Traffic;
         var size = model.Body.Bounds;
-        var room = Bounds.FromMinMax(size.Min with { X = -model.HalfWidth, Y = Clearance }, size.Max with { X = model.HalfWidth });
+        var room = Bounds.FromMinMax(size.Min with { X = -model.HalfWidth, Y = slides ? 0 : Clearance }, size.Max with { X = model.HalfWidth });
         Parts.Box(o, room);
         o.Add<Body>(b =>
         {
             b.Mass = kind.Mass;
             b.CenterOfMass = new(0, 0.24f * size.Max.Y, model.Axles.Average());
-            b.Friction = 0.2f;
+            b.Friction = slides ? 0 : 0.2f;
         });
         o.Add<TrafficHybridInputControl>();
         var shown = new ShownCar(o, model, paint);
         o.Add<GrowsIntoSight>(g => g.model = shown.Root.Transform);
-        var controller = o.Add<ArcadeVehicleController>(c => Tune(c, kind, shown));
+        SceneComponent controller = slides
+            ? o.Add<SimpleVehicleController>(c => Tune(c, kind, shown))
+            : o.Add<ArcadeVehicleController>(c => Tune(c, kind, shown));
         o.Add<CarLightEntityAdapter>(l =>
         {
             l.leftBlinkers = shown.LeftBlinkers;
@@ -52,18 +55,37 @@ static class CarHull
         o.Add<CarEntityAdapter>(a => a.Reset());
     }
 
-    static void Tune(ArcadeVehicleController c, CarKind kind, ShownCar shown)
+    static void Tune(SimpleVehicleController c, CarKind kind, ShownCar shown)
     {
-        var share = kind.Mass / TunedMass;
-        c.m_TireMass = 0;
-        c.m_ChassiMass = kind.Mass;
         c.wheelRadius = kind.Model.WheelRadius;
+        c.maxSpeed = kind.MaxSpeed;
+        c.maxWheelTurnAngle = SteeringLock;
+        c.acceleration = 4;
+        c.brakeForce = 8;
+        c.groundLayers = 1 << Layers.Ground;
+        c.groundCheckOffset = new Vector3(0, 0.25f, 0);
+        for (var i = 0; i < shown.Wheels.Count; i++) c.AddWheel(shown.Wheels[i], steering: i < 2);
+    }
+
+    /// <summary>Springs and tyres for so many kilograms.</summary>
+    public static void Tune(ArcadeVehicleController c, float mass, float wheelRadius)
+    {
+        var share = mass / TunedMass;
+        c.m_TireMass = 0;
+        c.m_ChassiMass = mass;
+        c.wheelRadius = wheelRadius;
         c.raycastLayer = 1 << Layers.Ground;
         c.m_SpringRestLength = SpringLength;
         c.m_SpringStrength = SpringStrength * share;
         c.m_SpringDamper = SpringDamper * share;
-        c.m_AcceleratePower = AcceleratePower * share;
         c.antiRollForce = AntiRoll * share;
+    }
+
+    static void Tune(ArcadeVehicleController c, CarKind kind, ShownCar shown)
+    {
+        var share = kind.Mass / TunedMass;
+        Tune(c, kind.Mass, kind.Model.WheelRadius);
+        c.m_AcceleratePower = AcceleratePower * share;
         c.m_AirResistance = 2 * share;
         c.m_MaxSpeed = kind.MaxSpeed;
         c.m_SteerAngle = SteeringLock;

@@ -41,20 +41,22 @@ static class CityCars
         TemplateDatas = [.. CarKinds.All.Select((kind, i) => new CarTemplatePair
         {
             HullTemplate = CarHull.Templates[i],
-            EntityTemplate = new Template(kind.Model.Name, o =>
-            {
-                o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, kind));
-                o.Add<CarSoundAuthoring>();
-                o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
-            }),
+            EntityTemplate = new Template(kind.Model.Name, o => Author(o, kind, kind.Model.Name)),
             Weight = kind.Weight,
         })],
     };
 
-    static void Describe(TrafficCarHybridSceneEntityAuthoring car, CarKind kind)
+    public static void Author(SceneObject o, CarKind kind, string id)
+    {
+        o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, kind, id));
+        o.Add<CarSoundAuthoring>();
+        o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
+    }
+
+    static void Describe(TrafficCarHybridSceneEntityAuthoring car, CarKind kind, string id)
     {
         car.customID = true;
-        car.id = kind.Model.Name;
+        car.id = id;
         car.carType = CarType.Traffic;
         car.factionType = FactionType.City;
         car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);

@@ -29,20 +29,63 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
 
     static Vector3 HitchOf(CarKind car) => new(0, HitchHeight, car.Model.Body.Bounds.Min.Z - HitchDistance);
 
-    /// <summary>Puts the trailer below the authored object of its car.</summary>
+    /// <summary>Puts the trailer below the authored object of its car, with a body and wheels of its own.</summary>
     public void Author(SceneObject car, CarKind kind)
     {
-        var hitch = HitchOf(kind);
-        var o = Parts.Under(car, Name, hitch with { Y = 0 } - Coupling with { Y = 0 });
-        o.Layer = Layers.Traffic;
-        AddBody(o, car.Get<Body>()!, hitch);
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        var o = PutBehind(car, kind);
+        AddBody(o, car, kind);
         AddWheels(o);
+        Describe(o, car, isScene: false);
+    }
+
+    /// <summary>The same where scene objects carry the bodies: <see cref="AddHull"/> makes that of the trailer.</summary>
+    public void AuthorBodiless(SceneObject car, CarKind kind) => Describe(PutBehind(car, kind), car, isScene: true);
+
+    /// <summary>Hangs the trailer's scene object on that of its car. Both go into the pool together.</summary>
+    public void AddHull(SceneObject car, CarKind kind)
+    {
+        var o = PutBehind(car, kind);
+        AddBody(o, car, kind);
+        o.Add<ArcadeVehicleController>(c =>
+        {
+            CarHull.Tune(c, Mass, WheelRadius);
+            c.m_AcceleratePower = 0;
+            c.m_AirResistance = 0;
+            c.m_UseForwardTransientForce = false;
+            foreach (var wheel in ShownWheels(o))
+            {
+                wheel.LocalPosition -= new Vector3(0, CarHull.Sag, 0);
+                c.AddWheel(wheel, steering: false, driving: false, braking: false);
+            }
+        });
+        o.Add<CarEntityAdapter>(a => a.Reset());
+        var trailer = o.Add<TrailerChild>(t =>
+        {
+            t.Reset();
+            t.joint = o.Get<BallJoint>();
+        });
+        car.Add<TrailerParent>(p =>
+        {
+            p.Reset();
+            p.trailer = trailer;
+        });
+    }
+
+    SceneObject PutBehind(SceneObject car, CarKind kind)
+    {
+        var o = Parts.Under(car, Name, (HitchOf(kind) - Coupling) with { Y = 0 });
+        o.Layer = Layers.Traffic;
+        return o;
+    }
+
+    void Describe(SceneObject o, SceneObject car, bool isScene)
+    {
         var authoring = o.Add<TrafficCarEntityAuthoring>(t =>
         {
             t.customID = true;
             t.id = Name;
             t.carType = CarType.Traffic;
+            t.hybridScene = isScene;
             t.SetCustomBounds(Box, setCustomType: true);
         });
         var trailer = o.Add<TrafficTrailerAuthoring>(t =>
@@ -53,8 +96,9 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
         car.Add<TrafficTrailerParentAuthoring>(t => t.trailer = trailer);
     }
 
-    void AddBody(SceneObject o, Body car, Vector3 hitch)
+    void AddBody(SceneObject o, SceneObject car, CarKind kind)
     {
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
         Parts.Box(o, Box);
         o.Add<Body>(body =>
         {
@@ -65,10 +109,10 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
         o.Add<BallJoint>(joint =>
         {
             joint.Anchor = Coupling;
-            joint.ConnectedAnchor = hitch;
+            joint.ConnectedAnchor = HitchOf(kind);
             joint.YawLimit = 100;
             joint.PitchLimit = joint.RollLimit = 30;
-            joint.ConnectedBody = car;
+            joint.ConnectedBody = car.Get<Body>();
         });
     }
 

@@ -30,7 +30,20 @@ static class WheelsOnRays
             car.AddWheel(wheel.Object);
             if (car.AllWheels.Count <= 2) car.AddSteeringWheel(wheel.Object);
         }
+        if (kind.Model == CarModels.Taxi) car.CastType = CastType.Collider; // to see both kinds side by side
+        if (kind.Model == CarModels.Police) Pursuit(car).SetSettings(car, meshTransform: null, CopySettingsType.Settings);
     });
+
+    /// <summary>The same car with harder springs and more grip.</summary>
+    static VehicleCustomTemplate Pursuit(VehicleAuthoring usual)
+    {
+        var tuned = new VehicleCustomTemplate { TemplateName = nameof(Pursuit) };
+        tuned.CopySettings(usual, CopySettingsType.Settings);
+        tuned.Damping *= 1.3f;
+        tuned.LateralFriction *= 1.3f;
+        tuned.BrakeFriction *= 1.2f;
+        return tuned;
+    }
 
     /// <summary>Springs and tyres for a vehicle of so many kilograms and metres.</summary>
     public static void Tune(VehicleAuthoring vehicle, float mass, float height)

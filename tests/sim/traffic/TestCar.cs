@@ -14,8 +14,15 @@ static class TestCar
 
     public static Entity CreateTemplate(EntityManager entities)
     {
-        Entity car = entities.Create(
-            ComponentType.Of<EntityTemplate>(), ComponentType.Of<TrafficTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<AliveTag>(),
+        Entity car = entities.Create(ComponentType.Of<EntityTemplate>());
+        AddTo(entities, car);
+        return car;
+    }
+
+    public static void AddTo(EntityManager entities, Entity car)
+    {
+        entities.Add(car,
+            ComponentType.Of<TrafficTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<AliveTag>(),
             ComponentType.Of<HasDriverTag>(), ComponentType.Of<CarEngineStartedTag>(), ComponentType.Of<TrafficDefaultTag>(),
             ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<VelocityComponent>(),
             ComponentType.Of<SpeedComponent>(), ComponentType.Of<VehicleInputReader>(),
@@ -46,7 +53,6 @@ static class TestCar
         AddOff<TrafficCustomMovementTag>(entities, car);
         AddOff<TrafficInitTag>(entities, car);
         AddOff<PooledEventTag>(entities, car);
-        return car;
     }
 
     public static Vector3 PlaceOf(TrafficWorld town, Entity car) => town.Entities.Read<LocalTransform>(car).Position;

@@ -7,8 +7,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A world with all of traffic's systems, in which cars are plain entities: without bodies, pictures and people. Roads come from
-/// the small town of the tests or from a real tile.
+/// A world with all of traffic's systems, in which cars are plain entities: without pictures and people, and without bodies unless they are to
+/// drive on wheels. Roads come from the small town of the tests or from a real tile.
 /// </summary>
 sealed class TrafficWorld : IDisposable
 {
@@ -17,6 +17,7 @@ sealed class TrafficWorld : IDisposable
 
     readonly Random random = new(1);
     readonly Entity carTemplate;
+    readonly WheeledStreets? wheeled;
     (int Street, float Metres)[] places = [];
 
     public EntityWorld World { get; } = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
@@ -25,12 +26,13 @@ sealed class TrafficWorld : IDisposable
     public TrafficNodeResolverSystem.RuntimePathDataRef NodesOfPaths => Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
     public List<Entity> Cars { get; } = [];
 
-    public TrafficWorld(TrafficValues? values = null)
+    public TrafficWorld(TrafficValues? values = null, bool onWheels = false)
     {
         Entities.Add(Entities.Create(), Graph);
-        (values ?? new TrafficValues()).AddTo(Entities);
+        (values ?? (onWheels ? WheeledStreets.Values : new TrafficValues())).AddTo(Entities);
         TrafficSystems.Create(World);
-        carTemplate = TestCar.CreateTemplate(Entities);
+        if (onWheels) wheeled = new WheeledStreets(World);
+        carTemplate = wheeled?.Template ?? TestCar.CreateTemplate(Entities);
     }
 
     /// <summary>Puts a car on a path, so many metres from its start, heading for the path's end.</summary>
@@ -66,10 +68,18 @@ sealed class TrafficWorld : IDisposable
 
     public void Step(int frames = 1, float frameTime = FrameTime)
     {
-        for (int i = 0; i < frames; i++) World.Update(frameTime);
+        for (int i = 0; i < frames; i++)
+        {
+            if (wheeled is null) World.Update(frameTime);
+            else wheeled.Step(frameTime);
+        }
     }
 
-    public void Dispose() => World.Dispose();
+    public void Dispose()
+    {
+        wheeled?.Dispose();
+        World.Dispose();
+    }
 
     Entity AddCarWhereNobodyIs()
     {

@@ -50,4 +50,43 @@ public class TrailersTest
 
         static Vector3 At(in LocalTransform pose, Vector3 point) => pose.Position + Vector3.Transform(point, pose.Rotation);
     }
+
+    /// <summary>Where scene objects carry the bodies, car and trailer share a place in the pool.</summary>
+    [Fact]
+    public void A_trailer_leaves_with_its_car_and_comes_back_behind_the_next()
+    {
+        using var host = new Host { Random = new Random(7) };
+        SimulationBootstrap bootstrap = null!;
+        host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics));
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
+        var entities = DefaultWorldUtils.EntityManager;
+        var trailers = entities.Query().All<TrailerEntityTag, TransformRef>();
+        var sharpest = 0f;
+        for (var round = 0; round < 3; round++)
+        {
+            Assert.True(trailers.Count > 0);
+            for (var second = 0; second < 15; second++)
+            {
+                for (var frame = 0; frame < 50; frame++) host.Step(0.02f);
+                foreach (var trailer in trailers.ToArray())
+                {
+                    var own = entities.Read<TransformRef>(trailer).GetValue()!;
+                    var joint = own.Object.Get<BallJoint>()!;
+                    var car = joint.ConnectedBody!.Transform;
+                    Assert.InRange(Vector3.Distance(own.ToWorld(joint.Anchor), car.ToWorld(joint.ConnectedAnchor)), 0, 0.15f);
+                    sharpest = MathF.Max(sharpest, Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(own.Forward, car.Forward), -1, 1))));
+                }
+            }
+            var old = trailers.ToArray();
+            host.FindAll<TrafficSettings>().Single().ClearCars();
+            host.Step(0.02f);
+            host.Step(0.02f);
+            Assert.DoesNotContain(old, entities.Exists);
+            host.FindAll<TrafficSettings>().Single().ForceSpawn();
+            host.Step(0.02f);
+            host.Step(0.02f);
+        }
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.InRange(sharpest, 20, 100);
+    }
 }

@@ -1,0 +1,46 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>The city's cars, and with them two that the drive doesn't have: one that tows a trailer, and one that is driven in the simplest way.</summary>
+static class SceneCars
+{
+    const string Towing = "PickupWithTrailer", Sliding = "SlidingSedan";
+
+    public static VehicleDataCollection Models()
+    {
+        var models = CityCars.Models();
+        models.AddData(Towing, Towing);
+        models.AddData(Sliding, Sliding);
+        return models;
+    }
+
+    public static TrafficCarPoolPreset Preset()
+    {
+        var preset = CityCars.Preset();
+        var pickup = CarKinds.Of(CarModels.Pickup);
+        var sedan = CarKinds.Of(CarModels.Sedan);
+        preset.TemplateDatas.Add(new CarTemplatePair
+        {
+            Weight = 12,
+            EntityTemplate = new Template(Towing, o =>
+            {
+                CityCars.Author(o, pickup, Towing);
+                TowedTrailer.Small.AuthorBodiless(o, pickup);
+            }),
+            HullTemplate = new Template(Towing, o =>
+            {
+                CarHull.Fill(o, pickup, pickup.PaintFor(4));
+                TowedTrailer.Small.AddHull(o, pickup);
+            }),
+        });
+        preset.TemplateDatas.Add(new CarTemplatePair
+        {
+            Weight = 12,
+            EntityTemplate = new Template(Sliding, o => CityCars.Author(o, sedan, Sliding)),
+            HullTemplate = new Template(Sliding, o => CarHull.Fill(o, sedan, sedan.PaintFor(4), slides: true)),
+        });
+        return preset;
+    }
+}

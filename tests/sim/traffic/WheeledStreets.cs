@@ -1,0 +1,62 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles.Wheels;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Puts the cars of a <see cref="TrafficWorld"/> on wheels: level ground, and a template with a body.</summary>
+sealed class WheeledStreets : IDisposable
+{
+    public static readonly TrafficValues Values = new()
+    {
+        Common = new TrafficValues().Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
+    };
+
+    readonly Host host = new();
+
+    public WheeledStreets(EntityWorld world)
+    {
+        host.Load("Streets", static scene =>
+        {
+            var ground = scene.Create("ground");
+            ground.Layer = Layers.Ground;
+            ground.Add<BoxCollider>(box => (box.Center, box.Size) = (new Vector3(0, -5, 0), new Vector3(20_000, 10, 20_000)));
+        });
+        host.EntityWorld = world;
+        TrafficInitializer.InitCustomVehicleSystems(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficVehicleCustomInputSystem, TrafficInputGroup>(world);
+        Template = Bake(world.Entities);
+    }
+
+    public Entity Template { get; }
+
+    public void Step(float seconds) => host.Step(seconds);
+
+    Entity Bake(EntityManager entities)
+    {
+        var scene = host.Scenes[0];
+        var shelf = scene.Create("shelf");
+        shelf.SetActive(false);
+        var authored = scene.Create(new Template("car", static o =>
+        {
+            o.Layer = Layers.Traffic;
+            EntityCars.AddChassis(o, EntityType.PureEntityCustomPhysics, CarKinds.Of(CarModels.Sedan));
+        }), shelf);
+        using var baking = new SceneBaking(typeof(VehicleAuthoring).Assembly);
+        var baked = baking.BakeTemplate(authored);
+        var car = entities.CopyFrom(baking.Finish())[baked];
+        TestCar.AddTo(entities, car);
+        return car;
+    }
+
+    /// <summary>The world belongs to whoever made it.</summary>
+    public void Dispose()
+    {
+        host.EntityWorld = null;
+        host.Dispose();
+    }
+}
