@@ -31,13 +31,16 @@ public sealed class ReachDestinationSystem : EntitySystem, IChunkJob
         var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
         foreach (int i in chunk)
         {
-            ref readonly var destination = ref destinations[i];
-            float distance = distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destination.Value);
-            float limit = destination.CustomAchieveDistanceSQ == 0 ? config.AchieveDistanceSQ : destination.CustomAchieveDistanceSQ;
-            if (distance >= limit) continue;
-            if (IsDefault(destination.DestinationNode)) needsNextNode[i] = true;
+            if (!HasReached(config, destinations[i], places[i].Position, ref distances[i])) continue;
+            if (IsDefault(destinations[i].DestinationNode)) needsNextNode[i] = true;
             else hasReached[i] = true;
         }
+    }
+
+    internal static bool HasReached(DestinationConfig config, in DestinationComponent destination, Vector3 position, ref DestinationDistanceComponent distance)
+    {
+        distance.DestinationDistanceSQ = Vector3.DistanceSquared(position, destination.Value);
+        return distance.DestinationDistanceSQ < (destination.CustomAchieveDistanceSQ == 0 ? config.AchieveDistanceSQ : destination.CustomAchieveDistanceSQ);
     }
 
     bool IsDefault(Entity node) => Entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType == PedestrianNodeType.Default;

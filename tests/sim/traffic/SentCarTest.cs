@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Xunit;

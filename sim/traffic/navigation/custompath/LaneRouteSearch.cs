@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
@@ -8,10 +9,7 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class LaneRouteSearch(int capacity)
 {
-    readonly NativePriorityQueue<int> openSet = new(capacity);
-    readonly Dictionary<int, int> cameFrom = new(capacity);
-    readonly Dictionary<int, float> gScore = new(capacity);
-    readonly List<int> pathResult = new(capacity);
+    readonly RouteSearch<int> search = new(capacity);
 
     /// <summary>The lanes beside the one on which the vehicle is, with that one.</summary>
     List<int>? ownLanes;
@@ -27,26 +25,21 @@ sealed class LaneRouteSearch(int capacity)
         Entity targetNode, Vector3 place, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
         (graph, nodesOfPaths, goal, ownLanes) = (roads, nodes, place, null);
-        openSet.Clear();
-        cameFrom.Clear();
-        gScore.Clear();
         route.Clear();
         if (!graph.Exist(start)) return false;
-        gScore[start] = 0;
-        openSet.Enqueue(start, HeuristicCostEstimate(start));
-        while (!openSet.IsEmpty)
+        search.Begin(start, HeuristicCostEstimate(start));
+        while (search.TryTakeBest(out int current))
         {
-            int current = openSet.Dequeue();
             if (nodesOfPaths.TryToGetConnectedNode(current) == targetNode)
             {
                 ReconstructPath(current, customPoint, route);
                 return true;
             }
-            foreach (int next in graph.GetConnectedPaths(current)) Relax(current, next, gScore[current] + graph.GetPathData(next).PathLength);
+            foreach (int next in graph.GetConnectedPaths(current)) Relax(current, next, graph.GetPathData(next).PathLength);
             RelaxLanesBeside(current, start, rest, laneChangeLength);
             ref readonly PathData path = ref graph.GetPathData(current);
             if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
-                Relax(current, path.ConnectedPathIndex, gScore[current] + path.PathLength);
+                Relax(current, path.ConnectedPathIndex, path.PathLength);
         }
         return false;
     }
@@ -64,40 +57,27 @@ sealed class LaneRouteSearch(int capacity)
             ref readonly PathData path = ref graph.GetPathData(lane);
             float laneCost = laneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start).SourceLaneIndex);
             if (path.PathLength <= laneChangeLength || room < laneCost) return;
-            Relax(current, lane, gScore[current] + (isOwnRoad ? laneCost : path.PathLength));
+            Relax(current, lane, isOwnRoad ? laneCost : path.PathLength);
         }
     }
 
-    void Relax(int current, int next, float cost)
-    {
-        if (cost >= gScore.GetValueOrDefault(next, float.MaxValue)) return;
-        cameFrom[next] = current;
-        gScore[next] = cost;
-        float score = cost + HeuristicCostEstimate(next);
-        if (openSet.Contains(next))
-            openSet.UpdateFScore(next, score);
-        else
-            openSet.Enqueue(next, score);
-    }
+    void Relax(int current, int next, float cost) => search.Relax(current, next, cost, HeuristicCostEstimate(next));
 
     float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal);
 
     void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
-        pathResult.Clear();
-        pathResult.Add(last);
-        while (cameFrom.TryGetValue(pathResult[^1], out int previous)) pathResult.Add(previous);
-        pathResult.Reverse();
-        for (int i = 0; i < pathResult.Count; i++)
+        List<int> paths = search.WayTo(last);
+        for (int i = 0; i < paths.Count; i++)
         {
-            if (i > 0 && graph.HasRelatedPath(pathResult[i - 1], pathResult[i], PathGraphSystem.RelationType.Parallel))
+            if (i > 0 && graph.HasRelatedPath(paths[i - 1], paths[i], PathGraphSystem.RelationType.Parallel))
                 route[route.Length - 1].NodeType = FixedRouteNodeType.ChangeLane;
-            ref readonly PathData path = ref graph.GetPathData(pathResult[i]);
+            ref readonly PathData path = ref graph.GetPathData(paths[i]);
             route.Add(new FixedRouteNodeElement
             {
-                TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(pathResult[i]),
+                TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(paths[i]),
                 Position = graph.GetStartPosition(path),
-                PathKey = pathResult[i],
+                PathKey = paths[i],
                 NodeType = path.PathConnectionType == PathConnectionType.PathPoint ? FixedRouteNodeType.PathPoint : FixedRouteNodeType.Default,
             });
         }

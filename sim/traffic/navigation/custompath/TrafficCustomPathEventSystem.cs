@@ -1,15 +1,13 @@
-using System.Collections.Concurrent;
+using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes requests to send vehicles somewhere. When many come at once it lets a few frames pass between one load of searches and the next.</summary>
+/// <summary>Takes requests to send vehicles somewhere.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 [RunsAfter<TrafficCustomPathStructuralSystem>]
 public sealed class TrafficCustomPathEventSystem : EntitySystem
 {
-    const int MaxSkipped = 2;
-
     public enum EventType
     {
         FindPath = 0,
@@ -21,17 +19,16 @@ public sealed class TrafficCustomPathEventSystem : EntitySystem
 
     public struct Singleton
     {
-        public ConcurrentQueue<EventData> eventQueue;
+        public PacedRequests<EventData> eventQueue;
 
         public readonly void FindPath(Entity vehicle, Entity targetNode, Vector3 destination = default) =>
-            eventQueue.Enqueue(new(vehicle, EventType.FindPath, targetNode, destination));
+            eventQueue.Add(new(vehicle, EventType.FindPath, targetNode, destination));
 
-        public readonly void RecalculatePath(Entity vehicle) => eventQueue.Enqueue(new(vehicle, EventType.RecalculatePath));
-        public readonly void StartPath(Entity vehicle) => eventQueue.Enqueue(new(vehicle, EventType.StartPath));
+        public readonly void RecalculatePath(Entity vehicle) => eventQueue.Add(new(vehicle, EventType.RecalculatePath));
+        public readonly void StartPath(Entity vehicle) => eventQueue.Add(new(vehicle, EventType.StartPath));
     }
 
-    readonly ConcurrentQueue<EventData> eventQueue = new();
-    int framesToSkip;
+    readonly PacedRequests<EventData> eventQueue = new();
 
     protected override void OnCreate()
     {
@@ -39,22 +36,10 @@ public sealed class TrafficCustomPathEventSystem : EntitySystem
         RunsOnlyWith<TrafficPathAgentConfigReference>();
     }
 
-    protected override void OnUpdate()
-    {
-        if (eventQueue.IsEmpty) return;
-        if (framesToSkip > 0)
-        {
-            framesToSkip--;
-            return;
-        }
-        int budget = Math.Max(1, Entities.Singleton<TrafficPathAgentConfigReference>().Config.AgentCount);
-        while (budget > 0 && eventQueue.TryDequeue(out EventData request))
-            if (Serve(request)) budget--;
-        if (!eventQueue.IsEmpty) framesToSkip = MaxSkipped;
-    }
+    protected override void OnUpdate() => eventQueue.Serve(Entities.Singleton<TrafficPathAgentConfigReference>().Config.AgentCount, Serve);
 
     /// <summary>False if there was nothing to do.</summary>
-    bool Serve(in EventData request)
+    bool Serve(EventData request)
     {
         Entity vehicle = request.Entity;
         if (!Entities.Has<PathAgentComponent>(vehicle)) return false;

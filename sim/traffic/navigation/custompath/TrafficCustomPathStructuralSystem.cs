@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Traffic;
 

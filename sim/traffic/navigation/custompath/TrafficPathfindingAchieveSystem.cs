@@ -1,3 +1,5 @@
+using Streethaul.Sim.Npc;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Lets vehicles stop at the end of the way on which they were sent.</summary>

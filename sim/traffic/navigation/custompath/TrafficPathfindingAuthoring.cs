@@ -1,3 +1,5 @@
+using Streethaul.Sim.Npc;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>On a car template: its cars carry from the start what they need to be sent somewhere.</summary>

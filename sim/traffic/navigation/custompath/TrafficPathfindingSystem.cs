@@ -1,6 +1,12 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
+
+public struct TrafficPathAgentConfigReference
+{
+    public PathAgentConfig Config;
+}
 
 /// <summary>Finds the way for vehicles that are sent to a node.</summary>
 [CreatedOnRequest]

@@ -1,6 +1,6 @@
-namespace Streethaul.Sim.Traffic;
+namespace Streethaul.Sim.Npc;
 
-/// <summary>How far a vehicle has got that was sent somewhere.</summary>
+/// <summary>How far somebody has got who was sent somewhere: a car or a pedestrian.</summary>
 public struct PathAgentComponent
 {
     public PathStatus Status;
@@ -18,7 +18,7 @@ public enum PathStatus
     Complete = 7,
 }
 
-/// <summary>Enabled while the vehicle's status is still to be reported.</summary>
+/// <summary>Enabled while the new status is still to be reported.</summary>
 public struct PathAgentUpdateState;
 
 public sealed class PathAgentConfig
@@ -26,11 +26,6 @@ public sealed class PathAgentConfig
     /// <summary>How many searches may run in a frame.</summary>
     public int AgentCount { get; init; } = 50;
 
-    /// <summary>For how many open paths a search has room from the start.</summary>
+    /// <summary>For how many places a search has room from the start.</summary>
     public int BufferSize { get; init; } = 2000;
-}
-
-public struct TrafficPathAgentConfigReference
-{
-    public PathAgentConfig Config;
 }

@@ -1,0 +1,64 @@
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Sends cars or pedestrians along a way of somebody's choice, and tells how they get on.</summary>
+public abstract class EntityCustomPathServiceBase : SceneComponent
+{
+    public event Action<Entity, PathStatus>? OnStatusUpdated;
+
+    /// <summary>How many searches may run in a frame.</summary>
+    public int limitAgentCount = 50;
+
+    /// <summary>For how many places a search has room from the start.</summary>
+    public int bufferSize = 2000;
+
+    /// <summary>Whoever is sent somewhere gets what he needs for it then. Without it everybody has to carry it from the start.</summary>
+    public bool allowStructuralChanges = true;
+    public bool registerStatusEvents = true;
+
+    protected EntityWorld World => DefaultWorldHolder.Of(Host);
+    protected EntityManager EntityManager => World.Entities;
+    protected PathAgentConfig Config => new() { AgentCount = limitAgentCount, BufferSize = bufferSize };
+
+    /// <summary>Gives the agent back to his usual life. False if he wasn't sent anywhere.</summary>
+    public abstract bool RemoveFollowPath(Entity entity);
+    public abstract bool EntityHasRouteComponent(Entity entity);
+    public abstract bool IsFollowingPath(Entity entity);
+
+    /// <summary>Replaces the points by those of the agent's way.</summary>
+    public abstract void GetPathPoints(Entity entity, List<Vector3> points);
+    public abstract void RecalculateTarget(Entity entity);
+    public abstract void StartPath(Entity entity);
+    public abstract Entity[] GetAgentEntities();
+    public abstract void SetTargetInternal(Entity entity, Entity endNode);
+
+    /// <param name="destination">A point behind the node.</param>
+    public virtual void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) =>
+        throw new NotSupportedException($"{GetType().Name} sends nobody beyond a node.");
+
+    /// <summary>Asks for what the agent needs to follow a way. False if he has it.</summary>
+    public abstract bool AddFollowPathComponents(Entity entity);
+
+    public virtual void RaiseStatusUpdate(Entity entity, PathStatus status) => OnStatusUpdated?.Invoke(entity, status);
+
+    public void SetFollowPath(Entity entity, Entity endNode)
+    {
+        AddFollowPathComponents(entity);
+        SetTargetInternal(entity, endNode);
+    }
+
+    public void SetFollowPath(Entity entity, Entity endNode, Vector3 destination)
+    {
+        AddFollowPathComponents(entity);
+        SetTargetInternal(entity, endNode, destination);
+    }
+
+    public PathStatus GetStatus(Entity entity) => EntityManager.TryRead(entity, out PathAgentComponent agent) ? agent.Status : PathStatus.AgentNotExist;
+
+    public void RecalculateAllTargets()
+    {
+        foreach (Entity agent in GetAgentEntities()) RecalculateTarget(agent);
+    }
+
+    protected TSystem CreateSystem<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(World, ignoreDuplicate: true);
+}

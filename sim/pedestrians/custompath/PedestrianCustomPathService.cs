@@ -1,0 +1,70 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Sends pedestrians to a node.</summary>
+public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
+{
+    Query pedestrianQuery = null!;
+    PedestrianCustomPathEventSystem.Singleton eventSystem;
+    PedestrianCustomPathStructuralSystem.Singleton structuralEventSystem;
+
+    /// <summary>The one that woke last.</summary>
+    public static PedestrianCustomPathService? Instance { get; private set; }
+
+    protected override void Wake()
+    {
+        pedestrianQuery = EntityManager.Query().All<DynamicBuffer<NodeSequenceElement>, CustomReachTargetTag>();
+        Instance = this;
+        CreateSystem<SequenceNodeReachProccesingSystem, MainThreadEventGroup>();
+        CreateSystem<SequenceReachDestinationSystem, SimulationGroup>();
+        CreateSystem<PedestrianPathfindingSystem, PreEarlyJobGroup>();
+        CreateSystem<PedestrianPathfindingAchieveSystem, MainThreadEventGroup>();
+        CreateSystem<PedestrianCustomPathEventSystem, MainThreadEventPlaybackGroup>();
+        CreateSystem<PedestrianCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
+        if (registerStatusEvents) CreateSystem<PedestrianCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += RaiseStatusUpdate;
+        eventSystem = EntityManager.Singleton<PedestrianCustomPathEventSystem.Singleton>();
+        structuralEventSystem = EntityManager.Singleton<PedestrianCustomPathStructuralSystem.Singleton>();
+        EntityManager.Add(EntityManager.Create(), new PedestrianPathAgentConfigReference { Config = Config });
+    }
+
+    public DynamicBuffer<NodeSequenceElement> GetPathBuffer(Entity entity) => EntityManager.Buffer<NodeSequenceElement>(entity);
+
+    public override bool RemoveFollowPath(Entity entity)
+    {
+        if (!EntityHasRouteComponent(entity)) return false;
+        if (allowStructuralChanges)
+            structuralEventSystem.RemoveComponents(entity);
+        else
+            structuralEventSystem.RemoveComponentsNonStructural(entity);
+        return true;
+    }
+
+    public override bool EntityHasRouteComponent(Entity entity) => EntityManager.Has<DynamicBuffer<NodeSequenceElement>>(entity);
+    public override bool IsFollowingPath(Entity entity) => EntityHasRouteComponent(entity) && !EntityManager.IsEnabled<IdleTag>(entity);
+
+    public override void GetPathPoints(Entity entity, List<Vector3> points)
+    {
+        points.Clear();
+        points.Add(EntityManager.Read<LocalToWorld>(entity).Position);
+        var way = GetPathBuffer(entity);
+        var destination = EntityManager.Read<DestinationComponent>(entity);
+        if (way.Length == 0 || way[0].Entity != destination.DestinationNode) points.Add(destination.Value);
+        foreach (ref var node in way) points.Add(EntityManager.Read<LocalToWorld>(node.Entity).Position);
+    }
+
+    public override void RecalculateTarget(Entity entity) => eventSystem.RecalculatePath(entity);
+    public override void StartPath(Entity entity) => eventSystem.StartPath(entity);
+    public override Entity[] GetAgentEntities() => pedestrianQuery.ToArray();
+    public override void SetTargetInternal(Entity entity, Entity endNode) => eventSystem.FindPath(entity, endNode);
+
+    public override bool AddFollowPathComponents(Entity entity)
+    {
+        if (EntityHasRouteComponent(entity)) return false;
+        if (allowStructuralChanges)
+            structuralEventSystem.AddComponents(entity);
+        else
+            Log.Error("PedestrianCustomPathService. Entity found without pathfinding component make sure you have added <b>PedestrianPathfindingAuthoring</b> to pedestrian entity templates otherwise disable <b>allowStructralChanges</b>");
+        return true;
+    }
+}

@@ -1,0 +1,136 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+public struct PedestrianPathAgentConfigReference
+{
+    public PathAgentConfig Config;
+}
+
+/// <summary>Finds the way for pedestrians who are sent to a node.</summary>
+[CreatedOnRequest]
+[RunsIn<PreEarlyJobGroup>]
+public sealed class PedestrianPathfindingSystem : EntitySystem
+{
+    /// <summary>Enabled while the pedestrian waits for his way.</summary>
+    public struct PathRequest
+    {
+        public Entity TargetNode;
+    }
+
+    Query pedestrians = null!;
+    ThreadLocal<RouteSearch<Entity>>? searches;
+
+    protected override void OnCreate()
+    {
+        pedestrians = Entities.Query().All<PathRequest, DestinationComponent, DynamicBuffer<NodeSequenceElement>>()
+            .Present<PathAgentComponent, PathAgentUpdateState>().Present<LocalToWorld>();
+        RunsOnlyWith(pedestrians);
+        RunsOnlyWith<PedestrianPathAgentConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        int capacity = Entities.Singleton<PedestrianPathAgentConfigReference>().Config.BufferSize;
+        searches ??= new(() => new RouteSearch<Entity>(capacity));
+        pedestrians.RunParallel(new PathfindingJob { Searches = searches, Entities = Entities });
+    }
+
+    protected override void OnDestroy() => searches?.Dispose();
+
+    readonly struct PathfindingJob : IChunkJob
+    {
+        /// <summary>So many metres past his node somebody goes on to the next one rather than back.</summary>
+        const float PassedDistance = 0.5f;
+        const float OppositeWay = -0.2f;
+
+        public required ThreadLocal<RouteSearch<Entity>> Searches { get; init; }
+        public required EntityManager Entities { get; init; }
+
+        public void Execute(Chunk chunk)
+        {
+            var requests = chunk.Enabled<PathRequest>();
+            var reports = chunk.Enabled<PathAgentUpdateState>();
+            foreach (int i in chunk)
+            {
+                requests[i] = false;
+                reports[i] = true;
+                var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
+                way.Clear();
+                chunk.Write<PathAgentComponent>()[i].Status =
+                    Find(chunk.Read<PathRequest>()[i].TargetNode, ref chunk.Write<DestinationComponent>()[i], chunk.Read<LocalToWorld>()[i].Position, way);
+            }
+        }
+
+        PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
+        {
+            if (!Entities.TryRead(target, out LocalToWorld goal)) return PathStatus.TargetNotExist;
+            if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start)) return PathStatus.NotFound;
+            RouteSearch<Entity> search = Searches.Value!;
+            search.Begin(destination.DestinationNode, Vector3.Distance(start.Position, goal.Position));
+            while (search.TryTakeBest(out Entity node))
+            {
+                if (node == target)
+                {
+                    Assemble(search.WayTo(target), ref destination, position, way);
+                    return PathStatus.Found;
+                }
+                if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links)) continue;
+                Vector3 from = PlaceOf(node);
+                foreach (ref var link in links)
+                    if (Entities.TryRead(link.ConnectedEntity, out LocalToWorld next))
+                        search.Relax(node, link.ConnectedEntity, Vector3.Distance(from, next.Position), Vector3.Distance(next.Position, goal.Position));
+            }
+            return PathStatus.NotFound;
+        }
+
+        void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
+        {
+            int first = nodes.Count > 1 && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1])) ? 1 : 0;
+            if (first == 1)
+            {
+                destination.PreviousDestination = destination.Value;
+                destination.PreviuosDestinationNode = destination.DestinationNode;
+                destination.PreviousLightEntity = destination.DestinationLightEntity;
+                destination.Value = PlaceOf(nodes[1]);
+                destination.DestinationNode = nodes[1];
+            }
+            for (int i = first; i < nodes.Count; i++) way.Add(new(nodes[i]));
+        }
+
+        static bool IsBehind(Vector3 position, Vector3 start, Vector3 next)
+        {
+            Vector3 toStart = start - position;
+            return toStart.Length() > PassedDistance && Angles.Cosine(toStart, next - start) < OppositeWay;
+        }
+
+        Vector3 PlaceOf(Entity node) => Entities.Read<LocalToWorld>(node).Position;
+    }
+}
+
+/// <summary>Notices who has walked all of his way.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>(OrderFirst = true)]
+public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
+{
+    Query arrived = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(arrived = Entities.Query()
+        .All<ReachTargetTag, CustomReachTargetTag, PathAgentComponent, DynamicBuffer<NodeSequenceElement>>().Present<PathAgentUpdateState>());
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in arrived)
+        {
+            var reports = chunk.Enabled<PathAgentUpdateState>();
+            foreach (int i in chunk)
+            {
+                ref var agent = ref chunk.Write<PathAgentComponent>()[i];
+                // Where no way was found, the next corner isn't its end.
+                if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0 || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay)) continue;
+                agent.Status = PathStatus.Complete;
+                reports[i] = true;
+            }
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Sends cars to a node or a point of the road.</summary>
+public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
+{
+    Query trafficQuery = null!;
+    TrafficCustomPathEventSystem.Singleton eventSystem;
+    TrafficCustomPathStructuralSystem.Singleton structuralEventSystem;
+
+    /// <summary>The one that woke last.</summary>
+    public static TrafficCustomPathService? Instance { get; private set; }
+
+    protected override void Wake()
+    {
+        trafficQuery = EntityManager.Query().All<TrafficFixedRouteTag>();
+        Instance = this;
+        TransitSystems.RegisterFixedRouteSystems(World);
+        CreateSystem<TrafficPathfindingSystem, TrafficSimulationGroup>();
+        CreateSystem<TrafficPathfindingAchieveSystem, TrafficProcessNodeGroup>();
+        CreateSystem<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>();
+        CreateSystem<TrafficCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
+        if (registerStatusEvents) CreateSystem<TrafficCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += RaiseStatusUpdate;
+        eventSystem = EntityManager.Singleton<TrafficCustomPathEventSystem.Singleton>();
+        structuralEventSystem = EntityManager.Singleton<TrafficCustomPathStructuralSystem.Singleton>();
+        EntityManager.Add(EntityManager.Create(), new TrafficPathAgentConfigReference { Config = Config });
+    }
+
+    public PathGraphSystem.Singleton GetRoadGraph() => EntityManager.Singleton<PathGraphSystem.Singleton>();
+    public TrafficNodeResolverSystem.RuntimePathDataRef GetEntityGraph() => EntityManager.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    public DynamicBuffer<FixedRouteNodeElement> GetPathBuffer(Entity entity) => EntityManager.Buffer<FixedRouteNodeElement>(entity);
+
+    /// <summary>Sends the car to the end of a path.</summary>
+    public void SetFollowPath(Entity trafficEntity, int endPath) => SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath));
+
+    /// <summary>Sends the car to the point of a path that is nearest to a place.</summary>
+    public void SetFollowPath(Entity trafficEntity, int endPath, Vector3 destination) =>
+        SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath), GetRoadGraph().GetClosestPoint(endPath, destination));
+
+    /// <summary>Sends the car to the point of the road that is nearest to a place.</summary>
+    public void SetFollowPath(Entity trafficEntity, Vector3 destination)
+    {
+        int path = PathHashMapSystem.GetClosestPath(destination, iterateAllOnFail: true);
+        if (path != -1) SetFollowPath(trafficEntity, path, destination);
+    }
+
+    public override bool RemoveFollowPath(Entity entity)
+    {
+        if (!EntityHasRouteComponent(entity)) return false;
+        if (allowStructuralChanges)
+            structuralEventSystem.RemoveComponents(entity);
+        else
+            structuralEventSystem.RemoveComponentsNonStructural(entity);
+        return true;
+    }
+
+    public override bool EntityHasRouteComponent(Entity entity) => EntityManager.Has<TrafficFixedRouteTag>(entity);
+    public override bool IsFollowingPath(Entity entity) => EntityHasRouteComponent(entity) && !EntityManager.Has<TrafficNoTargetTag>(entity);
+
+    public override void GetPathPoints(Entity entity, List<Vector3> points)
+    {
+        points.Clear();
+        foreach (ref var place in GetPathBuffer(entity)) points.Add(place.Position);
+    }
+
+    public override void RecalculateTarget(Entity entity) => eventSystem.RecalculatePath(entity);
+    public override void StartPath(Entity entity) => eventSystem.StartPath(entity);
+    public override Entity[] GetAgentEntities() => trafficQuery.ToArray();
+    public override void SetTargetInternal(Entity entity, Entity endNode) => eventSystem.FindPath(entity, endNode);
+    public override void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) => eventSystem.FindPath(entity, endNode, destination);
+
+    public override bool AddFollowPathComponents(Entity entity)
+    {
+        if (EntityHasRouteComponent(entity))
+        {
+            if (allowStructuralChanges) return false;
+            structuralEventSystem.AddComponentsNonStructural(entity);
+            return true;
+        }
+        if (!allowStructuralChanges)
+            Log.Error("TrafficCustomPathService. Entity found without pathfinding component make sure you have added <b>TrafficPathfindingAuthoring</b> to entity traffic templates otherwise disable <b>allowStructralChanges</b>");
+        structuralEventSystem.AddComponents(entity);
+        return true;
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A long way round a pond and a short one, with a corner at each of its ends, and a pier from which no way leads back.</summary>
+public sealed class SentPeopleTest : IDisposable
+{
+    readonly Host host = new();
+    readonly PeopleWorld world = new();
+    readonly PedestrianCustomPathService service;
+    readonly List<PathStatus> reports = [];
+    readonly Entity south, shortWay, longWay, north, pier;
+
+    EntityManager Entities => world.Entities;
+
+    public SentPeopleTest()
+    {
+        host.EntityWorld = world.World;
+        world.Add(new DestinationConfigReference { Config = new DestinationConfig() });
+        world.Add(new PedestrianGeneralSettingsReference { Config = new PedestrianGeneralSettingsData() });
+        world.Create<DefaultReachProccesingSystem, MainThreadEventGroup>();
+        world.Create<ProcessDefaultNodeSystem, PreEarlyJobGroup>();
+        PedestrianCustomPathService? added = null;
+        host.Load("Town", scene => scene.Create("Service").Add<PedestrianCustomPathService>(s => added = s));
+        service = added!;
+        service.OnStatusUpdated += (_, status) => reports.Add(status);
+        south = AddNode(0, 0);
+        shortWay = AddNode(5, 10);
+        longWay = AddNode(-30, 10);
+        north = AddNode(0, 20);
+        pier = AddNode(0, 30);
+        Link(south, longWay);
+        Link(longWay, north);
+        Link(south, shortWay);
+        Link(shortWay, north);
+        Entities.Buffer<NodeConnectionDataElement>(north).Add(new() { ConnectedEntity = pier });
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        world.Dispose();
+    }
+
+    [Fact]
+    public void Somebody_takes_the_shortest_way_to_where_he_is_sent_and_then_walks_on()
+    {
+        Entity person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, north);
+        bool passed = false;
+        for (int i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
+        {
+            world.Step(0.02f);
+            passed |= Vector3.Distance(world.PlaceOf(person), new(5, 0, 10)) < 1.5f;
+        }
+        Assert.True(passed);
+        Assert.Equal([PathStatus.Found, PathStatus.Complete], reports);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(person), new(0, 0, 20)), 0, 1.5f);
+        Assert.True(service.RemoveFollowPath(person));
+        world.Step(10);
+        Assert.True(Vector3.Distance(world.PlaceOf(person), new(0, 0, 20)) > 5);
+        Assert.Equal(PathStatus.AgentNotExist, service.GetStatus(person));
+    }
+
+    [Fact]
+    public void Nobody_turns_back_to_a_corner_that_he_has_passed()
+    {
+        Entity person = AddPerson(new(2, 0, 4), south);
+        service.SetFollowPath(person, north);
+        world.Step(0.1f);
+        Assert.Equal([shortWay, north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
+        Assert.Equal(shortWay, Entities.Read<DestinationComponent>(person).DestinationNode);
+    }
+
+    [Fact]
+    public void There_is_no_way_back_from_the_pier()
+    {
+        service.SetFollowPath(AddPerson(new(0, 0, 29), pier), south);
+        world.Step(0.1f);
+        service.SetFollowPath(AddPerson(new(0, 0, -5), south), Entity.Null);
+        world.Step(0.1f);
+        Assert.Equal([PathStatus.NotFound, PathStatus.TargetNotExist], reports);
+    }
+
+    Entity AddPerson(Vector3 place, Entity node)
+    {
+        Entity person = world.AddPerson(place, Entities.Read<LocalToWorld>(node).Position);
+        Entities.Write<DestinationComponent>(person).DestinationNode = node;
+        Entities.Add(person, new PedestrianGroupComponent { Value = (PedestrianGroupType)(-1) });
+        Entities.AddDisabled<ReachTargetTag>(person);
+        world.Step(0.02f);
+        return person;
+    }
+
+    Entity AddNode(float x, float z)
+    {
+        Entity node = Entities.Create();
+        Entities.Add(node, LocalTransform.At(new(x, 0, z), Quaternion.Identity));
+        Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(x, 0, z) });
+        Entities.Add(node, new NodeSettingsComponent { SumWeight = 2 });
+        Entities.Add(node, new DynamicBuffer<NodeConnectionDataElement>());
+        return node;
+    }
+
+    void Link(Entity a, Entity b)
+    {
+        Entities.Buffer<NodeConnectionDataElement>(a).Add(new() { ConnectedEntity = b, SumWeight = Entities.Buffer<NodeConnectionDataElement>(a).Length + 1 });
+        Entities.Buffer<NodeConnectionDataElement>(b).Add(new() { ConnectedEntity = a, SumWeight = Entities.Buffer<NodeConnectionDataElement>(b).Length + 1 });
+    }
+}
