@@ -85,6 +85,8 @@ public class RoadShapingTest
         // Opened and closed again, the line is the same.
         road.EditParkingLine(0);
         Assert.Empty(road.Parking.lineDatas);
+        road.Parking.enterPathOffsets[5, 1] = Vector3.One; // of a place that is no more
+        road.Parking.enterPathOffsets[0, 3] = Vector3.One;
         Check(road.CreateParkingLine()!);
         Assert.Equal(after, CountObjects());
         road.ClearParkingLine(-1);
@@ -149,12 +151,31 @@ public class RoadShapingTest
                 Assert.InRange(point.Y - ground.Point.Y, -0.15f, 0.15f);
             }
 
-        void AddGround(Vector3 middle, float slope)
+    }
+
+    [Fact]
+    public void A_crossroad_on_a_slope_keeps_together()
+    {
+        AddGround(At(0, 0) + Vector3.UnitY * 7, -4);
+        PhysicsWorld.Of(host).Sync();
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+
+        crossroad.SnapNodes();
+
+        Assert.Equal(7, crossroad.Transform.Position.Y, 0.01f);
+        Assert.InRange(crossroad.createdTrafficNodes[2].Transform.Position.Y - crossroad.createdTrafficNodes[0].Transform.Position.Y, 1.6f, 1.8f);
+        foreach (Path path in GetPaths(crossroad))
         {
-            SceneObject o = scene.Create("Ground");
-            o.Transform.Place(middle - Vector3.UnitY * 0.5f, Rotations.Euler(slope, 0, 0));
-            o.Add<BoxCollider>(box => box.Size = new Vector3(40, 1, 60));
+            Assert.Equal(path.SourceTrafficNode!.Transform.Position.Y, path.StartPosition.Y, 0.01f);
+            Assert.Equal(path.ConnectedTrafficNode!.Transform.Position.Y, path.EndPosition.Y, 0.01f);
         }
+    }
+
+    void AddGround(Vector3 middle, float slope)
+    {
+        SceneObject o = scene.Create("Ground");
+        o.Transform.Place(middle - Vector3.UnitY * 0.5f, Rotations.Euler(slope, 0, 0));
+        o.Add<BoxCollider>(box => box.Size = new Vector3(40, 1, 60));
     }
 
     [Fact]

@@ -8,6 +8,8 @@ public static class ParkingLines
     {
         SegmentParking parking = creator.Parking;
         if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset || !parking.HasParkingConnectionData) return null;
+        parking.enterPathOffsets.Fit(preset.ParkingLineSettings.PlaceCount);
+        parking.exitPathOffsets.Fit(preset.ParkingLineSettings.PlaceCount);
         var line = new ParkingLineData
         {
             ParkingLineSettings = preset.GetSettingsClone(),

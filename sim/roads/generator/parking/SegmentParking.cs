@@ -51,6 +51,12 @@ public sealed class ParkingOffsets
 
     public void Clear() => offsets.Clear();
 
+    /// <summary>A line that has become shorter starts without any.</summary>
+    internal void Fit(int placeCount)
+    {
+        if (offsets.Keys.Any(key => key.Place >= placeCount)) Clear();
+    }
+
     internal ParkingOffsets Clone()
     {
         var clone = new ParkingOffsets();
