@@ -2,6 +2,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
@@ -9,7 +10,9 @@ namespace Streethaul.Content;
 static class TownCity
 {
     /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
-    static readonly DriveReach reach = new(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4);
+    static readonly DriveReach reach = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
+
+    const int People = 120;
 
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
     public static SimulationBootstrap Add(Town town, SceneObject centre)
@@ -34,12 +37,14 @@ static class TownCity
         var traffic = DriveCity.AddTraffic(authored, settings, reach);
         var hulls = DriveCity.AddCars(authored, traffic);
         TrafficConfigs.Add(authored, settings, traffic);
+        authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         var people = PeopleOfDrive.Author(authored, settings);
+        people.pedestrianSpawnerConfig!.minPedestrianCount = People;
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored, town.Roads.Object);
 
         var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, settings, traffic, hulls);
-        PeopleOfDrive.AddTo(start.Object, people);
+        PeopleOfDrive.AddTo(start.Object, people, forEachNode: 0.4f);
         SoundOfDrive.AddTo(start.Object, sounds);
         return start;
     }

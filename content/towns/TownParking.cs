@@ -1,43 +1,60 @@
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
 /// <summary>
-/// A row of parking places on the right of a road. Cars turn into them and leave them backwards. Metres: x to the right of the road's middle, z along it.
+/// A row of parking places on the right of a road, at an angle to it. Cars turn into them and leave them backwards on the same way.
+/// Metres: x to the right of the road's middle, z along it.
 /// </summary>
 static class TownParking
 {
     public static readonly Vector3 PlaceSize = new(2.6f, 1, 5.2f);
 
-    const float Lane = TownPieces.LaneWidth / 2, Kerb = TownPieces.LaneWidth, Middle = Kerb + 0.2f;
+    const float Lane = TownPieces.LaneWidth / 2, Kerb = TownPieces.LaneWidth, Walkway = 2.2f;
 
     /// <summary>Along the road, before the first place and after the last: to turn in, and to drive on.</summary>
-    const float Before = 12, After = 10;
+    const float Before = 14, After = 10;
 
-    public static float RoadLength(int places) => Before + places * PlaceSize.X + After;
+    /// <summary>Cars turn by 60 degrees into a place.</summary>
+    static readonly Vector3 intoPlace = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(60));
+
+    /// <summary>Of the places along the road, so that neighbours share a line.</summary>
+    static readonly float spacing = PlaceSize.X / intoPlace.X;
+
+    public static float RoadLength(int places) => Before + places * spacing + After;
 
     public static void AddPlaces(RoadSegmentCreator creator, int places)
     {
-        var first = -RoadLength(places) / 2 + Before;
-        var x = Middle + PlaceSize.Z / 2;
+        var halfDepth = (PlaceSize.Z * intoPlace.X + PlaceSize.X * intoPlace.Z) / 2;
+        var first = new Vector3(Kerb + 0.2f + halfDepth, 0, Before - RoadLength(places) / 2);
         creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
         {
             PlaceCount = places,
             PlaceSize = PlaceSize,
-            LineStartPointLocal = new(x, 0, first),
+            ParkingPlaceSpacingOffset = spacing - float.Lerp(PlaceSize.X, PlaceSize.Z, intoPlace.Z),
+            LineStartPointLocal = first,
             LineDirection = Vector3.UnitZ,
-            NodeDirection = Vector3.UnitX,
+            NodeDirection = intoPlace,
             InitialPathSpeedLimit = 10,
             RailType = ParkingPathRailType.EnterAndExit,
-            ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + 1.25f),
+            ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + Walkway),
         });
         creator.Parking.parkingSourcePath = creator.createdTrafficNodes[0].GetAnyPath(external: false);
-        creator.CreateTempParkingPaths(exitPath: false, At(Lane, first - 6), At(Lane + 0.3f, first - 3.5f), At(Lane + 1.4f, first - 1.2f), At(Lane + 2.8f, first - 0.1f));
-        var exit = creator.CreateTempParkingPaths(exitPath: true, At(Lane + 2.8f, first), At(Lane + 1.2f, first - 1), At(Lane + 0.2f, first - 3), At(Lane, first - 5))!;
-        foreach (var waypoint in exit.WayPoints.SkipLast(2)) waypoint.BackwardDirection = true;
+        Vector3[] way = [.. WayInto(first).Select(creator.Transform.ToWorld)];
+        creator.CreateTempParkingPaths(exitPath: false, way);
+        var exit = creator.CreateTempParkingPaths(exitPath: true, [.. way.Reverse()])!;
+        foreach (var waypoint in exit.WayPoints.SkipLast(1)) waypoint.BackwardDirection = true;
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);
+    }
 
-        Vector3 At(float right, float along) => creator.Transform.ToWorld(new(right, 0, along));
+    /// <summary>From the lane round the corner, so that a car is straight before it reaches its place.</summary>
+    static IEnumerable<Vector3> WayInto(Vector3 place)
+    {
+        const float turn = 5, steps = 5;
+        var corner = place - intoPlace * ((place.X - Lane) / intoPlace.X);
+        for (var i = 0; i <= steps; i++)
+            yield return Bezier.CalculateCubeBezierPoint(i / steps, corner - Vector3.UnitZ * turn, corner, corner + intoPlace * (turn * 0.6f));
     }
 
     /// <summary>Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.</summary>

@@ -41,6 +41,9 @@ static class TownPieces
     public static void SetUp(RoadSegmentCreator creator)
     {
         creator.Crosswalks.addAlongLine = true;
+
+        // Cars that must let people pass at every joint of a road get nowhere.
+        creator.SetAllCrosswalkEnabled(creator.IsCrossRoad || creator.roadSegmentType == RoadSegmentType.Roundabout);
         creator.generateSpawnNodes = true;
         creator.Lights.commonLightObjectData.PedestrianLightOffset = Vector3.UnitX;
     }

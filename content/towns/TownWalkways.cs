@@ -14,9 +14,17 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         var turnOff = FindTurnOff(place);
         var node = creator.Create(place);
         node.ChangeNodeType(type);
-        node.CanSpawnInView = type == PedestrianNodeType.House; // people step out of the door
         node.AddConnection(turnOff);
+        if (type == PedestrianNodeType.House) LetPeopleOut(node, turnOff);
         return node;
+    }
+
+    /// <summary>Also while somebody looks. That takes two nodes, but nobody appears on the pavement itself.</summary>
+    static void LetPeopleOut(PedestrianNode door, PedestrianNode turnOff)
+    {
+        door.CanSpawnInView = turnOff.CanSpawnInView = true;
+        turnOff.ChanceToSpawn = 0;
+        door.PriorityWeight = 0.3f;
     }
 
     /// <summary>Where the nearest way passes the place.</summary>

@@ -31,8 +31,8 @@ static class PeopleOfDrive
         return people;
     }
 
-    /// <summary>Lets the people come when the city starts.</summary>
-    public static void AddTo(SceneObject start, PedestrianSpawnerConfigHolder people)
+    /// <summary>Lets the people come when the city starts: so many for each node at first.</summary>
+    public static void AddTo(SceneObject start, PedestrianSpawnerConfigHolder people, float forEachNode = PeopleValues.FirstForEachNode)
     {
         var installer = start.Get<TrafficSimulationInstaller>()!;
         installer.pedestrianSpawnerConfigHolder = people;
@@ -44,12 +44,12 @@ static class PeopleOfDrive
         var world = DefaultWorldHolder.Of(start.Scene.Host);
         world.Entities.Add(world.Entities.Create(), new CrowdSight(DriveReach.Of(start.Scene.Host).Visible * PeopleValues.ShareOfSight));
         var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
-        spawner.OnInitialized += () => FillStreets(spawner);
+        spawner.OnInitialized += () => FillStreets(spawner, forEachNode);
     }
 
     /// <summary>Later people come only where nobody sees it, so the streets have to be full from the start.</summary>
-    static void FillStreets(PedestrianEntitySpawnerSystem spawner) =>
-        spawner.Spawn(isInitialSpawn: true, (int)(PeopleValues.FirstForEachNode * spawner.NodeCount) - spawner.PedestrianCount);
+    static void FillStreets(PedestrianEntitySpawnerSystem spawner, float forEachNode) =>
+        spawner.Spawn(isInitialSpawn: true, (int)(forEachNode * spawner.NodeCount) - spawner.PedestrianCount);
 
     /// <summary>People live as far away as cars, but are drawn less far where drawing is slow.</summary>
     static Template Person(DriveReach reach) => new("Person", o =>

@@ -67,7 +67,7 @@ public class TownTest
 
         Assert.Equal([], host.LogLines.Errors);
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
-        Assert.InRange(cars.Count, 30, 40);
-        Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 50, 500);
+        Assert.InRange(cars.Count, 25, 30);
+        Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
     }
 }
