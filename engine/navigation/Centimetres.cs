@@ -1,0 +1,24 @@
+using System.Numerics;
+using Clipper2Lib;
+
+namespace Streethaul.Engine;
+
+/// <summary>The ground is cut in whole centimetres, so that neighbouring pieces have exactly the same corners.</summary>
+static class Centimetres
+{
+    const float InMetre = 100;
+
+    public static long Of(float metres) => (long)MathF.Round(metres * InMetre);
+
+    public static Point64 Of(Vector2 place) => new(Of(place.X), Of(place.Y));
+
+    public static Vector3 ToPlace(Point64 point, float height) => new(point.X / InMetre, height, point.Y / InMetre);
+
+    /// <summary>All paths run the same way round: else two that overlap would cancel each other.</summary>
+    public static Path64 Path(IEnumerable<Vector2> corners)
+    {
+        var path = new Path64(corners.Select(Of));
+        if (!Clipper.IsPositive(path)) path.Reverse();
+        return path;
+    }
+}

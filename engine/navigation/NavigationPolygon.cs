@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+public enum NavigationPolygonType
+{
+    Ground = 0,
+    OffMeshConnection = 1,
+}
+
+/// <summary>A level triangle of a navigation mesh, with the ways to its neighbours. It is gone as soon as its tile is built anew.</summary>
+public sealed class NavigationPolygon
+{
+    readonly Vector3[] corners;
+
+    /// <param name="corners">Counter-clockwise, with x to the right and z up.</param>
+    internal NavigationPolygon(Vector3[] corners, int area)
+    {
+        this.corners = corners;
+        AreaBit = 1 << area;
+        Bounds = Bounds.Around(corners);
+    }
+
+    public NavigationPolygonType Type => NavigationPolygonType.Ground;
+
+    internal int AreaBit { get; }
+    internal Bounds Bounds { get; }
+    internal List<NavigationPortal> Portals { get; } = new(3);
+    internal bool IsGone { get; set; }
+    internal float Height => corners[0].Y;
+
+    /// <summary>Edge i leads from corner i to the next.</summary>
+    internal (Vector3 Start, Vector3 End) Edge(int index) => (corners[index], corners[(index + 1) % 3]);
+
+    internal Vector3 ClosestPoint(Vector3 point)
+    {
+        var closest = point with { Y = Height };
+        float nearest = float.MaxValue;
+        bool isInside = true;
+        for (int i = 0; i < 3; i++)
+        {
+            var (start, end) = Edge(i);
+            var way = end - start;
+            if (Vector3.Dot(way.RightOnGround(), point - start) <= 0) continue;
+            isInside = false;
+            float share = Math.Clamp(Vector3.Dot((point - start).OnGround(), way) / way.LengthSquared(), 0, 1);
+            var onEdge = start + way * share;
+            float distance = Vector3.DistanceSquared(onEdge.OnGround(), point.OnGround());
+            if (distance >= nearest) continue;
+            nearest = distance;
+            closest = onEdge;
+        }
+        return isInside ? point with { Y = Height } : closest;
+    }
+}
+
+/// <summary>The part of an edge across which one gets to a neighbour.</summary>
+readonly record struct NavigationPortal(NavigationPolygon To, int Edge, Vector3 Left, Vector3 Right);
+
+/// <summary>A place on the mesh. Without a polygon it is none.</summary>
+public readonly record struct NavigationLocation(NavigationPolygon? Polygon, Vector3 Position)
+{
+    public bool IsValid => Polygon is { IsGone: false };
+}

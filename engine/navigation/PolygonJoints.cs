@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Streethaul.Engine;
+
+/// <summary>Opens ways between polygons whose edges lie on each other, whole or in part.</summary>
+static class PolygonJoints
+{
+    /// <summary>Cutting in whole centimetres may part two edges so far.</summary>
+    public const float Gap = 0.03f;
+
+    const float NarrowestWay = 0.02f; // metres; the mesh lies so far from walls that an agent has no width on it
+
+    public static void Join((NavigationPolygon Polygon, int Edge) one, (NavigationPolygon Polygon, int Edge) other)
+    {
+        var (a, b) = one.Polygon.Edge(one.Edge);
+        var (c, d) = other.Polygon.Edge(other.Edge);
+        if (MathF.Abs(a.Y - c.Y) > WalkableOutline.StepHeight) return;
+        var way = (b - a).OnGround();
+        float length = way.Length();
+        way /= length;
+        var side = way.RightOnGround();
+        if (MathF.Abs(Vector3.Dot(c - a, side)) > Gap || MathF.Abs(Vector3.Dot(d - a, side)) > Gap) return;
+        // Neighbours run along their common edge in opposite directions.
+        float from = MathF.Max(0, Vector3.Dot((d - a).OnGround(), way));
+        float to = MathF.Min(length, Vector3.Dot((c - a).OnGround(), way));
+        if (to - from < NarrowestWay) return;
+        var (start, end) = (a + way * from, a + way * to);
+        one.Polygon.Portals.Add(new NavigationPortal(other.Polygon, one.Edge, end, start));
+        other.Polygon.Portals.Add(new NavigationPortal(one.Polygon, other.Edge, start with { Y = c.Y }, end with { Y = c.Y }));
+    }
+}

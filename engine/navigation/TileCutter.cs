@@ -1,0 +1,50 @@
+using System.Numerics;
+using Clipper2Lib;
+
+namespace Streethaul.Engine;
+
+/// <summary>Cuts a tile out of the ground, without the boxes that stand on it, and into triangles.</summary>
+static class TileCutter
+{
+    const int Growth = 2, MostGrowth = 20; // centimetres
+
+    /// <summary>So much larger than asked for a box may be cut, in metres.</summary>
+    public const float MostMargin = MostGrowth * 0.01f;
+
+    public static NavigationTile Cut(TileCell cell, List<WalkableRegion> regions, List<NavigationHole> holes, float radius)
+    {
+        var tile = new NavigationTile();
+        foreach (var region in regions)
+        {
+            if (!region.Bounds.Intersects(cell.Area)) continue;
+            var ground = Clipper.RectClip(cell.Area, region.Ground);
+            var blocking = holes.FindAll(hole => hole.Blocks(region.Height));
+            if (ground.Count > 0) tile.Add(Triangles(ground, blocking, radius), region.Height, region.Area);
+        }
+        tile.JoinOwnEdges();
+        return tile;
+    }
+
+    /// <summary>The library's triangles now and then miss a part or cover it twice. With boxes that are a little larger they come out right.</summary>
+    static Paths64 Triangles(Paths64 ground, List<NavigationHole> holes, float radius)
+    {
+        for (int growth = 0; ; growth += Growth)
+        {
+            var free = Clipper.Difference(ground, PathsOf(holes, radius + growth * 0.01f), FillRule.NonZero);
+            if (growth > 0 && holes.Count == 0) free = Clipper.InflatePaths(free, -growth / Growth, JoinType.Miter, EndType.Polygon);
+            if (free.Count == 0) return free;
+            var result = Clipper.Triangulate(free, out var triangles);
+            if (result == TriangulateResult.success && IsWhole(free, triangles) || growth == MostGrowth) return triangles;
+        }
+    }
+
+    static bool IsWhole(Paths64 free, Paths64 triangles)
+    {
+        double area = 0;
+        foreach (var triangle in triangles) area += Math.Abs(Clipper.Area(triangle));
+        return Math.Abs(area - Clipper.Area(free)) < 1;
+    }
+
+    static Paths64 PathsOf(List<NavigationHole> holes, float margin) => new(holes.Select(hole =>
+        Centimetres.Path(Enumerable.Range(0, 4).Select(i => hole.Corner(i, margin)).Select(corner => new Vector2(corner.X, corner.Z)))));
+}

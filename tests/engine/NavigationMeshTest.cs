@@ -1,0 +1,124 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>A square of 300 m, cut into many tiles, on which boxes stand.</summary>
+public class NavigationMeshTest
+{
+    const float Side = 300, AgentRadius = 0.3f, Tolerance = 0.06f; // metres
+    static readonly Vector3 Extents = new(2, 5, 2);
+
+    readonly Random random = new(1);
+    readonly NavigationMesh mesh = new();
+
+    public NavigationMeshTest() => mesh.Add(WalkableOutline.Rectangle(Vector2.Zero, new Vector2(Side)));
+
+    [Fact]
+    public void Boxes_take_away_the_ground_on_which_they_stand_and_no_more()
+    {
+        for (int round = 0; round < 4; round++)
+        {
+            var boxes = PlaceBoxes(700);
+            for (int i = 0; i < 20_000; i++)
+            {
+                var place = Anywhere();
+                float room = RoomAt(place, boxes) - AgentRadius;
+                if (MathF.Abs(room) < Tolerance) continue;
+                bool isWalkable = mesh.MapLocation(place, new Vector3(0.01f, 1, 0.01f), 0).IsValid;
+                Assert.True(isWalkable == room > 0, $"{place} is {room} m clear of everything, and {(isWalkable ? "" : "not ")}on the mesh.");
+            }
+        }
+    }
+
+    [Fact]
+    public void A_ray_crosses_tiles_until_it_meets_a_box()
+    {
+        var boxes = PlaceBoxes(150);
+        int hits = 0;
+        for (int i = 0; i < 2000; i++)
+        {
+            var (from, to) = (Anywhere(), Anywhere());
+            if (RoomAt(from, boxes) < AgentRadius + Tolerance) continue;
+            var start = mesh.MapLocation(from, Extents, 0);
+            bool isHit = NavigationQuery.Raycast(start, to, -1, out var hit);
+            float free = isHit ? hit.Distance : Vector3.Distance(from, to);
+            var way = Vector3.Normalize(to - from);
+            for (float distance = 0; distance < free; distance += 0.2f)
+                Assert.True(RoomAt(from + way * distance, boxes) > AgentRadius - Tolerance, $"From {from} to {to}: passes through a box after {distance} m.");
+            if (!isHit) continue;
+            hits++;
+            Assert.InRange(RoomAt(hit.Position, boxes), AgentRadius - Tolerance, AgentRadius * 1.5f + Tolerance);
+            Assert.True(Vector3.Dot(hit.Normal, way) < 0);
+        }
+        Assert.InRange(hits, 500, 2000);
+    }
+
+    [Fact]
+    public void Ground_is_whole_again_when_a_box_has_left()
+    {
+        PlaceBoxes(300);
+        PlaceBoxes(0);
+        for (int i = 0; i < 1000; i++)
+            Assert.False(NavigationQuery.Raycast(mesh.MapLocation(Anywhere(), Extents, 0), Anywhere(), -1, out _));
+    }
+
+    [Fact]
+    public void A_kerb_can_be_stepped_up_but_not_a_bridge()
+    {
+        mesh.Add(WalkableOutline.Rectangle(new Vector2(100, 0), new Vector2(110, Side), 0.15f, area: 1));
+        mesh.Add(WalkableOutline.Rectangle(new Vector2(0, 50), new Vector2(Side, 60), 6));
+        mesh.Update();
+        var start = mesh.MapLocation(new Vector3(90, 0, 55), Extents, 0);
+        Assert.False(NavigationQuery.Raycast(start, new Vector3(130, 0, 57), -1, out _));
+        Assert.True(NavigationQuery.Raycast(start, new Vector3(130, 0, 57), ~(1 << 1), out var kerb));
+        Assert.Equal(10, kerb.Distance, 0.1f);
+        Assert.Equal(0.15f, mesh.MapLocation(new Vector3(105, 1, 55), Extents, 0).Position.Y);
+        Assert.Equal(6, mesh.MapLocation(new Vector3(105, 5, 55), Extents, 0).Position.Y);
+        Assert.Equal(PathQueryStatus.Success | PathQueryStatus.PartialResult, Search(start, mesh.MapLocation(new Vector3(130, 6, 55), Extents, 0)));
+        Assert.Equal(PathQueryStatus.Success, Search(start, mesh.MapLocation(new Vector3(130, 0, 55), Extents, 0)));
+    }
+
+    PathQueryStatus Search(NavigationLocation start, NavigationLocation end)
+    {
+        var query = new NavigationQuery(mesh, 5000);
+        var status = query.BeginFindPath(start, end);
+        while (status == PathQueryStatus.InProgress) status = query.UpdateFindPath(100);
+        return status;
+    }
+
+    readonly List<object> owners = [];
+
+    /// <summary>Replaces all boxes.</summary>
+    List<NavigationHole> PlaceBoxes(int count)
+    {
+        foreach (object owner in owners) mesh.SetHole(owner, null);
+        owners.Clear();
+        var boxes = new List<NavigationHole>();
+        for (int i = 0; i < count; i++)
+        {
+            var size = new Vector3(Between(0.2f, 2), 1, Between(0.2f, 4));
+            boxes.Add(new NavigationHole(Anywhere(), Rotations.Yaw(Between(0, 360)), size));
+            owners.Add(new object());
+            mesh.SetHole(owners[^1], boxes[^1]);
+        }
+        mesh.Update();
+        return boxes;
+    }
+
+    /// <summary>How far the nearest edge of a box is, measured straight away from the edge; or that of the ground.</summary>
+    static float RoomAt(Vector3 place, List<NavigationHole> boxes)
+    {
+        float room = MathF.Min(MathF.Min(place.X, Side - place.X), MathF.Min(place.Z, Side - place.Z));
+        foreach (var box in boxes)
+        {
+            var beyond = Vector3.Abs(Vector3.Transform(place - box.Center, Quaternion.Conjugate(box.Rotation))) - box.HalfSize;
+            room = MathF.Min(room, MathF.Max(beyond.X, beyond.Z));
+        }
+        return room;
+    }
+
+    Vector3 Anywhere() => new(Between(1, Side - 1), 0, Between(1, Side - 1));
+    float Between(float least, float most) => least + (most - least) * (float)random.NextDouble();
+}
