@@ -7,30 +7,28 @@ public readonly struct Edge : IEquatable<Edge>
 {
     const float SamePointSquared = 9.9999994e-11f;
 
-    public readonly Vector3 start, midPoint, end;
+    // PERF: a dense tile keeps a hundred thousand edges. What takes a mere sum is worked out each time: that halves them.
+    public readonly Vector3 start, end, directionNormalized;
     public readonly float magnitude;
-    public readonly Vector3 direction, directionNormalized, directionRight, directionLeft;
 
     public Edge(Vector3 start, Vector3 end)
     {
-        (this.start, this.end, midPoint) = (start, end, (start + end) * 0.5f);
-        direction = end - start;
+        (this.start, this.end) = (start, end);
         magnitude = direction.Length();
         directionNormalized = direction.Normalized();
-        directionRight = directionNormalized.RightOnGround();
-        directionLeft = directionNormalized.LeftOnGround();
     }
 
     /// <summary>For a length that is known and not 0.</summary>
     public Edge(Vector3 start, Vector3 end, float magnitude)
     {
-        (this.start, this.end, midPoint) = (start, end, (start + end) * 0.5f);
-        direction = end - start;
-        this.magnitude = magnitude;
+        (this.start, this.end, this.magnitude) = (start, end, magnitude);
         directionNormalized = direction / magnitude;
-        directionRight = directionNormalized.RightOnGround();
-        directionLeft = directionNormalized.LeftOnGround();
     }
+
+    public Vector3 midPoint => (start + end) * 0.5f;
+    public Vector3 direction => end - start;
+    public Vector3 directionRight => directionNormalized.RightOnGround();
+    public Vector3 directionLeft => directionNormalized.LeftOnGround();
 
     public Vector3 EdgeDirection => directionNormalized;
     public Vector3 EdgeDirectionRight => directionRight;
