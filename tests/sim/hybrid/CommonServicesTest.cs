@@ -1,0 +1,140 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+using Selected = Streethaul.Sim.Hybrid.EntitySelectionService.EntityType;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class CommonServicesTest : IDisposable
+{
+    readonly Host host = new();
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+
+    public void Dispose() => host.Dispose();
+
+    void Bake(Action<SceneObject> author, Action<EntityManager>? prepare = null)
+    {
+        SceneObject authored = null!;
+        host.Load("City", scene =>
+        {
+            authored = scene.Create("EntitySubScene");
+            author(scene.Create("Thing", authored));
+        });
+        using var baking = new SceneBaking(typeof(InitGroup).Assembly);
+        prepare?.Invoke(baking.Entities);
+        baking.Bake(authored);
+        Entities.CopyFrom(baking.Finish());
+    }
+
+    [Theory]
+    [InlineData(Selected.Any, 0, "car")]
+    [InlineData(Selected.Pedestrian, 0, "walker")]
+    [InlineData(Selected.Any, 1, "")]
+    [InlineData(Selected.Any, -1, "")]
+    public void A_click_into_the_city_finds_who_is_nearest(Selected kinds, float radius, string expected)
+    {
+        EntitySelectionService service = null!;
+        host.Load("City", scene => service = scene.Create("Selection").Add<EntitySelectionService>());
+        Entity car = Entities.Create(), walker = Entities.Create();
+        var cars = new MultiMap<int, CarHashEntityComponent>();
+        var people = new MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>();
+        cars.Add(CarHashMapSystem.KeyOf(new(2, 0, 0)), new() { Entity = car, Position = new(2, 0, 0) });
+        people.Add(NpcHashMapSystem.KeyOf(new(-3, 0, 0)), new() { Entity = walker, Position = new(-3, 0, 0) });
+        cars.Build();
+        people.Build();
+        Entities.Add(Entities.Create(), new CarHashMapSystem.Singleton { CarHashMap = cars });
+        Entities.Add(Entities.Create(), new NpcHashMapSystem.Singleton { NpcMultiHashMap = people });
+        var found = service.SelectEntity(Vector3.Zero, kinds, radius);
+        Assert.Equal(expected, found == car ? "car" : found == walker ? "walker" : "");
+        Assert.Equal([walker, car], service.SelectEntities(Vector3.Zero, Selected.Any, 4)!);
+        Assert.Null(service.SelectEntities(new(0, 0, 500), Selected.Any, 4));
+    }
+
+    [Fact]
+    public void A_boat_goes_to_and_fro_between_two_points()
+    {
+        Bake(o =>
+        {
+            Transform At(float x)
+            {
+                var point = o.Scene.Create("Point");
+                point.Transform.Position = new(x, 0, 0);
+                return point.Transform;
+            }
+            o.Add<SimpleRouteFollowerAuthoring>(f => (f.route, f.movementSpeed) = (o.Scene.Create("Route").Add<SimpleRoute>(r => r.points = [At(4), At(0)]), 4));
+        });
+        Entity boat = Entities.Query().All<SimpleRouteFollowerComponent>().Single();
+        var turns = new List<float>();
+        for (int second = 1; second <= 4; second++)
+        {
+            for (int step = 0; step < 50; step++) host.Step(0.02f);
+            turns.Add(MathF.Round(Entities.Read<LocalTransform>(boat).Position.X));
+        }
+        Assert.Equal([4, 0, 4, 0], turns);
+    }
+
+    [Theory]
+    [InlineData(false, 2, 1)]
+    [InlineData(true, 3, 5)]
+    public void Traffic_takes_an_obstacle_for_a_car_as_large_as_what_one_sees_of_it(bool hasSize, float width, float length)
+    {
+        Bake(o =>
+        {
+            o.Add<ObstacleAuthoring>(a => (a.trafficObstacle, a.size) = (true, hasSize ? new(3, 1, 5) : default));
+            o.Add<MeshRenderer>(r => r.Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new(2, 1, 1)) });
+        });
+        Entity crate = Entities.Query().All<ObstacleTag>().Single();
+        Assert.Equal(new Vector3(width, 1, length) / 2, Entities.Read<BoundsComponent>(crate).Extents);
+        Assert.True(Entities.Has<CarTag>(crate) && Entities.Has<TrafficCustomRaycastTargetTag>(crate));
+    }
+
+    [Theory]
+    [InlineData(true, PedestrianNodeType.Trigger)]
+    [InlineData(false, PedestrianNodeType.Default)]
+    public void Nodes_call_only_where_somebody_listens(bool hasListeners, PedestrianNodeType expected)
+    {
+        Entity node = default;
+        Bake(static _ => { }, baked =>
+        {
+            node = baked.Create(ComponentType.Of<TriggerNodeValidationTag>());
+            baked.Add(node, new NodeSettingsComponent { NodeType = PedestrianNodeType.Trigger });
+            baked.Add(node, new EntityIDBakingData { Value = 7 });
+            baked.Add(baked.Create(), new TriggerNodeConfigReference { Config = new() { IsActivated = hasListeners } });
+            baked.Add(baked.Create(), new EntityBindingConfigReference { Config = new() { IsAvailable = hasListeners } });
+        });
+        Entity live = Entities.Query().All<NodeSettingsComponent>().Single();
+        Assert.Equal((expected, hasListeners), (Entities.Read<NodeSettingsComponent>(live).NodeType, Entities.Has<EntityID>(live)));
+        if (hasListeners) Assert.Equal(7, Entities.Read<EntityID>(live).Value);
+    }
+
+    [Fact]
+    public void An_effect_goes_with_a_car_and_ends_with_it()
+    {
+        VFXBehaviour smoke = null!;
+        host.Load("City", scene => smoke = scene.Create("Smoke").Add<Particles>().Object.Add<VFXBehaviour>());
+        Entity car = Entities.Create();
+        Entities.Add(car, new LocalToWorld { Value = Matrix4x4.CreateTranslation(5, 0, 0) });
+        smoke.Play(car, duration: 100, offset: new(0, 1, 2));
+        host.Step(0.02f);
+        Assert.Equal(new(5, 0, 2), smoke.Transform.Position);
+        Entities.Destroy(car);
+        host.Step(0.02f);
+        Assert.True(smoke.IsDestroyed);
+
+        host.Load("Later", scene => smoke = scene.Create("Spark").Add<Particles>(p => p.Lifetime = 1.5f).Object.Add<VFXBehaviour>());
+        smoke.PlayOneShot(new(1, 2, 3));
+        for (int i = 0; i < 14; i++) host.Step(0.1f);
+        Assert.Equal((new(1, 2, 3), false), (smoke.Transform.Position, smoke.IsDestroyed));
+        for (int i = 0; i < 3; i++) host.Step(0.1f);
+        Assert.True(smoke.IsDestroyed);
+    }
+}
