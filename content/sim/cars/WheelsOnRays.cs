@@ -6,7 +6,10 @@ namespace Streethaul.Content;
 static class WheelsOnRays
 {
     // Tuned for a car of that weight; heavier ones get more of all.
-    const float TunedMass = 1300, Torque = 600, Friction = 2000, BrakeFriction = 5000, Damping = 3000;
+    const float TunedMass = 1300, Torque = 600, ForwardFriction = 2000, BrakeFriction = 5000, Damping = 3000;
+
+    /// <summary>With a third of it cars slide out of their lanes at every corner.</summary>
+    const float LateralFriction = 6000;
 
     const float SuspensionLength = 0.3f, Stiffness = 40, SteeringLock = 50;
 
@@ -54,8 +57,8 @@ static class WheelsOnRays
         vehicle.SuspensionLength = SuspensionLength;
         vehicle.Stiffness = Stiffness;
         vehicle.Damping = Damping * share;
-        vehicle.ForwardFriction = Friction * share;
-        vehicle.LateralFriction = Friction * share;
+        vehicle.ForwardFriction = ForwardFriction * share;
+        vehicle.LateralFriction = LateralFriction * share;
         vehicle.BrakeFriction = BrakeFriction * share;
     }
 }
