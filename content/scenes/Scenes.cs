@@ -20,6 +20,7 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
+        ["road-pieces"] = RoadPiecesScene.Fill,
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,

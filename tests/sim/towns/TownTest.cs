@@ -17,11 +17,13 @@ public class TownTest
 {
     readonly Host host = new() { Random = new Random(3) };
 
-    [Fact]
-    public void Everybody_can_get_from_anywhere_to_anywhere()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Everybody_can_get_from_anywhere_to_anywhere(bool showsAllPieces)
     {
         Town town = null!;
-        host.Load("Town", scene => town = Content.TownScene.Build(scene));
+        host.Load("Town", scene => town = showsAllPieces ? Content.RoadPiecesScene.Build(scene) : Content.TownScene.Build(scene));
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal([], host.LogLines.Of(LogLevel.Warning));
 
