@@ -1,6 +1,7 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
@@ -38,6 +39,7 @@ static class TownCity
         var hulls = DriveCity.AddCars(authored, traffic);
         TrafficConfigs.Add(authored, settings, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+        authored.Add<PedestrianBenchConfigAuthoring>();
         var people = PeopleOfDrive.Author(authored, settings);
         people.pedestrianSpawnerConfig!.minPedestrianCount = People;
         var sounds = SoundOfDrive.Author(authored);
@@ -52,6 +54,7 @@ static class TownCity
     static GeneralSettingDataSimulation Features()
     {
         var features = TrafficValues.Features(hasStreetLife: true);
+        features.BenchSystemSupport = true;
         features.ChangeLaneSupport = true;
         features.TrafficParkingSupport = true;
         return features;

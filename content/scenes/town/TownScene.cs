@@ -31,7 +31,7 @@ public static class TownScene
             (c.directionCount, c.flipSubLaneNode, c.isEnterOfOneWay) = (3, true, [false, true]));
         var ring = town.Roundabout(275, 150, r =>
         {
-            // To the north, west and south. The east would be 0.
+            // To the north, west and south: the east would be 0.
             r.EntranceNodeCount = 3;
             r.EntranceNodes.AddRange([new() { AdditiveCircuralPosition = 1 / 4f },
                 new() { AdditiveCircuralPosition = 1 / 2f - 1 / 3f, RoadType = Roundabout.RoadType.OnewayOut }, new() { AdditiveCircuralPosition = 3 / 4f - 2 / 3f }]);

@@ -11,6 +11,9 @@ sealed class RoadSurface
     const double Closing = 1;
     const double Smoothing = 0.02;
 
+    /// <summary>Metres. The kerb runs straight behind places that stand at an angle.</summary>
+    const double BehindPlaces = 8;
+
     /// <summary>Square metres. Cars pass round smaller gaps, but no island stands there.</summary>
     const double SmallestIsland = 60;
 
@@ -18,7 +21,8 @@ sealed class RoadSurface
 
     public RoadSurface(IEnumerable<Path> paths, IEnumerable<Transform> parkingPlaces)
     {
-        var lanes = Clipper.InflatePaths([.. parkingPlaces.Select(MiddleOf)], TownParking.PlaceSize.X / 2, JoinType.Miter, EndType.Butt);
+        var places = Clipper.InflatePaths([.. parkingPlaces.Select(MiddleOf)], TownParking.PlaceSize.X / 2, JoinType.Miter, EndType.Butt);
+        var lanes = Grow(Grow(places, BehindPlaces), -BehindPlaces);
         foreach (var width in paths.GroupBy(path => path.SourceTrafficNode!.LaneWidth))
             lanes.AddRange(Clipper.InflatePaths([.. width.Select(MiddleOf)], width.Key / 2, JoinType.Round, EndType.Butt));
         var joined = Clipper.Union(lanes, FillRule.NonZero);
