@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Lets the frames of a light post hear from their light handlers for as long as the post is there.</summary>
-public class TrafficLightObjectAuthoring : SceneComponent
+public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvider
 {
     public TrafficLightObject? trafficLightObject;
 
@@ -10,6 +10,9 @@ public class TrafficLightObjectAuthoring : SceneComponent
 
     public TrafficLightObject? TrafficLightObject => trafficLightObject;
     public bool AutoRegister { get => autoRegister; set => autoRegister = value; }
+
+    /// <summary>A post comes and goes with its crossroad.</summary>
+    public SceneObject? RelatedObject => trafficLightObject?.TrafficLightCrossroad?.Object;
 
     protected override void TurnedOn()
     {

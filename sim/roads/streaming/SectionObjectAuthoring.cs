@@ -59,11 +59,19 @@ public sealed class SectionObjectBaker : Baker<SectionObjectAuthoring>
             RelatedObject = GetEntity(authored.sectionObjectType switch
             {
                 SectionObjectType.CustomObject => authored.customSectionObject,
-                SectionObjectType.ProviderObject => authored.ObjectProvider?.RelatedObject,
+                SectionObjectType.ProviderObject => FindProvided(authored),
                 _ => null,
             }, TransformUse.None),
             Position = authored.Transform.Position,
             ChildEntities = [.. objects.Select(o => GetEntity(o, TransformUse.None))],
         });
+    }
+
+    static SceneObject? FindProvided(SectionObjectAuthoring authored)
+    {
+        if (authored.ObjectProvider?.RelatedObject is { } provided) return provided;
+        Log.Error($"SectionObjectAuthoring. Object '{authored.Object.Name}' doesn't have a component that implements 'IRelatedObjectProvider', "
+            + "add implementation to any component and assign related scene section object");
+        return null;
     }
 }
