@@ -106,4 +106,31 @@ public sealed class EntityBindingTest : IDisposable
         Reach(back, onFoot: false);
         Assert.Equal(["Traffic", "gate 1", "gate 2"], heard);
     }
+
+    [Fact]
+    public void A_train_gets_green_through_the_scene_object_that_it_passes()
+    {
+        Start();
+        Entity light = Entities.Create(ComponentType.Of<LightHandlerComponent>(), ComponentType.Of<LightHandlerStateUpdateTag>());
+        Entity node = AddNode();
+        Entities.Add(node, LocalTransform.Identity);
+        Entities.Add(node, ComponentType.Of<LightTriggerBinding>(), ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>());
+        Entities.Add(node, new LightTrigger { SourceLightEntity = light });
+        Entities.AddDisabled<LightTriggerEnabledTag>(node);
+        var signal = host.FindAll<EntityBindingService>().Single().Object.Add<TrafficNodeLightTriggerSceneRef>(s => s.trafficNodeSceneRef = new EntityWeakRef { Id = NodeId });
+        Entity train = Entities.Create(ComponentType.Of<LocalTransform>());
+        signal.AddEntity(new Train(train));
+        Wait();
+        Assert.Equal(LightState.Green, Entities.Read<LightHandlerComponent>(light).State);
+        Entities.Destroy(train);
+        Wait();
+        Assert.Equal(LightState.Red, Entities.Read<LightHandlerComponent>(light).State);
+    }
+
+    sealed record Train(Entity RelatedEntity) : IHybridEntityRef
+    {
+        public bool HasEntity => true;
+        public event Action<Entity>? OnEntityInitialized { add { } remove { } }
+        public void DestroyEntity() { }
+    }
 }

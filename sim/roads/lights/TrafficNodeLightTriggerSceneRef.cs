@@ -1,0 +1,23 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Roads;
+
+/// <summary>Lets a scene object that passes, such as a train, ask for green at a node whose light waits for vehicles.</summary>
+public sealed class TrafficNodeLightTriggerSceneRef : SceneComponent
+{
+    public EntityWeakRef trafficNodeSceneRef = new();
+
+    public EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+
+    protected override void TurnedOn() => trafficNodeSceneRef.SubscribeBinding();
+    protected override void TurnedOff() => trafficNodeSceneRef.UnsubscribeBinding();
+
+    /// <summary>Takes the place of whoever asked before. While the node isn't there, nobody is heard.</summary>
+    public void AddEntity(IHybridEntityRef entityRef)
+    {
+        Entity node = trafficNodeSceneRef.Entity;
+        if (!EntityManager.Has<LightTriggerBinding>(node)) return;
+        EntityManager.SetEnabled<LightTriggerEnabledTag>(node, true);
+        EntityManager.Write<LightTriggerBinding>(node).TriggerEntity = entityRef.RelatedEntity;
+    }
+}
