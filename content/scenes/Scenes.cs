@@ -21,6 +21,7 @@ public static class Scenes
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
+        ["sections"] = SectionsScene.Fill,
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,

@@ -11,12 +11,12 @@ namespace Streethaul.Content;
 static class TownCity
 {
     /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
-    static readonly DriveReach reach = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
+    static readonly DriveReach everywhere = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
 
     const int People = 120;
 
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
-    public static SimulationBootstrap Add(Town town, SceneObject centre)
+    public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null)
     {
         var scene = town.Root.Scene;
         centre.Add<CopyTransformFromSceneObjectAuthoring>();
@@ -35,7 +35,7 @@ static class TownCity
         var authored = scene.Create("EntitySubScene");
         var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features());
         lights.citySettingsInitializer = settings;
-        var traffic = DriveCity.AddTraffic(authored, settings, reach);
+        var traffic = DriveCity.AddTraffic(authored, settings, reach ?? everywhere);
         var hulls = DriveCity.AddCars(authored, traffic);
         TrafficConfigs.Add(authored, settings, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };

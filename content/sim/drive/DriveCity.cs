@@ -79,7 +79,7 @@ static class DriveCity
     {
         using var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly);
         foreach (var part in authored) baking.Bake(part);
-        DefaultWorldHolder.Of(authored[0].Scene.Host).Entities.CopyFrom(baking.Finish());
+        SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baking.Finish());
     }
 
     internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,

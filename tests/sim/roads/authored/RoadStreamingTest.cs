@@ -80,7 +80,7 @@ public class RoadStreamingTest
     }
 
     /// <summary>All links between nodes that are there, by where they lead. A path whose end is there has to lead to it.</summary>
-    static string[] FindWays()
+    internal static string[] FindWays()
     {
         var ways = new List<string>();
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();

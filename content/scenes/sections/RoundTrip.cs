@@ -1,0 +1,19 @@
+namespace Streethaul.Content;
+
+/// <summary>Travels from corner to corner, again and again.</summary>
+sealed class RoundTrip : SceneComponent
+{
+    public float speed = 12; // m/s
+    public readonly List<Vector3> course = [];
+    int next;
+
+    protected override void Wake() => Transform.Position = course[0];
+
+    protected override void EachFrame()
+    {
+        var way = course[next] - Transform.Position;
+        var step = speed * Host.Time.Delta;
+        if (way.Length() <= step) next = (next + 1) % course.Count;
+        else Transform.Position += way.Normalized() * step;
+    }
+}

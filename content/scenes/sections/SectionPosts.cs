@@ -1,0 +1,39 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>Puts a post into every section of the roads, and takes it away while the section isn't loaded.</summary>
+sealed class SectionPosts : SceneComponent
+{
+    static readonly Mesh post = Build();
+    readonly Dictionary<Entity, SceneObject> posts = [];
+    Query sections = null!;
+
+    static Mesh Build()
+    {
+        var shape = new MeshBuilder();
+        shape.Box(new(-0.6f, 0, -0.6f), new(0.6f, 9, 0.6f), Color.Hex("3fbf5a"));
+        return shape.ToMesh("Section");
+    }
+
+    protected override void FirstFrame() => sections = DefaultWorldUtils.EntityManager.Query().All<SectionMetadata, RoadSectionData>();
+
+    protected override void EachFrame()
+    {
+        foreach (var section in sections.ToArray())
+        {
+            if (!posts.TryGetValue(section, out var shown)) posts[section] = shown = Add(DefaultWorldUtils.EntityManager.Read<RoadSectionData>(section).Position);
+            shown.SetActive(DefaultWorldUtils.EntityManager.IsEnabled<IsSectionLoaded>(section));
+        }
+    }
+
+    SceneObject Add(Vector3 position)
+    {
+        var added = Object.Scene.Create("Section", Object);
+        added.Transform.Position = position;
+        added.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (post, CityMaterials.Plain));
+        return added;
+    }
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Tests.Sim;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class SectionsSceneTest
+{
+    /// <summary>He goes round twice: at first all roads are there, later each section comes when its neighbours do or don't wait for it.</summary>
+    [Fact]
+    public void Roads_are_there_only_round_the_traveller_and_always_lead_on()
+    {
+        using var host = new Host { Random = new Random(5) };
+        Scenes.Define(host);
+        host.Load("sections");
+        for (int frame = 0; frame < 50 * 8; frame++) host.Step(0.02f);
+        EntityManager entities = DefaultWorldUtils.EntityManager;
+        Transform traveller = host.FindAll<RoundTrip>().Single().Transform;
+        Query sections = entities.Query().All<RoadSectionData>();
+        var seen = new HashSet<int>();
+        for (int second = 0; second < 80; second++)
+        {
+            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+            foreach (Entity section in sections.ToArray())
+            {
+                float distance = Vector3.Distance(entities.Read<RoadSectionData>(section).Position, traveller.Position);
+                bool isLoaded = entities.IsEnabled<IsSectionLoaded>(section);
+                if (isLoaded) seen.Add(section.Index);
+                if (distance is < 99 or > 121) Assert.Equal(distance < 110, isLoaded);
+            }
+            if (second % 5 == 0) Assert.NotEmpty(RoadStreamingTest.FindWays());
+        }
+        Assert.InRange(seen.Count, 16, sections.Count);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+}
