@@ -50,6 +50,42 @@ public class AuthoredLightsTest
         static LightState StateOf(Entity light) => TownScene.Entities.Read<LightHandlerComponent>(light).State;
     }
 
+    /// <summary>Its green begins five seconds before that of its road, and lasts eight.</summary>
+    [Fact]
+    public void An_arrow_lets_the_cars_of_one_path_go_earlier()
+    {
+        using var host = new Host();
+        using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
+        host.Load("Crossroad", scene =>
+        {
+            SceneObject authored = scene.Create("authored");
+            var cross = new LitCross(authored);
+            cross.Edges[1].Lanes[0].paths[0].TryToAddCustomLight();
+            CustomArrowLightSettings arrow = Assert.Single(cross.Crossroad.CustomArrowLights);
+            arrow.startTimeOffset = -5;
+            arrow.enabledDuration = 8;
+            using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+            baking.Bake(authored);
+            world.Entities.CopyFrom(baking.Finish());
+        });
+        EntityManager entities = world.Entities;
+        var ways = from lane in entities.Query().All<TrafficNodeComponent>().ToArray()
+                   from path in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray()
+                   where path.CustomLightEntity != Entity.Null
+                   select (Road: entities.Read<TrafficNodeComponent>(lane).LightEntity, Arrow: path.CustomLightEntity);
+        var (road, arrowLight) = Assert.Single(ways);
+        var seconds = new Dictionary<(LightState, LightState), int>();
+        for (int second = 0; second < 40; second++)
+        {
+            world.Update(1);
+            var both = (entities.Read<LightHandlerComponent>(road).State, entities.Read<LightHandlerComponent>(arrowLight).State);
+            seconds[both] = seconds.GetValueOrDefault(both) + 1;
+        }
+        Assert.Equal(5, seconds[(LightState.Red, LightState.Green)]);
+        Assert.Equal(3, seconds[(LightState.Green, LightState.Green)]);
+        Assert.Equal(12, seconds[(LightState.Green, LightState.Red)]);
+    }
+
     [Fact]
     public void Lamps_that_are_entities_show_what_cars_obey()
     {
