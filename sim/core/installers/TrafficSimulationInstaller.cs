@@ -1,4 +1,5 @@
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 
@@ -14,6 +15,9 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     public TrafficCarPoolGlobal? trafficCarPoolGlobal;
     public TrafficInitializer trafficInitializer = null!;
 
+    /// <summary>Null in a city whose cars are no obstacles on the navigation mesh.</summary>
+    public NavMeshObstacleFactory? navMeshObstacleFactory;
+
     // Null in a city without people.
     public PedestrianGlobalInitializer? pedestrianGlobalInitializer;
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
@@ -26,10 +30,10 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
 
     public override void Resolve()
     {
-        trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal);
+        trafficInitializer.Construct(coreInstaller.Settings, trafficSettings, trafficCarPoolGlobal, navMeshObstacleFactory);
         if (pedestrianGlobalInitializer is null) return;
         pedestrianGlobalInitializer.Construct(coreInstaller.Settings, pedestrianSpawnerConfigHolder!, pedestrianSkinFactory, pedestrianCrowdSkinFactory,
-            pedestrianRagdollSpawner, hybridShapeFactory);
+            pedestrianRagdollSpawner, hybridShapeFactory, trafficSettings);
         pedestrianSkinFactory?.Construct(pedestrianSpawnerConfigHolder!);
         pedestrianRagdollFactory?.Construct(pedestrianSpawnerConfigHolder!, RagdollTemplates);
         pedestrianRagdollSpawner?.Construct(pedestrianRagdollFactory!);

@@ -38,3 +38,12 @@ public struct UpdateNavTargetTag;
 
 /// <summary>Enabled when the path's end is reached, or can't be.</summary>
 public struct AchievedNavTargetTag;
+
+/// <summary>Finds its way on the navigation mesh.</summary>
+public struct NavAgentTag;
+
+/// <summary>The node to which somebody who always walks planned paths last asked for one.</summary>
+public struct PersistNavigationComponent
+{
+    public Entity CurrentEntity;
+}

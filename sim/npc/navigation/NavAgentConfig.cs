@@ -32,3 +32,8 @@ public struct NavAgentConfigReference
 {
     public NavAgentConfig Config;
 }
+
+public sealed class NavAgentConfigAuthoring : RecordConfigAuthoring<NavAgentConfigReference, NavAgentConfig>
+{
+    public override NavAgentConfigReference CreateConfig(NavAgentConfig blobRef) => new() { Config = blobRef };
+}

@@ -87,14 +87,19 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        if (!Entities.Singleton<MiscConversionSettingsReference>().Config.CrowdAvoidance) return;
+        var settings = Entities.Singleton<MiscConversionSettingsReference>().Config;
+        if (!settings.CrowdAvoidance) return;
         float personRadius = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config.NpcRadius;
         foreach (var agent in agents.ToArray())
         {
             var baked = Entities.Read<CrowdAgentBaking>(agent);
             bool isCar = baked.Type == AgentType.Car;
             Entities.Add(agent, new CrowdAgent { Radius = isCar ? baked.Extents.X : personRadius });
-            if (!isCar) Entities.Add<AvoidanceSteeringData>(agent);
+            if (isCar) continue;
+            Entities.Add<AvoidanceSteeringData>(agent);
+            if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh) continue;
+            Entities.Add(agent, new NavQueryIndexComponent { Value = -1 });
+            Entities.Add<NavQueryAllocateIndexTag>(agent);
         }
     }
 }

@@ -24,7 +24,7 @@ public static class PedestrianEntityBakingUtils
         commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
         if (features.TriggerSupport) commands.Add<TriggerConsumerTag>(template);
         if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
-            commands.AddDisabled<EnabledNavigationTag>(template);
+            AddNavigationComponents(commands, template, settings);
         commands.Set(template, new NavAgentComponent());
         bool isWithoutPhysics = core.KelvoSimulation && core.SimulationType == PhysicsSimulationType.None;
         if (common.HealthSupport && settings.HasRagdoll && !isWithoutPhysics) AddRagdollComponents(commands, template, settings);
@@ -67,6 +67,29 @@ public static class PedestrianEntityBakingUtils
         commands.AddDisabled<UpdateCustomAnimationTag>(template);
         commands.AddDisabled<WaitForCustomAnimationTag>(template);
         commands.AddDisabled<ExitCustomAnimationTag>(template);
+    }
+
+    static void AddNavigationComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
+    {
+        commands.AddDisabled<EnabledNavigationTag>(template);
+        if (settings.ObstacleAvoidanceType == ObstacleAvoidanceType.LocalAvoidance)
+        {
+            commands.SetEnabled<UpdateNavTargetTag>(template, false);
+            commands.Add<LocalAvoidanceAgentTag>(template);
+            commands.Add<DynamicBuffer<PathPointAvoidanceElement>>(template);
+            commands.AddDisabled<PathLocalAvoidanceEnabledTag>(template);
+        }
+        else if (settings.ObstacleAvoidanceType == ObstacleAvoidanceType.SimpleNavMesh)
+        {
+            commands.Add<NavAgentTag>(template);
+            PathAgentAuthoring.AddComponents(commands, template);
+            if (settings.PedestrianNavigationType == NpcNavigationType.Persist)
+            {
+                commands.Add<PersistNavigationTag>(template);
+                commands.Add<PersistNavigationComponent>(template);
+            }
+            else commands.SetEnabled<UpdateNavTargetTag>(template, false);
+        }
     }
 
     static void AddRagdollComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)

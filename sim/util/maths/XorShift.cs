@@ -5,6 +5,9 @@ public struct XorShift
 {
     uint state;
 
+    /// <summary>A generator that is given another one's state draws the same numbers.</summary>
+    public uint State { readonly get => state; init => state = value; }
+
     public XorShift(uint seed)
     {
         state = seed;

@@ -24,6 +24,10 @@ sealed class TownScene
     /// <summary>In metres. Nobody lives further from the player.</summary>
     public float Reach { get; init; } = 300;
 
+    public ObstacleAvoidanceType Avoidance { get; init; } = ObstacleAvoidanceType.CrowdAvoidance;
+    public NpcNavigationType Navigation { get; init; }
+    public PedestrianCrowdAvoidanceBlob Crowd { get; init; } = new();
+
     /// <summary>Adds the roads, and settings of their own.</summary>
     public required Action<SceneObject> Roads { get; init; }
 
@@ -74,6 +78,7 @@ sealed class TownScene
             installer.coreInstaller = start.Add<CityCoreInstaller>(core => core.citySettingsInitializer = features);
             installer.trafficCarPoolGlobal = hulls;
             installer.trafficSettings = traffic;
+            installer.navMeshObstacleFactory = start.Add<NavMeshObstacleFactory>(f => f.template = new Template("obstacle", static o => o.Add<NavigationObstacle>()));
             installer.trafficInitializer = trafficInitializer;
             installer.pedestrianGlobalInitializer = people;
             installer.pedestrianSpawnerConfigHolder = holder;
@@ -90,6 +95,7 @@ sealed class TownScene
             t.citySettingsInitializer = features;
             t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
             t.trafficCarSettingsConfig = CityTraffic.Cars;
+            t.trafficCarSettingsConfig.HasNavObstacle = Avoidance == ObstacleAvoidanceType.SimpleNavMesh;
         });
         authored.Add<TrafficRuntimeSettingsAuthoring>(t =>
         {
@@ -107,6 +113,8 @@ sealed class TownScene
         authored.Add<TrafficCustomDestinationConfigAuthoring>();
         authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = CityTraffic.Stuck);
         authored.Add<TrafficParkingConfigAuthoring>();
+        authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = new() { LoadOnlyInView = false });
+        authored.Add<NavmeshObstacleEntityAuthoring>();
         authored.Add<TrafficRaycastConfigAuthoring>(c =>
         {
             c.Config = CityTraffic.Casts;
@@ -148,7 +156,7 @@ sealed class TownScene
 
     PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
     {
-        var settings = new PedestrianSettingsConfig { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0 };
+        var settings = new PedestrianSettingsConfig { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0, obstacleAvoidanceType = Avoidance, pedestrianNavigationType = Navigation };
         var person = new Template("person", static o => o.Add<PedestrianAuthoring>());
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
@@ -173,7 +181,9 @@ sealed class TownScene
         authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = holder);
         authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = holder);
         authored.Add<PedestrianStateAuthoring>();
-        authored.Add<PedestrianCrowdAvoidanceAuthoring>();
+        authored.Add<PedestrianCrowdAvoidanceAuthoring>(c => c.Config = Crowd);
+        authored.Add<PedestrianObstacleLocalAvoidanceSettingsAuthoring>();
+        authored.Add<NavAgentConfigAuthoring>();
         authored.Add<PedestrianAntistuckConfigAuthoring>();
         authored.Add<PedestrianTriggerConfigAuthoring>();
         authored.Add<PedestrianScaryTriggerConfigAuthoring>();

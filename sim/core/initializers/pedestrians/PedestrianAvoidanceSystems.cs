@@ -8,13 +8,25 @@ static class PedestrianAvoidanceSystems
     public static void Create(PedestrianPlan plan)
     {
         var avoidance = plan.Settings.NavigationSupport ? plan.People.obstacleAvoidanceType : ObstacleAvoidanceType.Disabled;
-        if (avoidance == ObstacleAvoidanceType.CrowdAvoidance)
+        bool hasAntistuck = DefaultWorldUtils.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true) && antistuck.Config.AntistuckEnabled;
+        switch (avoidance)
         {
-            plan.Create<CrowdAvoidanceSystem, HashMapGroup>();
-            plan.Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+            case ObstacleAvoidanceType.SimpleNavMesh:
+                NavigationSystems.CreateOnMesh(plan);
+                break;
+            case ObstacleAvoidanceType.LocalAvoidance:
+                NavigationSystems.CreateLocal(plan, hasAntistuck);
+                break;
+            case ObstacleAvoidanceType.CrowdAvoidance:
+                plan.Create<CrowdAvoidanceSystem, HashMapGroup>();
+                plan.Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+                break;
+            case ObstacleAvoidanceType.CrowdAvoidanceNavMesh:
+                NavigationSystems.CreateCrowdOnMesh(plan);
+                break;
         }
-        else plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
-        if (DefaultWorldUtils.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true) && antistuck.Config.AntistuckEnabled) CreateAntistuck(plan);
+        if (avoidance is not (ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh)) plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
+        if (hasAntistuck) CreateAntistuck(plan);
         CreateCollisions(plan);
     }
 

@@ -1,5 +1,6 @@
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
@@ -15,10 +16,12 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
     PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;
     PedestrianRagdollSpawner? pedestrianRagdollSpawner;
     HybridShapeFactory? hybridShapeFactory;
+    TrafficSettings? trafficSettings;
 
     public void Construct(GeneralSettingDataSimulation generalSettingData, PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder,
         PedestrianSkinFactory? pedestrianSkinFactory = null, PedestrianCrowdSkinFactory? pedestrianBakedSkinFactory = null,
-        PedestrianRagdollSpawner? pedestrianRagdollSpawner = null, HybridShapeFactory? hybridShapeFactory = null)
+        PedestrianRagdollSpawner? pedestrianRagdollSpawner = null, HybridShapeFactory? hybridShapeFactory = null,
+        TrafficSettings? trafficSettings = null)
     {
         this.generalSettingData = generalSettingData;
         this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
@@ -26,6 +29,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         pedestrianCrowdSkinFactory = pedestrianBakedSkinFactory;
         this.pedestrianRagdollSpawner = pedestrianRagdollSpawner;
         this.hybridShapeFactory = hybridShapeFactory;
+        this.trafficSettings = trafficSettings;
     }
 
     public override void Initialize()
@@ -59,7 +63,10 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         plan.Create<PedestrianDespawnSystem, MainThreadEventGroup>();
     }
 
-    PedestrianPlan Plan(EntityWorld world) => new(world, generalSettingData, pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!);
+    PedestrianPlan Plan(EntityWorld world) => new(world, generalSettingData, pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!)
+    {
+        CarsAreObstacles = trafficSettings?.TrafficSettingsConfig?.HasNavObstacle == true,
+    };
 
     void CreateSkins(PedestrianPlan plan)
     {

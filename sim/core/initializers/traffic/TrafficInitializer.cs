@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
@@ -8,9 +9,12 @@ public sealed class TrafficInitializer : InitializerBase
     GeneralSettingDataSimulation generalSettings = null!;
     TrafficSettings trafficSettings = null!;
     TrafficCarPoolGlobal? trafficPoolGlobal;
+    NavMeshObstacleFactory? navMeshObstacleFactory;
 
-    public void Construct(GeneralSettingDataSimulation generalSettings, TrafficSettings trafficSettings, TrafficCarPoolGlobal? trafficPoolGlobal = null)
+    public void Construct(GeneralSettingDataSimulation generalSettings, TrafficSettings trafficSettings, TrafficCarPoolGlobal? trafficPoolGlobal = null,
+        NavMeshObstacleFactory? navMeshObstacleFactory = null)
     {
+        this.navMeshObstacleFactory = navMeshObstacleFactory;
         this.trafficPoolGlobal = trafficPoolGlobal;
         this.generalSettings = generalSettings;
         this.trafficSettings = trafficSettings;
@@ -26,6 +30,7 @@ public sealed class TrafficInitializer : InitializerBase
         }
         world.Find<TrafficSpawnerSystem>()?.Initialize(generalSettings, trafficSettings);
         var plan = new TrafficPlan(world, generalSettings, trafficSettings.TrafficSettingsConfig!);
+        CreateNavigationObstacles(plan);
         CheckNetwork(plan.Cars.EntityType);
         DrivingSystems.Create(plan);
         TransitSystems.Create(plan);
@@ -51,6 +56,13 @@ public sealed class TrafficInitializer : InitializerBase
     public static bool HasRaycast(TrafficCarSettingsConfig currentTrafficSettings) =>
         currentTrafficSettings.DetectObstacleMode is DetectObstacleMode.Hybrid or DetectObstacleMode.RaycastOnly
         || currentTrafficSettings.DetectNpcMode == DetectNpcMode.Raycast;
+
+    void CreateNavigationObstacles(TrafficPlan plan)
+    {
+        if (!plan.Settings.NavigationSupport || !plan.Cars.HasNavObstacle) return;
+        DefaultWorldUtils.CreateAndAddSystemManaged<NavMeshObstacleLoader, MainThreadInitGroup>(plan.World).Initialize(navMeshObstacleFactory!);
+        plan.Create<NavMeshObstacleResetLoadSystem, PreEarlyJobGroup>();
+    }
 
     /// <summary>Scene objects don't travel over the network. The start goes on all the same.</summary>
     void CheckNetwork(EntityType type)

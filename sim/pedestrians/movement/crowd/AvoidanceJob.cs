@@ -11,6 +11,7 @@ struct AvoidanceJob : IChunkJob
     public EntityManager Entities;
     public PedestrianCrowdAvoidanceBlob Config;
     public CarAvoidance Cars;
+    public WallAvoidance Walls;
     public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> NpcMap;
 
     public void Execute(Chunk chunk)
@@ -23,10 +24,12 @@ struct AvoidanceJob : IChunkJob
         var destinations = chunk.Read<DestinationComponent>();
         var states = chunk.Read<StateComponent>();
         var steerings = chunk.Read<NavAgentSteeringComponent>();
+        var queries = chunk.Read<NavQueryIndexComponent>();
         foreach (int i in chunk)
         {
             Fade(ref forces[i].SteeringForce, Config.SteeringDamping);
             Fade(ref forces[i].PushForce, Config.PushDamping);
+            forces[i].TargetY = 0;
             var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
             var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target);
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
@@ -35,7 +38,9 @@ struct AvoidanceJob : IChunkJob
                 hasCollision[i] = false;
                 continue;
             }
-            hasCollision[i] = Avoid(walker, ref collisions[i], out var steer, out var push);
+            Vector3 steer = default, push = default;
+            if (!queries.IsEmpty) forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, ref steer, ref push);
+            hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push);
             if (Config.MoveInsidePath) KeepInsidePath(walker, destinations[i], states[i], ref steer, ref push);
             Renew(ref forces[i].SteeringForce, Limited(steer, Config.MaxSteeringForce) * arrival, Config.SteeringDamping);
             Renew(ref forces[i].PushForce, Limited(push, Config.MaxPushForce) * arrival, Config.PushDamping);
@@ -43,11 +48,10 @@ struct AvoidanceJob : IChunkJob
     }
 
     /// <summary>Looks at all who are in the cells round the person. Returns whether a car touches him.</summary>
-    readonly bool Avoid(in Walker walker, ref CollisionComponent collision, out Vector3 steer, out Vector3 push)
+    readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push)
     {
         // Of all cars only the strongest force counts, so that a car park doesn't throw anybody into the air.
         StrongestForce carSteer = default, carPush = default;
-        steer = push = Vector3.Zero;
         bool isHit = false;
         float reach = 2 * walker.Radius;
         float farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);

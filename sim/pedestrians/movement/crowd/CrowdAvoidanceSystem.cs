@@ -7,13 +7,18 @@ namespace Streethaul.Sim.Pedestrians;
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]
-public sealed class CrowdAvoidanceSystem : EntitySystem
+public sealed class CrowdAvoidanceSystem : CrowdAvoidanceSystemBase;
+
+public abstract class CrowdAvoidanceSystemBase : EntitySystem
 {
-    Query people = null!;
+    private protected Query People { get; private set; } = null!;
+
+    /// <summary>For looking round on a navigation mesh.</summary>
+    private protected virtual NavigationQuery[]? Queries => null;
 
     protected override void OnCreate()
     {
-        people = Entities.Query()
+        People = Entities.Query()
             .All<AvoidanceSteeringData, CollisionComponent, NavAgentSteeringComponent>()
             .All<LocalTransform, CrowdAgent, DestinationComponent, StateComponent>()
             .Present<HasCollisionTag>();
@@ -25,7 +30,7 @@ public sealed class CrowdAvoidanceSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config;
-        people.RunParallel(new AvoidanceJob
+        People.RunParallel(new AvoidanceJob
         {
             Entities = Entities,
             Config = config,
@@ -35,6 +40,7 @@ public sealed class CrowdAvoidanceSystem : EntitySystem
                 Config = config,
                 CalculateCollision = Entities.Singleton<MiscConversionSettingsReference>().Config.CollisionType == CollisionType.Calculate,
             },
+            Walls = new WallAvoidance { Queries = Queries, Config = config },
             NpcMap = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap,
         });
     }

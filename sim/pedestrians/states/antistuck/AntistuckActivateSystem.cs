@@ -14,7 +14,7 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
         base.OnCreate();
         people = Entities.Query()
             .All<HasCollisionTag, DestinationComponent>()
-            .None<AntistuckActivateTag, EnabledNavigationTag, CustomLocomotionTag, CustomMovementTag>().None<CustomRuntimeNpcTag>();
+            .None<AntistuckActivateTag, CustomLocomotionTag, CustomMovementTag, CustomRuntimeNpcTag>();
         RunsOnlyWith(people);
     }
 
@@ -23,8 +23,12 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
         var config = Entities.Singleton<AntistuckConfigReference>().Config;
         foreach (var chunk in people)
         {
+            // Whoever is on his way round a car is freed by those who lead him. Nobody does that for people who always follow paths.
+            bool alwaysNavigates = chunk.Has<PersistNavigationTag>();
+            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var destinations = chunk.Write<DestinationComponent>();
-            foreach (int i in chunk) AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
+            foreach (int i in chunk)
+                if (alwaysNavigates || !isNavigating[i]) AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
         }
     }
 }

@@ -1,5 +1,6 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Vehicles;
 
@@ -73,6 +74,7 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             commands.AddDisabled<VehicleLightUpdateTag>(template);
         }
         SetDrivingSettings();
+        SetNavigationObstacle();
         if (settings.Core.KelvoSimulation && settings.Common.DetectObstacleMode == DetectObstacleMode.RaycastOnly) CheckLayer();
     }
 
@@ -231,5 +233,19 @@ readonly struct TemplateConversion(EntityCommandBuffer commands, EntityManager e
             | (settings.Rail.LerpTraffic ? TrafficAdditionalSettings.HasRailRotationLerp : 0);
         commands.Set(template, car);
         commands.Remove<VehicleBaseOffsetComponent>(template);
+    }
+
+    void SetNavigationObstacle()
+    {
+        if (!settings.Driving.HasNavMeshObstacle)
+        {
+            commands.Remove<NavMeshObstacleData>(template);
+            commands.Remove<NavMeshObstacleLoadTag>(template);
+        }
+        else if (entities.TryRead(template, out NavMeshObstacleBakingData baked))
+        {
+            commands.Add(template, new NavMeshObstacleData(baked));
+            commands.Add<NavMeshObstacleLoadTag>(template);
+        }
     }
 }

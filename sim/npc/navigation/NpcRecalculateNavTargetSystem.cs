@@ -1,0 +1,112 @@
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Looks for a car on the straight line to where somebody walks, and asks for a way round it.</summary>
+[CreatedOnRequest]
+[RunsIn<NavSimulationGroup>]
+public sealed class NpcRecalculateNavTargetSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<CircleColliderComponent, LocalTransform>().All<NavAgentComponent, NavAgentSteeringComponent>()
+            .Off<UpdateNavTargetTag>()
+            .None<IdleTag, AchievedNavTargetTag, CustomMovementTag, PathPlanning>();
+        RunsOnlyWith<CarHashMapSystem.Singleton>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate() => people.RunParallel(new RecalcuteTargetJob
+    {
+        CarHashMap = Entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap!,
+        Config = Entities.Singleton<NavAgentConfigReference>().Config,
+        Timestamp = (float)World.Time.ElapsedTime,
+    });
+
+    /// <summary>Whether a way touches a turned box. One that starts inside does.</summary>
+    public static bool IntersectSegmentBox(Vector3 origin, Vector3 deltaDir, Vector3 boxPos, Quaternion boxRot, Vector3 extents)
+    {
+        var toBox = Quaternion.Conjugate(boxRot);
+        var start = Vector3.Transform(origin - boxPos, toBox);
+        var way = Vector3.Transform(deltaDir, toBox);
+        var inverse = new Vector3(Inverse(way.X), Inverse(way.Y), Inverse(way.Z));
+        var one = (-extents - start) * inverse;
+        var other = (extents - start) * inverse;
+        var (enter, leave) = (Vector3.Min(one, other), Vector3.Max(one, other));
+        float near = MathF.Max(enter.X, MathF.Max(enter.Y, enter.Z));
+        float far = MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
+        return near < 1 && far >= MathF.Max(near, 0);
+    }
+
+    static float Inverse(float value) => 1 / (value < 0 ? value - 1e-6f : value + 1e-6f);
+
+    struct RecalcuteTargetJob : IChunkJob
+    {
+        const float Margin = 0.01f; // metres
+
+        public MultiMap<int, CarHashEntityComponent> CarHashMap;
+        public NavAgentConfig Config;
+        public float Timestamp;
+
+        public readonly void Execute(Chunk chunk)
+        {
+            var colliders = chunk.Read<CircleColliderComponent>();
+            var transforms = chunk.Read<LocalTransform>();
+            var steerings = chunk.Read<NavAgentSteeringComponent>();
+            var destinations = chunk.Read<DestinationComponent>();
+            var navigations = chunk.Write<NavAgentComponent>();
+            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
+            var asks = chunk.Enabled<UpdateNavTargetTag>();
+            bool avoidsLocally = chunk.Has<LocalAvoidanceAgentTag>();
+            foreach (int i in chunk)
+            {
+                if (isNavigating[i] && !steerings[i].HasSteeringTarget) continue;
+                var target = isNavigating[i] ? steerings[i].SteeringTargetValue.Flat()
+                    : destinations.IsEmpty ? navigations[i].PathEndPosition.Flat() : destinations[i].Value;
+                if (!FindCar(transforms[i].Position, target, colliders[i].Radius, out var car)
+                    || !IsNews(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally)) continue;
+                navigations[i].ObstacleEntity = car.Entity;
+                if (!destinations.IsEmpty) navigations[i].PathEndPosition = destinations[i].Value;
+                asks[i] = true;
+            }
+        }
+
+        /// <summary>The nearest car on the way. One that stands across it may lie in any of the cells round the person's own.</summary>
+        readonly bool FindCar(Vector3 position, Vector3 target, float radius, out CarHashEntityComponent nearest)
+        {
+            var origin = position.Flat();
+            var way = target - origin;
+            var cell = HashMapHelper.GetHashPosition(origin);
+            float nearestSq = Config.MaxDistanceToObstacleSQ;
+            nearest = default;
+            for (int x = -1; x <= 1; x++)
+                for (int z = -1; z <= 1; z++)
+                    foreach (ref readonly var car in CarHashMap[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))])
+                    {
+                        var place = car.Position.Flat();
+                        float distanceSq = Vector3.DistanceSquared(origin, place);
+                        if (distanceSq >= nearestSq || Vector3.Dot(way, place - origin) < 0 || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff) continue;
+                        if (!IntersectSegmentBox(origin, way, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin))) continue;
+                        nearestSq = distanceSq;
+                        nearest = car;
+                    }
+            return nearest.Entity != Entity.Null;
+        }
+
+        /// <summary>The same car isn't a reason to plan again in every frame.</summary>
+        readonly bool IsNews(ref NavAgentComponent navigation, in CarHashEntityComponent car, bool isNavigating, bool isSteered, bool avoidsLocally)
+        {
+            bool isDue = Timestamp - navigation.LastUpdateTimestamp > Config.RecalcFrequency;
+            if (!avoidsLocally) return car.Entity != navigation.ObstacleEntity || !isNavigating || isSteered && isDue;
+            if (!isDue) return false;
+            var place = car.Position.Flat();
+            bool hasMoved = Vector3.DistanceSquared(place, navigation.LastObstaclePos) > Config.ObstacleThresholdDistanceSQ;
+            if (hasMoved) navigation.LastObstaclePos = place;
+            return hasMoved || !isNavigating;
+        }
+    }
+}

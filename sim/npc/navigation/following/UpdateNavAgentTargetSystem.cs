@@ -1,0 +1,51 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Takes requests for a path. One that comes too soon after the last is dropped.</summary>
+[CreatedOnRequest]
+[RunsIn<NavSimulationGroup>]
+[RunsAfter<NpcRecalculateNavTargetSystem>]
+public sealed class UpdateNavAgentTargetSystem : EntitySystem
+{
+    Query agents = null!;
+
+    protected override void OnCreate()
+    {
+        agents = Entities.Query()
+            .All<UpdateNavTargetTag, NavAgentTag, NavAgentComponent>()
+            .Off<PathPlanning, PathDestination>()
+            .None<IdleTag>();
+        RunsOnlyWith(agents);
+    }
+
+    protected override void OnUpdate() =>
+        agents.RunParallel(new AcceptJob(Entities.Singleton<NavAgentConfigReference>().Config.UpdateFrequency, (float)World.Time.ElapsedTime));
+
+    readonly struct AcceptJob(float updateFrequency, float timestamp) : IChunkJob
+    {
+        const float NoTargetSq = 1e-4f;
+
+        public void Execute(Chunk chunk)
+        {
+            var navigations = chunk.Write<NavAgentComponent>();
+            var destinations = chunk.Write<PathDestination>();
+            var corners = chunk.Read<DynamicBuffer<PathBufferElement>>();
+            var asks = chunk.Enabled<UpdateNavTargetTag>();
+            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
+            var hasDestination = chunk.Enabled<PathDestination>();
+            foreach (int i in chunk)
+            {
+                asks[i] = false;
+                ref var navigation = ref navigations[i];
+                if (timestamp - navigation.LastUpdateTimestamp <= updateFrequency || navigation.PathEndPosition.LengthSquared() < NoTargetSq) continue;
+                navigation.LastUpdateTimestamp = timestamp;
+                navigation.PathIndex = 0;
+                if (!corners.IsEmpty) corners[i].Clear();
+                isNavigating[i] = true;
+                destinations[i] = new PathDestination { WorldPoint = navigation.PathEndPosition };
+                hasDestination[i] = true;
+            }
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Gives cars that want one an obstacle on the navigation mesh, which follows them until they are gone or out of sight.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class NavMeshObstacleLoader : SimpleSystemBase
+{
+    NavMeshObstacleFactory factory = null!;
+    Query templates = null!, cars = null!, carsOutOfRange = null!;
+
+    public void Initialize(NavMeshObstacleFactory factory)
+    {
+        this.factory = factory;
+        Enabled = true;
+    }
+
+    protected override void OnCreate()
+    {
+        templates = Entities.Query().All<NavMeshObstacleTemplateTag>().WithTemplates();
+        cars = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>();
+        carsOutOfRange = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>().None<InPermittedRangeTag>();
+        RunsOnlyWith(templates);
+        RunsOnlyWith(cars);
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<TrafficNavMeshLoaderConfigReference>().Config;
+        float now = (float)World.Time.ElapsedTime;
+        // Whoever is in range but out of view waits until he is seen.
+        foreach (var car in (config.LoadOnlyInView ? carsOutOfRange : cars).ToArray())
+        {
+            var wanted = Entities.Read<NavMeshObstacleData>(car);
+            if (now - wanted.LoadTime >= config.LoadFrequency && wanted.ObstacleEntity == Entity.Null) Load(car, wanted, config, now);
+        }
+    }
+
+    void Load(Entity car, in NavMeshObstacleData wanted, TrafficNavMeshLoaderConfig config, float now)
+    {
+        if (factory.Get() is not { } obstacle) return;
+        obstacle.Center = wanted.Center;
+        obstacle.Size = wanted.Size + new Vector3(config.SizeOffset, 0, config.SizeOffset);
+        obstacle.Carving = wanted.Carve;
+        obstacle.CarvingMoveThreshold = wanted.MoveThreshold;
+        obstacle.CarvingTimeToStationary = wanted.TimeToStationary;
+        obstacle.CarveOnlyStationary = wanted.CarveOnlyStationary;
+
+        var tracker = Entities.Instantiate(templates.Single());
+        var place = Entities.Read<LocalTransform>(car);
+        Entities.Write<LocalTransform>(tracker) = LocalTransform.At(place.Position, place.Rotation);
+        Entities.Write<EntityTrackerComponent>(tracker) = new EntityTrackerComponent { LinkedEntity = car, TrackOnlyInView = config.LoadOnlyInView };
+        // It follows only from the next frame on, and until then would stand wherever it was last.
+        obstacle.Transform.Place(place.Position, place.Rotation);
+        HybridEntityUtils.SetEntity(Entities, obstacle.Object, tracker, enableComponent: true);
+
+        ref var data = ref Entities.Write<NavMeshObstacleData>(car);
+        data.LoadTime = now;
+        data.ObstacleEntity = tracker;
+        Entities.SetEnabled<NavMeshObstacleLoadTag>(car, false);
+    }
+}

@@ -1,0 +1,84 @@
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Plans ways round whatever stands on the navigation mesh.</summary>
+[CreatedOnRequest]
+[RunsIn<SimulationGroup>]
+public sealed class PathPlanSystem : EntitySystem
+{
+    Query agents = null!;
+
+    protected override void OnCreate()
+    {
+        agents = Entities.Query()
+            .All<LocalToWorld, PathAgent, PathDestination, PathPlanning>().All<DynamicBuffer<PathBufferElement>>()
+            .Present<PathProblem>();
+        RunsOnlyWith<PathSettings>();
+        RunsOnlyWith<PathMeshQueryPointers>();
+        RunsOnlyWith(agents);
+    }
+
+    protected override void OnUpdate() =>
+        agents.RunParallel(new PathPlanJob(Entities.Singleton<PathSettings>(), Entities.Singleton<PathMeshQueryPointers>()));
+
+    readonly struct PathPlanJob(PathSettings settings, PathMeshQueryPointers pointers) : IChunkJob
+    {
+        const float ArrivedSq = 0.1f * 0.1f;
+        const float FarthestFromMeshSq = 3 * 3;
+
+        public void Execute(Chunk chunk)
+        {
+            var places = chunk.Read<LocalToWorld>();
+            var agents = chunk.Read<PathAgent>();
+            var buffers = chunk.Read<DynamicBuffer<PathBufferElement>>();
+            var problems = chunk.Write<PathProblem>();
+            var hasProblem = chunk.Enabled<PathProblem>();
+            var isPlanning = chunk.Enabled<PathPlanning>();
+            var hasDestination = chunk.Enabled<PathDestination>();
+            var pointer = pointers.Take();
+            foreach (int i in chunk)
+            {
+                var status = Plan(pointer, places[i].Position, agents[i], buffers[i]);
+                hasProblem[i] = status != PathQueryStatus.Success;
+                if (hasProblem[i]) problems[i].Value = status;
+                isPlanning[i] = false;
+                hasDestination[i] = false;
+            }
+            pointer.Return();
+        }
+
+        /// <summary>Leaves the corners as they are unless it succeeds.</summary>
+        PathQueryStatus Plan(PathMeshQueryPointer pointer, Vector3 position, in PathAgent agent, DynamicBuffer<PathBufferElement> corners)
+        {
+            if (Vector3.DistanceSquared(agent.WorldDestination, position) < ArrivedSq)
+            {
+                corners.Clear();
+                return PathQueryStatus.Success;
+            }
+            var query = pointer.QueryValue;
+            var start = query.MapLocation(position, settings.MapLocationExtents, agent.TypeID);
+            var end = query.MapLocation(agent.WorldDestination, settings.MapLocationExtents, agent.TypeID);
+            if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq) return PathQueryStatus.Failure;
+
+            var status = Search(query, start, end);
+            if (status != PathQueryStatus.Success) return status;
+            int pathSize = query.EndFindPath();
+            if (pathSize > PathConstants.PATH_NODE_MAX) return PathQueryStatus.Failure | PathQueryStatus.BufferTooSmall;
+            query.GetPathResult(pointer.PolygonIdArray);
+
+            int count = 0;
+            status = PathUtils.FindStraightPath(start.Position, end.Position, pointer.PolygonIdArray, pathSize,
+                pointer.StraightPathArray, pointer.StraightPathFlagsArray, pointer.VertexSideArray, ref count, PathConstants.PATH_NODE_MAX);
+            if (status != PathQueryStatus.Success) return status;
+            corners.Clear();
+            for (int i = count - 1; i > 0; i--) corners.Add(pointer.StraightPathArray[i].Position + agent.Offset);
+            return status;
+        }
+
+        PathQueryStatus Search(NavigationQuery query, NavigationLocation start, NavigationLocation end)
+        {
+            var status = query.BeginFindPath(start, end);
+            while (PathUtils.HasStatus(status, PathQueryStatus.InProgress)) status = query.UpdateFindPath(settings.IterationMax);
+            return status;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>The one or two corners of a rectangle by which one gets past it.</summary>
+readonly struct Detour
+{
+    const float SamePointDirection = -0.4f; // cosine; two directions at least so far apart point against each other
+
+    /// <summary>The second corner on the ground, whether it is walked to or not.</summary>
+    public readonly Vector3 End;
+    public readonly Vector3 First, Second;
+    public readonly bool TakesFirst, TakesSecond;
+
+    /// <param name="target">Where the walker goes now; the corners are chosen by his old target.</param>
+    public Detour(in ObstacleLayout rectangle, in Walker walker, Vector3 target, float achieveDistanceSq)
+    {
+        int nearest = NearestCorner(rectangle, walker.Position.Flat(), achieveDistanceSq);
+        var corner = LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, nearest);
+        var previous = LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, (nearest + 3) % 4);
+        var next = LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, (nearest + 1) % 4);
+        var oldTarget = walker.Target.Flat();
+        End = Vector3.DistanceSquared(next, oldTarget) > Vector3.DistanceSquared(previous, oldTarget) ? previous : next;
+
+        var height = new Vector3(0, walker.Position.Y, 0);
+        First = corner + height;
+        Second = End + height;
+        var side = (End - corner).Normalized();
+        TakesSecond = Vector3.Dot(side, (target - walker.Position).Normalized()) > SamePointDirection;
+        // Whoever is past the first corner already doesn't go back to it.
+        TakesFirst = !TakesSecond || Vector3.Dot(side, (corner - walker.Position).Normalized()) > SamePointDirection;
+    }
+
+    /// <summary>Corners that count as reached are left out.</summary>
+    static int NearestCorner(in ObstacleLayout rectangle, Vector3 position, float achieveDistanceSq)
+    {
+        int nearest = 0;
+        float nearestSq = float.MaxValue;
+        for (int i = 0; i < 4; i++)
+        {
+            float distanceSq = Vector3.DistanceSquared(position, LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, i));
+            if (distanceSq <= achieveDistanceSq || distanceSq >= nearestSq) continue;
+            nearest = i;
+            nearestSq = distanceSq;
+        }
+        return nearest;
+    }
+}

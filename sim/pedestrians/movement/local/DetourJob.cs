@@ -1,0 +1,104 @@
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Serves those who ask for a way round a car.</summary>
+struct DetourJob : IChunkJob
+{
+    public EntityManager Entities;
+    public MultiMap<int, CarHashEntityComponent> Cars;
+    public ObstacleAvoidanceSettingsData Settings;
+    public float Timestamp;
+
+    public readonly void Execute(Chunk chunk)
+    {
+        var places = chunk.Read<LocalToWorld>();
+        var colliders = chunk.Read<CircleColliderComponent>();
+        var paths = chunk.Read<DynamicBuffer<PathPointAvoidanceElement>>();
+        var steerings = chunk.Write<NavAgentSteeringComponent>();
+        var navigations = chunk.Write<NavAgentComponent>();
+        var destinations = chunk.Write<DestinationComponent>();
+        var asks = chunk.Enabled<UpdateNavTargetTag>();
+        var isAvoiding = chunk.Enabled<PathLocalAvoidanceEnabledTag>();
+        var isNavigating = chunk.Enabled<EnabledNavigationTag>();
+        foreach (int i in chunk)
+        {
+            asks[i] = false;
+            ref var navigation = ref navigations[i];
+            if (navigation.ObstacleEntity == Entity.Null) continue;
+            navigation.HasPath = 0;
+            var walker = new Walker(chunk.Entities[i], places[i].Position, colliders[i].Radius, destinations[i].Value);
+            if (!FindBlockingCar(walker, navigation.ObstacleEntity, out var car)) continue;
+            if (PitchOf(car) > Settings.MaxSurfaceAngle || Settings.CheckTargetAvailability && !FreeTarget(walker, car, ref destinations[i]))
+            {
+                destinations[i] = destinations[i].SwapBack();
+                continue;
+            }
+            var detour = new Detour(RectangleRound(car, walker), walker, destinations[i].Value, Settings.AchieveDistanceSQ);
+            if (detour.TakesFirst) paths[i].Add(new PathPointAvoidanceElement(detour.First));
+            if (detour.TakesSecond) paths[i].Add(new PathPointAvoidanceElement(detour.Second));
+            steerings[i] = new NavAgentSteeringComponent { SteeringTargetValue = paths[i][0].Point, SteeringTarget = 1 };
+            navigation.PathEndPosition = detour.End;
+            navigation.HasPath = 1;
+            navigation.LastUpdateTimestamp = Timestamp;
+            isAvoiding[i] = true;
+            isNavigating[i] = true;
+        }
+    }
+
+    /// <summary>False if the car has left, or the straight line doesn't cross it.</summary>
+    readonly bool FindBlockingCar(in Walker walker, Entity wanted, out CarHashEntityComponent blocking)
+    {
+        for (int x = -1; x <= 1; x++)
+            for (int z = -1; z <= 1; z++)
+                foreach (ref readonly var car in Cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z))])
+                {
+                    if (car.Entity != wanted) continue;
+                    var layout = new ObstacleLayout(car.Position.Flat(), car.Rotation, car.BoundsExtents + new Vector3(walker.Radius), calcLimits: true);
+                    if (!LocalAvoidanceObstacleSystem.HasIntersectionSlab(walker.Position.Flat(), walker.Target.Flat(), layout)) continue;
+                    blocking = car;
+                    return true;
+                }
+        blocking = default;
+        return false;
+    }
+
+    /// <summary>Degrees.</summary>
+    static float PitchOf(in CarHashEntityComponent car) =>
+        float.RadiansToDegrees(MathF.Asin(Math.Clamp(MathF.Abs(Vector3.Transform(Vector3.UnitZ, car.Rotation).Y), 0, 1)));
+
+    /// <summary>Looks for another point of the same node if the car stands on the target. False if there is none.</summary>
+    readonly bool FreeTarget(in Walker walker, in CarHashEntityComponent car, ref DestinationComponent destination)
+    {
+        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node)) return false;
+        var box = new Bounds(Vector3.Zero, (car.BoundsExtents + new Vector3(walker.Radius)) * 2).Transformed(Matrix4x4.CreateFromQuaternion(car.Rotation));
+        box.Center = car.Position.Flat();
+        if (!box.Contains(destination.Value)) return true;
+        uint state = VantrelMathematicsExtension.GetRandomGen(Timestamp, walker.Entity.Index, walker.Position).State;
+        for (int left = Settings.SearchNewTargetAttemptCount; left > 0; left--)
+        {
+            var target = DestinationNodeUtils.GetDestination(new XorShift { State = state }, node, Entities.Read<LocalToWorld>(destination.DestinationNode));
+            if (!box.Contains(target))
+            {
+                destination.Value = target;
+                return true;
+            }
+            state = unchecked(state + (uint)left * 1337);
+        }
+        return false;
+    }
+
+    readonly ObstacleLayout RectangleRound(in CarHashEntityComponent car, in Walker walker)
+    {
+        var center = car.Position.Flat();
+        var rotation = car.Rotation;
+        var extents = car.BoundsExtents + new Vector3(walker.Radius);
+        if (Settings.ObstacleAvoidanceMethod == ObstacleAvoidanceMethod.FindNeighbors)
+        {
+            LocalAvoidanceObstacleSystem.GetOverlappedBoundsNoAlloc(Cars, car, walker.Cell, Settings, out bool isRow, out var row);
+            if (isRow) (center, rotation, extents) = (row.Center.Flat(), Quaternion.Identity, row.Extents);
+        }
+        return new ObstacleLayout(center, rotation, extents, Settings.ObstacleAvoidanceOffset, calcLimits: false);
+    }
+}

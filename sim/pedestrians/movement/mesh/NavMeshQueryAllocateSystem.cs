@@ -1,0 +1,33 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Gives everybody who asks a query of his own, as long as there are any.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginSimulationGroup>]
+public sealed class NavMeshQueryAllocateSystem : EntitySystem
+{
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query().All<NavQueryIndexComponent, NavQueryAllocateIndexTag>().None<PooledEventTag, CulledEventTag>();
+        RunsOnlyWith<NavMeshQueryHolderSystem.Singleton>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        var free = Entities.Singleton<NavMeshQueryHolderSystem.Singleton>().FreeIndices;
+        foreach (var chunk in people)
+        {
+            var indices = chunk.Write<NavQueryIndexComponent>();
+            var asks = chunk.Enabled<NavQueryAllocateIndexTag>();
+            foreach (int i in chunk)
+            {
+                asks[i] = false;
+                indices[i].Value = free.TryDequeue(out int index) ? index : -1;
+            }
+        }
+    }
+}

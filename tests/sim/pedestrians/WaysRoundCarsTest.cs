@@ -1,0 +1,113 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A pavement of 12 by 50 m, on which people walk to and fro between its ends. Then somebody parks a car across their way.</summary>
+public class WaysRoundCarsTest
+{
+    const float HalfWidth = 6, Start = 25, Length = 50, CarAt = 50, PavementAt = 60; // metres
+    static readonly Vector3 carPlace = new(PavementAt, 0, CarAt), carSize = new(2, 1.5f, 4.4f);
+    static readonly Quaternion carTurn = Rotations.Yaw(80);
+
+    static EntityManager Entities => TownScene.Entities;
+
+    [Theory]
+    [InlineData(ObstacleAvoidanceType.SimpleNavMesh, NpcNavigationType.Temp)]
+    [InlineData(ObstacleAvoidanceType.SimpleNavMesh, NpcNavigationType.Persist)]
+    [InlineData(ObstacleAvoidanceType.LocalAvoidance, NpcNavigationType.Temp)]
+    [InlineData(ObstacleAvoidanceType.CrowdAvoidance, NpcNavigationType.Temp)]
+    [InlineData(ObstacleAvoidanceType.CrowdAvoidanceNavMesh, NpcNavigationType.Temp)]
+    public void People_walk_round_a_car_across_their_way_and_straight_on_once_it_has_left(ObstacleAvoidanceType avoidance, NpcNavigationType navigation)
+    {
+        var town = new TownScene
+        {
+            Cars = 0,
+            People = 150,
+            Avoidance = avoidance,
+            Navigation = navigation,
+            Crowd = CrowdValues.Avoidance,
+            Roads = AddPavement,
+        };
+        var corner = new Vector2(PavementAt - HalfWidth, Start - 2);
+        NavigationMesh.Of(town.Host).Add(WalkableOutline.Rectangle(corner, corner + new Vector2(2 * HalfWidth, Length + 4), height: 0.1f));
+        town.Start(1);
+        var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.NotEmpty(people);
+
+        while (people.Any(person => Vector3.Distance(PlaceOf(person), carPlace) < 4)) town.Host.Step(0.02f);
+        var car = Park();
+        var passed = Watch(town, people, 90, out _, out float nearest);
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.True(nearest > 0, "Somebody walks through the car.");
+        Assert.All(people, person => Assert.InRange(passed[person], 1, 4));
+
+        Entities.Destroy(car);
+        Watch(town, people, 20, out _, out _);
+        passed = Watch(town, people, 60, out float widest, out _);
+        Assert.All(people, person => Assert.InRange(passed[person], 1, 3));
+        Assert.InRange(widest, 0, 2);
+    }
+
+    static void AddPavement(SceneObject root)
+    {
+        _ = new LitCross(root);
+        PedestrianNode AddNode(float z) =>
+            PedestrianNodeUtils.InstantiateTemplate(root.Scene, PedestrianNodeUtils.NodeTemplate, new Vector3(PavementAt, 0, z), root.Transform);
+        var (one, other) = (AddNode(Start), AddNode(Start + Length));
+        one.AddConnection(other);
+        one.Bake();
+        other.Bake();
+    }
+
+    static Entity Park()
+    {
+        var car = Entities.Create(ComponentType.Of<CarTag>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<NavMeshObstacleLoadTag>());
+        Entities.Add(car, LocalTransform.At(carPlace, carTurn));
+        Entities.Add(car, new BoundsComponent { Size = carSize });
+        Entities.Add(car, new NavMeshObstacleData { Size = carSize, Carve = true, CarveOnlyStationary = true, TimeToStationary = 0.5f, MoveThreshold = 0.1f });
+        return car;
+    }
+
+    /// <summary>Counts how often each passes the car's place.</summary>
+    /// <param name="widest">How far somebody got from the straight line at the car's place.</param>
+    /// <param name="nearest">How near somebody came to the car after the first seconds; negative inside it.</param>
+    static Dictionary<Entity, int> Watch(TownScene town, Entity[] people, float seconds, out float widest, out float nearest)
+    {
+        var passed = people.ToDictionary(person => person, _ => 0);
+        var before = people.ToDictionary(person => person, PlaceOf);
+        widest = 0;
+        nearest = float.MaxValue;
+        for (int frame = 0; frame < seconds * 50; frame++)
+        {
+            town.Host.Step(0.02f);
+            foreach (var person in people)
+            {
+                var place = PlaceOf(person);
+                if (before[person].Z < CarAt != place.Z < CarAt)
+                {
+                    passed[person]++;
+                    widest = MathF.Max(widest, MathF.Abs(place.X - PavementAt));
+                }
+                before[person] = place;
+                if (frame < 200) continue;
+                var toCar = Vector3.Abs(Vector3.Transform(place - carPlace, Quaternion.Conjugate(carTurn))) - carSize / 2;
+                nearest = MathF.Min(nearest, MathF.Max(toCar.X, toCar.Z));
+            }
+        }
+        return passed;
+    }
+
+    static bool IsOnPavement(Entity person) => MathF.Abs(PlaceOf(person).X - PavementAt) < HalfWidth && PlaceOf(person).Z > Start - 2;
+
+    static Vector3 PlaceOf(Entity person) => Entities.Read<LocalTransform>(person).Position;
+}
