@@ -41,6 +41,8 @@ static class CarsScene
         authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = VisibleDistance, maxDistance = MaxDistance, ignoreY = true });
         var hulls = AddCars(authored, traffic, type);
         TrafficConfigs.Add(authored, settings, traffic);
+        if (type.IsCustomPhysics())
+            authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         using (var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly))
         {
             baking.Bake(authored);

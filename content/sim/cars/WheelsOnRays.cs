@@ -11,6 +11,9 @@ static class WheelsOnRays
     /// <summary>With a third of it cars slide out of their lanes at every corner.</summary>
     const float LateralFriction = 6000;
 
+    /// <summary>Metres at which such a car goes on to its next waypoint. Nearer, it misses some and circles round them.</summary>
+    public const float WaypointReach = 3.5f;
+
     const float SuspensionLength = 0.3f, Stiffness = 40, SteeringLock = 50;
 
     /// <summary>Share of the car's height at which its tyres push it. Lower, and high cars roll over in a sharp turn.</summary>

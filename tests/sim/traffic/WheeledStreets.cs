@@ -13,6 +13,7 @@ sealed class WheeledStreets : IDisposable
 {
     public static readonly TrafficValues Values = new()
     {
+        Destination = new TrafficValues().Destination with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach },
         Common = new TrafficValues().Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
     };
 
