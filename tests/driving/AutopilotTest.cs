@@ -38,6 +38,14 @@ public class AutopilotTest
     [Theory, InlineData(60), InlineData(90), InlineData(120), InlineData(-90)]
     public void At_a_corner_of_narrow_streets_neither_cab_nor_trailer_reaches_the_lamps(float degrees) => Assert.InRange(Sweep(degrees), 3, 5);
 
+    [Fact]
+    public void Only_with_a_trailer_does_he_need_the_oncoming_lane_for_a_right_turn()
+    {
+        Vector3[] streets = [new(0, 0, -100), Vector3.Zero, new(100, 0, 0)];
+        Assert.NotEmpty(new DrivingLine(streets, lane: 1.75f).Swings);
+        Assert.Empty(new DrivingLine(streets, lane: 1.75f, hasTrailer: false).Swings);
+    }
+
     /// <summary>The farthest that the sides of truck and trailer get from the middle of two streets that meet at an angle.</summary>
     static float Sweep(float degrees)
     {

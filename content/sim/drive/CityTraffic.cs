@@ -51,6 +51,9 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
             }
     }
 
+    /// <summary>All paths on which somebody at this point may be.</summary>
+    public IEnumerable<int> FindPaths(Vector3 point) => NodesIn(point, LongestLane).SelectMany(PathsFrom);
+
     static PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
     /// <summary>The ends of lanes.</summary>

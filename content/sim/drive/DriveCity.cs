@@ -23,7 +23,12 @@ static class DriveCity
         });
         services.Add<SignalLights>(s => s.service = lights);
         var roads = services.Add<MapRoads>();
-        services.Add<CityTraffic>();
+        var cityTraffic = services.Add<CityTraffic>();
+        services.Add<TruckOnLanes>(t =>
+        {
+            t.truck = truck.Get<Body>()!;
+            t.traffic = cityTraffic;
+        });
 
         var authored = scene.Create("EntitySubScene");
         var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(StreetLife.Of(scene.Host).IsOn));

@@ -10,12 +10,15 @@ public sealed class DrivingLine
 {
     public const float Spacing = 2;
 
-    /// <summary>How far round a corner its bend is spread, to each side.</summary>
-    const int Bend = 5;
+    /// <summary>How far round a corner its bend is spread, to each side, with a trailer and without.</summary>
+    const int Bend = 5, TightBend = 2;
 
     /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
     const int SwingOut = 16;
-    const float WholeTurn = 0.4f;
+    const float WholeTurn = 0.6f;
+
+    /// <summary>Radians of a bend that needs no room: there the driver keeps to his lane, for others meet him.</summary>
+    const float SlightBend = 0.25f;
 
     /// <summary>Share of the way to the middle before a left turn, which would else be widened onto the outer kerb.</summary>
     const float LeftTurnInward = 0.2f;
@@ -29,16 +32,19 @@ public sealed class DrivingLine
     /// <summary>Points between two stretches outside the lane that count as one.</summary>
     const int SameSwing = 10;
 
+    readonly int bend;
     readonly Vector3[] points, lanes;
     readonly List<(int First, int Last)> swings = [];
 
     /// <param name="streets">The middle of the streets, driven in this order.</param>
     /// <param name="lane">Metres from there to the middle of the lane, to the right.</param>
-    public DrivingLine(ReadOnlySpan<Vector3> streets, float lane, bool isLoop = false)
+    /// <param name="hasTrailer">Without one the truck turns within its lane, as cars do.</param>
+    public DrivingLine(ReadOnlySpan<Vector3> streets, float lane, bool isLoop = false, bool hasTrailer = true)
     {
         IsLoop = isLoop;
+        bend = hasTrailer ? Bend : TightBend;
         var middle = Sample(streets);
-        points = Widen(Smooth(Smooth(MoveToLane(middle, lane))));
+        points = Widen(Smooth(Smooth(MoveToLane(middle, lane, hasTrailer))));
         lanes = new Vector3[middle.Length];
         FindSwings(middle, lane);
     }
@@ -101,7 +107,7 @@ public sealed class DrivingLine
         return [.. samples];
     }
 
-    Vector3[] MoveToLane(Vector3[] middle, float lane)
+    Vector3[] MoveToLane(Vector3[] middle, float lane, bool swingsOut)
     {
         var moved = new Vector3[middle.Length];
         for (var i = 0; i < moved.Length; i++)
@@ -109,8 +115,8 @@ public sealed class DrivingLine
             Vector3 At(int offset) => middle[Wrap(i + offset, middle.Length)];
             var right = (At(1) - At(-1)).Normalized().RightOnGround();
             var turn = Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
-            var share = Math.Clamp(turn / WholeTurn, -1, 1);
-            moved[i] = middle[i] + right * lane * (1 - MathF.Max(share, -share * LeftTurnInward));
+            var share = MathF.CopySign(Math.Clamp((MathF.Abs(turn) - SlightBend) / (WholeTurn - SlightBend), 0, 1), turn);
+            moved[i] = middle[i] + right * lane * (1 - MathF.Max(swingsOut ? share : 0, -share * LeftTurnInward));
         }
         return moved;
     }
@@ -144,7 +150,7 @@ public sealed class DrivingLine
         var smooth = new Vector3[line.Length];
         for (var i = 0; i < smooth.Length; i++)
         {
-            var reach = IsLoop ? Bend : Math.Min(Bend, Math.Min(i, line.Length - 1 - i));
+            var reach = IsLoop ? bend : Math.Min(bend, Math.Min(i, line.Length - 1 - i));
             var sum = Vector3.Zero;
             for (var k = -reach; k <= reach; k++) sum += line[Wrap(i + k, line.Length)];
             smooth[i] = sum / (2 * reach + 1);

@@ -13,9 +13,10 @@ public sealed class JobPilot : SceneComponent
 
     protected override void EachFrame()
     {
-        var wanted = Game.Instance.Player.playerCacheData.CurrentRouteWorld;
+        var job = Game.Instance.Player.playerCacheData;
+        var wanted = job.CurrentRouteWorld;
         if (wanted == route) return;
         route = wanted;
-        pilot.Follow(route is { Length: > 1 } ? new DrivingLine(route, Lane) : null);
+        pilot.Follow(route is { Length: > 1 } ? new DrivingLine(route, Lane, hasTrailer: route != job.routeWorld_spawnToPickup) : null);
     }
 }

@@ -39,7 +39,7 @@ sealed class LaneKeeping(Body truck)
         traffic.FindLanes(truck.Position, (Ahead + 2 * Spread) * DrivingLine.Spacing, pieces);
         var last = Math.Min(front + Ahead + Spread, way.Count - 1);
         for (var i = Math.Max(0, front - Spread); i <= last; i++) found[i] ??= ToLane(way.Lane(i), way.LaneDirection(i));
-        for (var i = front + 2; i <= last - Spread; i++) Move(way, i);
+        for (var i = Math.Max(0, front + 2); i <= last - Spread; i++) Move(way, i);
     }
 
     /// <summary>Metres to the right.</summary>

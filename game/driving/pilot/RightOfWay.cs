@@ -28,6 +28,12 @@ sealed class RightOfWay(Body truck)
     /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
     const float Patience = 4, MostPatience = 10;
 
+    /// <summary>Seconds after which the driver no longer asks whether there is room for him behind the junction.</summary>
+    const float RoomPatience = 8;
+
+    /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
+    const float LastPatience = 40;
+
     /// <summary>Points of the line after which the next wait begins.</summary>
     const int NextWait = 8;
 
@@ -101,7 +107,7 @@ sealed class RightOfWay(Body truck)
     bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)
     {
         if (stop != default && !WillBeGreen(stop, SecondsTo(stopAt, front, speed))) return false;
-        return IsFree(line, at, last, front, speed, othersWait: stop.Signal != JunctionSignal.None);
+        return IsFree(line, at, last, front, speed, othersWait: stop.Signal != JunctionSignal.None, swings: true);
     }
 
     bool MayCross(DrivingLine line, int at, StopLine stop, float front, float speed)
@@ -120,9 +126,10 @@ sealed class RightOfWay(Body truck)
         _ => true,
     };
 
-    bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait)
+    bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waited > MostPatience) return true;
+        if (waited < RoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last))) return false;
+        if (waited > MostPatience) return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);
         var gap = (last - first) * DrivingLine.Spacing / Pace * (waited > Patience ? 0.4f : 1);
         return ground.IsFree(line, first, last, arrives, arrives + gap, othersWait);

@@ -15,7 +15,10 @@ sealed class Standoff
     /// <summary>Points by which no driver backs out: this is another line, or the truck was put elsewhere.</summary>
     const int FarBack = 30;
 
-    float waited;
+    /// <summary>Seconds of pushing after which whoever is in the way gets room to free himself. Each time it takes twice as long.</summary>
+    const float FirstPush = 10;
+
+    float waited, pushed, longestPush = FirstPush;
     int farthest;
     bool hasBackedOut;
 
@@ -31,12 +34,22 @@ sealed class Standoff
             waited = 0;
             hasBackedOut = false;
             PushesOn = false;
+            longestPush = FirstPush;
         }
         waited = isBlocked ? waited + seconds : 0;
+        if (PushesOn && (pushed += seconds) > longestPush)
+        {
+            PushesOn = false;
+            longestPush *= 2;
+            waited = 0;
+            return canBack;
+        }
         if (PushesOn || waited < (isFaced ? FacingPatience : QueuePatience)) return false;
         waited = 0;
         PushesOn = hasBackedOut || !canBack || !isFaced;
         hasBackedOut = true;
+        farthest = Math.Max(farthest, at);
+        pushed = 0;
         return !PushesOn;
     }
 }

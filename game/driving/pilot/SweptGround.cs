@@ -6,17 +6,20 @@ namespace Streethaul.Driving;
 sealed class SweptGround(Body truck)
 {
     /// <summary>Metres: from the middle of the truck's way to the middle of a car beside it, and from kingpin to the trailer's axles.</summary>
-    const float Width = 2.45f, TrailerLength = 7.75f;
+    const float Width = 2.35f, TrailerLength = 7.75f;
 
     /// <summary>Metres round the stretch from which others may come.</summary>
     const float Around = 50;
     const float StepSeconds = 0.5f;
 
     /// <summary>M/s. Slower ones count as standing.</summary>
-    const float Moves = 1;
+    const float Moves = 1, Crawls = 2;
 
     /// <summary>Cosines between two ways that are the same, and that cross.</summary>
     const float Along = 0.7f, Across = 0.5f;
+
+    /// <summary>How far ahead a driver sees that somebody will cross his way.</summary>
+    const float CutOffSeconds = 1.5f;
 
     readonly List<Vector3> swept = [];
     readonly List<Collider> found = [];
@@ -26,15 +29,62 @@ sealed class SweptGround(Body truck)
     public bool IsFree(DrivingLine line, int first, int last, float from, float to, bool othersWait)
     {
         Sweep(line, first, last);
-        var (a, b) = (line[first], line[last]);
-        PhysicsWorld.Of(truck.Host).FindInBall((a + b) / 2, Vector3.Distance(a, b) / 2 + Around, found, Layers.Mask(Layers.Traffic));
-        foreach (var collider in found)
+        foreach (var (car, collider) in CarsRound(line, first, last))
         {
-            if (collider.Body is not { } car || LeadsOrFollows(car, line, first, last)) continue;
+            if (LeadsOrFollows(car, line, first, last)) continue;
             var crosses = MathF.Abs(Vector3.Dot(car.Transform.Forward, line.Direction(first))) < Across;
             if (WillBeThere(car, collider, from, to, onlyNow: othersWait && crosses)) return false;
         }
         return true;
+    }
+
+    /// <summary>Whether somebody is about to cross right in front of the truck.</summary>
+    /// <param name="front">The point of the line that the truck's front has reached.</param>
+    public bool IsCutOff(DrivingLine line, float front, float speed)
+    {
+        foreach (var (car, collider) in CarsRound(line, (int)front, (int)front))
+        {
+            if (car.Velocity.Length() < Moves || MathF.Abs(Vector3.Dot(car.Transform.Forward, truck.Transform.Forward)) > Along) continue;
+            var half = HalfOf(car, collider);
+            for (var t = 0f; t <= CutOffSeconds; t += CutOffSeconds / 6)
+            {
+                var nose = line[(int)(front + speed * t / DrivingLine.Spacing)];
+                var middle = car.Position + car.Velocity * t;
+                if (IsNear(nose, middle) || IsNear(nose, middle + half) || IsNear(nose, middle - half)) return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>Whoever is on his way there will have to stop.</summary>
+    public bool IsFreeNow(DrivingLine line, int first, int last)
+    {
+        Sweep(line, first, last);
+        foreach (var car in CarsRound(line, first, last))
+            if (!LeadsOrFollows(car.Body, line, first, last) && WillBeThere(car.Body, car.Collider, 0, 0, onlyNow: true)) return false;
+        return true;
+    }
+
+    /// <summary>Whether the truck won't have to stop with its rear in the junction, because nobody stands within its length.</summary>
+    /// <param name="exit">The point of the line where the junction ends.</param>
+    public bool HasRoomBehind(DrivingLine line, int exit)
+    {
+        var last = exit + (int)(Length / DrivingLine.Spacing);
+        foreach (var (car, _) in CarsRound(line, exit, last))
+            if (car.Velocity.Length() < Crawls)
+                for (var i = exit; i <= last; i++)
+                    if (Vector3.Distance(line[i], car.Position) < Width) return false;
+        return true;
+    }
+
+    float Length => VehicleBox.Of(truck).Size.Z + (truck.Partners is [var trailer, ..] ? VehicleBox.Of(trailer).Size.Z : 0);
+
+    IEnumerable<(Body Body, Collider Collider)> CarsRound(DrivingLine line, int first, int last)
+    {
+        var (a, b) = (line[first], line[last]);
+        PhysicsWorld.Of(truck.Host).FindInBall((a + b) / 2, Vector3.Distance(a, b) / 2 + Around, found, Layers.Mask(Layers.Traffic));
+        foreach (var collider in found)
+            if (collider.Body is { } car) yield return (car, collider);
     }
 
     void Sweep(DrivingLine line, int first, int last)
@@ -51,12 +101,11 @@ sealed class SweptGround(Body truck)
         }
     }
 
-    /// <summary>Whoever drives ahead on the same way is gone by then, and those behind stay there.</summary>
+    /// <summary>Whoever is ahead on the same way is gone by then, or the truck waits behind him; and those behind stay there.</summary>
     bool LeadsOrFollows(Body car, DrivingLine line, int first, int last)
     {
         var forward = car.Transform.Forward;
         if (Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) < 0) return Vector3.Dot(forward, truck.Transform.Forward) > Across;
-        if (car.Velocity.Length() < Moves) return false;
         for (var i = first; i <= last; i++)
             if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), forward) > Along) return true;
         return false;
@@ -64,12 +113,15 @@ sealed class SweptGround(Body truck)
 
     bool WillBeThere(Body car, Collider collider, float from, float to, bool onlyNow)
     {
-        var half = car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
+        var half = HalfOf(car, collider);
         if (onlyNow || car.Velocity.Length() < Moves) return Touches(car.Position, half);
         for (var t = from; t <= to; t += StepSeconds)
             if (Touches(car.Position + car.Velocity * t, half)) return true;
         return false;
     }
+
+    /// <summary>From the middle of a car to its ends, less half its width.</summary>
+    static Vector3 HalfOf(Body car, Collider collider) => car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
 
     bool Touches(Vector3 middle, Vector3 half)
     {

@@ -8,6 +8,9 @@ sealed class TrafficSense(Body truck)
     /// <summary>Metres to whoever stands ahead, and at which only the full brake helps.</summary>
     const float Distance = 3, Hard = 2.5f;
 
+    /// <summary>Metres to somebody who doesn't drive ahead in the same direction, and may have to turn there.</summary>
+    const float DistanceToOthersWay = 6;
+
     /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
     const float Braking = 1.5f, Firm = 3;
 
@@ -15,7 +18,7 @@ sealed class TrafficSense(Body truck)
     const float Pushing = 1;
 
     /// <summary>M/s below which the truck rather stands, and metres within which a car ahead blocks it.</summary>
-    const float Stands = 0.6f, Blocks = 6;
+    const float Stands = 0.6f, Blocks = 8;
 
     /// <summary>Metres kept free behind, and seconds in which the truck stops when it backs out.</summary>
     const float Behind = 3, SecondsToStop = 1.2f;
@@ -23,6 +26,7 @@ sealed class TrafficSense(Body truck)
     readonly LaneKeeping lanes = new(truck);
     readonly RoadAhead road = new(truck);
     readonly RightOfWay rightOfWay = new(truck);
+    readonly SweptGround ground = new(truck);
     readonly Standoff standoff = new();
 
     /// <summary>M/s.</summary>
@@ -50,17 +54,20 @@ sealed class TrafficSense(Body truck)
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
         Wait(at, speed, metres, other);
 
-        var limit = standoff.PushesOn ? Pushing : SpeedFor(metres - Distance);
+        var limit = standoff.PushesOn ? Pushing : SpeedFor(metres - (other is null || DrivesAhead(other) ? Distance : DistanceToOthersWay));
         MostSpeed = MathF.Min(limit, SpeedFor(toHold));
-        if (MostSpeed < Stands) MostSpeed = 0;
-        MustBrakeHard = !standoff.PushesOn && speed > Stands && (metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
+        var isCutOff = !standoff.PushesOn && ground.IsCutOff(line, front, speed);
+        if (MostSpeed < Stands || isCutOff) MostSpeed = 0;
+        MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
     }
 
     void Wait(int at, float speed, float metres, Body? other)
     {
-        var isFaced = other is not null && Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) < 0.5f;
+        var isFaced = other is not null && !DrivesAhead(other);
         MustBackOut = standoff.Update(truck.Host.Time.Delta, at, speed < Stands && metres < Blocks, isFaced, IsFreeBehind(speed));
     }
+
+    bool DrivesAhead(Body other) => Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
 
     static float SpeedFor(float metres) => MathF.Sqrt(2 * Braking * MathF.Max(0, metres));
 }

@@ -17,7 +17,7 @@ static class RoomInTraffic
     }
 }
 
-static class VehicleBox
+public static class VehicleBox
 {
     /// <summary>Round all boxes that a vehicle consists of, in its own space.</summary>
     public static Bounds Of(Body vehicle)

@@ -15,7 +15,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     }
 
     readonly CarHashMap carHashMap = new();
-    Query visibleCars = null!, drivenCars = null!, laneChangers = null!;
+    Query visibleCars = null!, drivenCars = null!, laneChangers = null!, guests = null!;
 
     protected override void OnCreate()
     {
@@ -32,6 +32,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             .All<TrafficTag, HasDriverTag, TrafficChangingLaneEventTag, TrafficPathComponent>()
             .All<LocalTransform, TrafficChangeLaneComponent, BoundsComponent, TrafficObstacleComponent>()
             .All<TrafficDestinationComponent>();
+        guests = Entities.Query().All<TrafficGuestComponent>();
         RunsOnlyWith(Entities.Query().All<TrafficTag, TrafficObstacleComponent>());
         RunsOnlyWith<TrafficChangeLaneConfigReference>();
         Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap, CarObstacleHashMap = new CarObstacleHashMap(carHashMap) });
@@ -69,6 +70,27 @@ public sealed class TrafficObstacleSystem : EntitySystem
                     carHashMap.FileOnTargetLane(chunk.Entities[i], laneChanges[i].TargetPathGlobalIndex);
             }
         }
+        foreach (Chunk chunk in guests)
+        {
+            var seen = chunk.Read<TrafficGuestComponent>();
+            foreach (int i in chunk) carHashMap.File(chunk.Entities[i], seen[i].Seen.PathIndex);
+        }
         carHashMap.GivePlaces();
+        ShowGuests();
+    }
+
+    void ShowGuests()
+    {
+        foreach (Chunk chunk in guests)
+        {
+            var seen = chunk.Read<TrafficGuestComponent>();
+            foreach (int i in chunk)
+            {
+                ref CarHashData guest = ref carHashMap.PlaceOf(chunk.Entities[i]);
+                guest = seen[i].Seen;
+                guest.Entity = chunk.Entities[i];
+                carHashMap.ShowRear(guest);
+            }
+        }
     }
 }

@@ -1,0 +1,178 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content;
+
+/// <summary>
+/// Tells the city's cars on which lanes and turns the player's truck and trailer are, so that they give way to him at junctions as they do to each
+/// other. As nobody knows where he is going, he counts as being on every turn that he may still be taking.
+/// </summary>
+sealed class TruckOnLanes : SceneComponent
+{
+    const float LookSeconds = 0.15f;
+
+    /// <summary>Metres from the truck's front to a lane on which it is; long vehicles swing out.</summary>
+    const float Beside = 3;
+
+    /// <summary>Cosine between the truck and such a lane.</summary>
+    const float Along = 0.6f;
+
+    /// <summary>Metres before its beginning from which the truck counts as being on a turn.</summary>
+    const float Before = 0.5f;
+
+    /// <summary>M/s below which the truck stands, and seconds after which others no longer wait for it to move.</summary>
+    const float Stands = 0.4f, Patience = 1.5f;
+
+    /// <summary>Metres from the middle of a lane, and cosine to it, within which a vehicle keeps to it as cars do.</summary>
+    const float InLane = 0.9f, Parallel = 0.97f;
+
+    const int NoNode = -1;
+
+    readonly List<int> taken = [], candidates = [];
+    readonly List<Entity> guests = [];
+    Query lookouts = null!;
+    double looked = double.NegativeInfinity, moved;
+
+    public Body truck = null!;
+    public CityTraffic traffic = null!;
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    protected override void Wake() => lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
+
+    protected override void LateFrame()
+    {
+        if (!truck.Object.IsActiveInHierarchy || !Entities.HasSingleton<PathGraphSystem.Singleton>()) return;
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        taken.RemoveAll(path => !graph.Exist(path));
+        if (truck.Velocity.Length() > Stands) moved = Host.Time.Now;
+        if (Host.Time.Now - looked >= LookSeconds)
+        {
+            looked = Host.Time.Now;
+            FindLanes(graph);
+            LetCarsLookOut(!KeepsToLane(graph, truck) || !truck.Partners.All(trailer => KeepsToLane(graph, trailer)));
+        }
+        var shown = 0;
+        foreach (var path in taken)
+        {
+            Show(graph, path, truck, ref shown);
+            foreach (var trailer in truck.Partners) Show(graph, path, trailer, ref shown);
+        }
+        ShowOnly(shown);
+    }
+
+    bool KeepsToLane(PathGraphSystem.Singleton graph, Body vehicle)
+    {
+        var middle = MiddleOf(vehicle);
+        return taken.Exists(path =>
+        {
+            var on = graph.GetClosestPoint(path, middle, out var segment);
+            return Vector3.DistanceSquared(on.OnGround(), middle) < InLane * InLane && Vector3.Dot(graph.GetDirection(path, segment), vehicle.Transform.Forward) > Parallel;
+        });
+    }
+
+    /// <summary>
+    /// Cars needn't feel their way round a truck that drives as they do. Where they turn into the lane beside it they would take it for an obstacle,
+    /// and both would wait for each other for ever.
+    /// </summary>
+    void LetCarsLookOut(bool isNeeded)
+    {
+        foreach (var vehicle in truck.Partners.Prepend(truck))
+            if (vehicle.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true } link && Entities.Has<TrafficCustomRaycastTargetTag>(link.RelatedEntity))
+                Entities.SetEnabled<TrafficCustomRaycastTargetTag>(link.RelatedEntity, isNeeded);
+        if (isNeeded) return;
+        foreach (var chunk in lookouts)
+        {
+            var casts = chunk.Write<TrafficRaycastObstacleComponent>();
+            foreach (var i in chunk)
+            {
+                casts[i].HasObstacle = false;
+                casts[i].ObstacleEntity = Entity.Null;
+            }
+        }
+    }
+
+    void FindLanes(PathGraphSystem.Singleton graph)
+    {
+        var front = FrontOf(truck);
+        candidates.Clear();
+        foreach (var path in taken)
+        {
+            candidates.Add(path);
+            foreach (var next in graph.GetConnectedPaths(path)) candidates.Add(next);
+        }
+        var fits = candidates.Distinct().Where(path => Fits(graph, path, front)).ToList();
+        if (fits.Count == 0) fits = traffic.FindPaths(truck.Position).Where(path => Fits(graph, path, front)).ToList();
+
+        // Swinging out can take the truck off every lane for a moment: then it is still where it was.
+        if (fits.Count == 0) return;
+        var last = truck.Partners is [var trailer, ..] ? trailer : truck;
+        taken.RemoveAll(path => !fits.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, RearOf(last))));
+        foreach (var path in fits)
+            if (!taken.Contains(path)) taken.Add(path);
+    }
+
+    bool Fits(PathGraphSystem.Singleton graph, int path, Vector3 front)
+    {
+        var on = graph.GetClosestPoint(path, front, out var segment);
+        return Vector3.DistanceSquared(on.OnGround(), front.OnGround()) < Beside * Beside
+            && Vector3.Dot(graph.GetDirection(path, segment), truck.Transform.Forward) > Along
+            && Vector3.Dot(front - graph.GetStartPosition(path), graph.GetDirection(path, 0)) > -Before
+            && !IsPast(graph, path, front);
+    }
+
+    static bool IsPast(PathGraphSystem.Singleton graph, int path, Vector3 point)
+    {
+        var last = graph.GetRouteNodes(path).Length - 1;
+        graph.GetClosestPoint(path, point, out var nearest);
+        return nearest >= last - 1 && Vector3.Dot(point - graph.GetEndPosition(path), graph.GetDirection(path, last)) > 0;
+    }
+
+    void Show(PathGraphSystem.Singleton graph, int path, Body vehicle, ref int shown)
+    {
+        if (IsPast(graph, path, RearOf(vehicle)) || Vector3.Dot(FrontOf(vehicle) - graph.GetStartPosition(path), graph.GetDirection(path, 0)) < -Before) return;
+        if (shown == guests.Count) guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
+        var guest = guests[shown++];
+        Entities.SetEnabled<TrafficGuestComponent>(guest, true);
+        Entities.Write<TrafficGuestComponent>(guest).Seen = Seen(graph, path, vehicle);
+    }
+
+    CarHashData Seen(PathGraphSystem.Singleton graph, int path, Body vehicle)
+    {
+        var box = VehicleBox.Of(vehicle);
+        var place = MiddleOf(vehicle);
+        graph.GetClosestPoint(path, place, out var segment);
+        var end = graph.GetEndPosition(path);
+        var points = graph.GetRouteNodes(path).Length;
+        return new CarHashData
+        {
+            MainEntity = guests[0],
+            Position = place,
+            Rotation = vehicle.Rotation,
+            Forward = vehicle.Transform.Forward,
+            Bounds = new BoundsComponent { Extents = box.Size / 2 },
+            Destination = end,
+            CurrentNodeIndex = NoNode,
+            DestinationNodeIndex = NoNode,
+            PathIndex = path,
+            NextPathIndex = -1,
+            LocalPathNodeIndex = Math.Min(segment + 1, points - 1),
+            Priority = graph.GetPathData(path).Priority + 1,
+            Speed = Vector3.Dot(vehicle.Velocity, vehicle.Transform.Forward),
+            DistanceToEnd = IsPast(graph, path, place) ? 0 : Vector3.Distance(place, end),
+            States = Host.Time.Now - moved > Patience ? State.IsIdle : State.None,
+        };
+    }
+
+    void ShowOnly(int count)
+    {
+        for (var i = count; i < guests.Count; i++)
+            if (Entities.Exists(guests[i])) Entities.SetEnabled<TrafficGuestComponent>(guests[i], false);
+    }
+
+    static Vector3 MiddleOf(Body vehicle) => vehicle.Transform.ToWorld(new(0, 0, VehicleBox.Of(vehicle).Center.Z)).OnGround();
+    static Vector3 FrontOf(Body vehicle) => vehicle.Transform.ToWorld(new(0, 0, VehicleBox.Of(vehicle).Max.Z));
+    static Vector3 RearOf(Body vehicle) => vehicle.Transform.ToWorld(new(0, 0, VehicleBox.Of(vehicle).Min.Z));
+}

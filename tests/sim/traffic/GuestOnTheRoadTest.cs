@@ -1,0 +1,65 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Something that drives on the roads without being one of the city's cars, as the player's truck does.</summary>
+public class GuestOnTheRoadTest
+{
+    const int Second = 50;
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Cars_wait_behind_a_guest_and_for_one_who_crosses_and_then_drive_on(bool crosses)
+    {
+        using var traffic = new TrafficWorld();
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity car = traffic.AddCar(street, 100);
+        Entity[] guests = crosses
+            ? [.. PathsAcross(traffic, street).Select(path => AddGuest(traffic, path, 0.5f))]
+            : [AddGuest(traffic, street, 0.8f)];
+        Vector3 place = traffic.Entities.Read<TrafficGuestComponent>(guests[0]).Seen.Position;
+        traffic.Step(15 * Second);
+        Assert.Equal(0, traffic.Entities.Read<SpeedComponent>(car).Value);
+        Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), TestCar.Length, 25);
+
+        foreach (Entity guest in guests) traffic.Entities.Destroy(guest);
+        traffic.Step(3 * Second);
+        Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1);
+    }
+
+    /// <summary>Whichever turn the car takes at the end of its street, one of these is in its way.</summary>
+    static IEnumerable<int> PathsAcross(TrafficWorld traffic, int street) =>
+        traffic.Graph.GetConnectedPaths(street).ToArray()
+            .SelectMany(turn => traffic.Graph.GetIntersectedPaths(turn).ToArray()).Select(crossing => crossing.IntersectedPathIndex).Distinct();
+
+    /// <param name="share">Of the path's length that lies behind the guest.</param>
+    static Entity AddGuest(TrafficWorld traffic, int path, float share)
+    {
+        traffic.Graph.GetPositionOnRoad(path, traffic.Graph.GetPathData(path).PathLength * share, out Vector3 place, out Vector3 direction, out _);
+        traffic.Graph.GetClosestPoint(path, place, out int segment);
+        Vector3 end = traffic.Graph.GetEndPosition(path);
+        Entity guest = traffic.Entities.Create(ComponentType.Of<TrafficGuestComponent>());
+        traffic.Entities.Write<TrafficGuestComponent>(guest).Seen = new CarHashData
+        {
+            MainEntity = guest,
+            Position = place,
+            Rotation = Rotations.Look(direction),
+            Forward = direction,
+            Bounds = new BoundsComponent { Size = new Vector3(2, 2, TestCar.Length) },
+            Destination = end,
+            CurrentNodeIndex = -1,
+            DestinationNodeIndex = -1,
+            PathIndex = path,
+            NextPathIndex = -1,
+            LocalPathNodeIndex = segment + 1,
+            DistanceToEnd = Vector3.Distance(place, end),
+        };
+        return guest;
+    }
+}
