@@ -30,6 +30,7 @@ static class EveningReport
         var errors = evening.Host.LogLines.Errors;
         Figures.AtLeast($"jobs of ten delivered in time, of {jobs.Count} played", 10.0 * jobs.Count(job => job.IsDelivered) / jobs.Count, 9, "");
         Figures.Show("hits a job", (double)jobs.Sum(job => job.Hits) / jobs.Count, 1, "");
+        Figures.Tell("the most hits in one job", jobs.Max(job => job.Hits), "");
         Figures.Show("red lights run", jobs.Sum(job => job.RedLights), 0, "");
         Figures.Show("the longest wait from \"Let's go\" to the road", jobs.Max(job => job.CoverSeconds), 6, "s");
         Figures.Show("errors in the log, with stuck screens and trucks under the street", errors.Length, 0, "");

@@ -64,6 +64,19 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
+    [Fact]
+    public void He_stops_for_somebody_who_crosses_the_road()
+    {
+        var street = new Light { Place = new(Lane, 0, 200), Signal = JunctionSignal.Green, Walker = new(Lane + 1, 0, 100) };
+        drive.Host.SetService<ICityTraffic>(street);
+        Follow(new(0, 0, -40), new(0, 0, 250));
+        drive.RunUntil(() => drive.Body.Position.Z > 60 && drive.Body.Velocity.Length() < 0.1f, 25);
+        Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 90, 99);
+        street.Walker = null;
+        drive.RunUntil(() => pilot.HasArrived, 40);
+        Assert.True(pilot.HasArrived);
+    }
+
     /// <summary>Round the corner the trailer needs the lane in which this car waits.</summary>
     [Fact]
     public void He_begins_a_turn_only_when_no_car_stands_where_he_swings_out()
@@ -104,6 +117,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     {
         public Vector3 Place;
         public JunctionSignal Signal = JunctionSignal.Red;
+        public Vector3? Walker;
 
         public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
         {
@@ -112,6 +126,12 @@ public sealed class AutopilotInTrafficTest : IDisposable
         }
 
         public void FindLanes(Vector3 center, float radius, List<LanePiece> found) => found.Clear();
+        public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
+        {
+            found.Clear();
+            if (Walker is { } place) found.Add(new(place, CrossesRoad: true));
+        }
+
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }
     }
 }

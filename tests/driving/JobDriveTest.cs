@@ -41,6 +41,23 @@ public sealed class JobDriveTest : IDisposable
     }
 
     [Fact]
+    public void Through_the_citys_traffic_he_delivers_in_time_too_and_hits_at_most_one_car()
+    {
+        using var game = new StartedGame(folder, playsByItself: true);
+        GraphicsSettings.Of(game.Host).Quality = 0;
+        // So that no worker has to keep up with him.
+        MachineSettings.Of(game.Host).PreparesRouteOnce = true;
+        JobRecord? job = null;
+        PilotOrder.Of(game.Host).JobEnded += ended => job ??= ended;
+        game.Until(() => game.IsOpen(eUIType.DriveHud));
+        while (job is null) game.Wait(1);
+        Assert.True(job.IsDelivered, $"{job}");
+        Assert.InRange(job.Hits, 0, 1);
+        Assert.Equal(0, job.RedLights);
+        Assert.Empty(game.Host.LogLines.Errors);
+    }
+
+    [Fact]
     public void On_a_prepared_route_a_hit_lamp_falls_costs_money_and_stands_again_once_the_truck_has_gone()
     {
         using var game = StartPreparedDrive(out var truck);

@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -49,6 +50,19 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
                     if (piece.DistanceTo(center) < radius) found.Add(piece);
                 }
             }
+    }
+
+    public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
+    {
+        found.Clear();
+        if (!Entities.HasSingleton<NpcHashMapSystem.Singleton>()) return;
+        var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
+        var reach = new Vector3(radius, 0, radius);
+        var (first, last) = (HashMapHelper.GetHashPosition(center - reach), HashMapHelper.GetHashPosition(center + reach));
+        for (int x = first.X; x <= last.X; x++)
+            for (int z = first.Z; z <= last.Z; z++)
+                foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
+                    if (Vector3.DistanceSquared(person.Position, center) < radius * radius) found.Add(new(person.Position, person.IsObstacle));
     }
 
     /// <summary>All paths on which somebody at this point may be.</summary>

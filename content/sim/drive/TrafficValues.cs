@@ -45,6 +45,7 @@ static class TrafficValues
 
     public static readonly TrafficDestinationConfig Navigation = new()
     {
+        MinDistanceToNewLight = 9, // cars wait for green where a truck that turns into their street doesn't need the ground
         MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f, // else yellow stops cars inside the junction
         RandomLateralOffset = 0.2f, // it moves them towards oncoming traffic
         OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
@@ -62,7 +63,7 @@ static class TrafficValues
     public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
     {
         ObstacleActionStates = ActionState.CrossingTheRoad,
-        SideOffsetX = 0.3f, // at 0.6 traffic is a tenth slower still, since somebody is always near a crossing's stripes
+        SideOffsetX = 0, // whoever stands beside a car's corner and can't get past it must not hold it up
     };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };

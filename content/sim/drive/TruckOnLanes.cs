@@ -25,6 +25,9 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>M/s below which the truck stands, and seconds after which others no longer wait for it to move.</summary>
     const float Stands = 0.4f, Patience = 1.5f;
 
+    /// <summary>M/s up to which others may have to wait for the truck, and it for them.</summary>
+    const float Slow = 4;
+
     /// <summary>Metres from the middle of a lane, and cosine to it, within which a vehicle keeps to it as cars do.</summary>
     const float InLane = 0.9f, Parallel = 0.97f;
 
@@ -52,7 +55,7 @@ sealed class TruckOnLanes : SceneComponent
         {
             looked = Host.Time.Now;
             FindLanes(graph);
-            LetCarsLookOut(!KeepsToLane(graph, truck) || !truck.Partners.All(trailer => KeepsToLane(graph, trailer)));
+            LetCarsLookOut(truck.Velocity.Length() > Slow || !KeepsToLane(graph, truck) || !truck.Partners.All(trailer => KeepsToLane(graph, trailer)));
         }
         var shown = 0;
         foreach (var path in taken)
@@ -74,7 +77,7 @@ sealed class TruckOnLanes : SceneComponent
     }
 
     /// <summary>
-    /// Cars needn't feel their way round a truck that drives as they do. Where they turn into the lane beside it they would take it for an obstacle,
+    /// Cars needn't feel their way round a truck that queues or crosses as they do. Where they turn into the lane beside it they would take it for an obstacle,
     /// and both would wait for each other for ever.
     /// </summary>
     void LetCarsLookOut(bool isNeeded)

@@ -24,6 +24,7 @@ sealed class TrafficSense(Body truck)
     const float Behind = 3, SecondsToStop = 1.2f;
 
     readonly LaneKeeping lanes = new(truck);
+    readonly PeopleAhead people = new(truck);
     readonly RoadAhead road = new(truck);
     readonly RightOfWay rightOfWay = new(truck);
     readonly SweptGround ground = new(truck);
@@ -49,16 +50,19 @@ sealed class TrafficSense(Body truck)
         var past = Vector3.Dot(rearAxle - line[at], line.Direction(at));
         var front = at + (past + toFront) / DrivingLine.Spacing;
         lanes.Update(line, (int)front);
-        var (metres, other) = road.Look(line, (int)front, speed * speed / (2 * Braking) + 15);
+        var sight = speed * speed / (2 * Braking) + 15;
+        var (metres, other) = road.Look(line, (int)front, sight);
+        people.Look(line, front, speed, sight);
         rightOfWay.Update(line, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
         Wait(at, speed, metres, other);
 
         var limit = standoff.PushesOn ? Pushing : SpeedFor(metres - (other is null || DrivesAhead(other) ? Distance : DistanceToOthersWay));
+        limit = MathF.Min(limit, people.Creeps ? Pushing : SpeedFor(people.Room));
         MostSpeed = MathF.Min(limit, SpeedFor(toHold));
         var isCutOff = !standoff.PushesOn && ground.IsCutOff(line, front, speed);
         if (MostSpeed < Stands || isCutOff) MostSpeed = 0;
-        MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
+        MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || IsInFront(speed) || metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
     }
 
     void Wait(int at, float speed, float metres, Body? other)
@@ -66,6 +70,9 @@ sealed class TrafficSense(Body truck)
         var isFaced = other is not null && !DrivesAhead(other);
         MustBackOut = standoff.Update(truck.Host.Time.Delta, at, speed < Stands && metres < Blocks, isFaced, IsFreeBehind(speed));
     }
+
+    /// <summary>Somebody on foot.</summary>
+    bool IsInFront(float speed) => !people.Creeps && speed * speed / (2 * Firm) > people.Room;
 
     bool DrivesAhead(Body other) => Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
 
