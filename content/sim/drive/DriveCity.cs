@@ -37,6 +37,7 @@ static class DriveCity
         var traffic = AddTraffic(authored, settings, reach);
         var hulls = AddCars(authored, traffic);
         TrafficConfigs.Add(authored, settings, traffic);
+        authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.NavigationAmongTrucks;
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);
         Bake(authored);

@@ -37,7 +37,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1.5f, // thins the outskirts
+        maxCarsPerNode = 1, // thins the outskirts; with half as many cars again junctions fill up, and nobody gets on
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,
@@ -45,13 +45,15 @@ static class TrafficValues
 
     public static readonly TrafficDestinationConfig Navigation = new()
     {
-        MinDistanceToNewLight = 9, // cars wait for green where a truck that turns into their street doesn't need the ground
         MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f, // else yellow stops cars inside the junction
         RandomLateralOffset = 0.2f, // it moves them towards oncoming traffic
         OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
         MinDistanceToOutOfPath = 2,
         MaxDistanceToOutOfPath = 7,
     };
+
+    /// <summary>Where trucks turn, cars wait for green a car's half length farther back, and so leave them the ground.</summary>
+    public static readonly TrafficDestinationConfig NavigationAmongTrucks = Navigation with { MinDistanceToNewLight = 9 };
 
     public static readonly TrafficObstacleConfig Obstacles = new()
     {
@@ -63,7 +65,11 @@ static class TrafficValues
     public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
     {
         ObstacleActionStates = ActionState.CrossingTheRoad,
-        SideOffsetX = 0, // whoever stands beside a car's corner and can't get past it must not hold it up
+
+        // A car that stands looks only 2 m ahead, and not beside itself: else it waits for ever for people who can't get past other cars.
+        SideOffsetX = 0,
+        SquareLength = 6,
+        MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };

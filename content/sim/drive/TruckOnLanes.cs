@@ -47,7 +47,12 @@ sealed class TruckOnLanes : SceneComponent
 
     protected override void LateFrame()
     {
-        if (!truck.Object.IsActiveInHierarchy || !Entities.HasSingleton<PathGraphSystem.Singleton>()) return;
+        if (!truck.Object.IsActiveInHierarchy || !Entities.HasSingleton<PathGraphSystem.Singleton>())
+        {
+            taken.Clear();
+            ShowOnly(0);
+            return;
+        }
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         taken.RemoveAll(path => !graph.Exist(path));
         if (truck.Velocity.Length() > Stands) moved = Host.Time.Now;

@@ -54,7 +54,7 @@ public sealed class TruckInTheWayTest : IDisposable
         Run(90);
         Assert.Equal(0, contacts.Cars);
         var queue = CarsBehind();
-        Assert.True(queue.Count >= 2, $"{queue.Count} cars wait.");
+        Assert.NotEmpty(queue); // others see that the street is full, and take another one
         Assert.InRange(GapBehind(), 1, 7);
         Assert.All(queue, car => Assert.InRange(car.Velocity.Length(), 0, 0.3f));
 
