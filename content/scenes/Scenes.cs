@@ -20,6 +20,7 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
+        ["splines"] = SplinesScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
         ["shapes"] = ShapesScene.Fill,

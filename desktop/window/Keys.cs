@@ -18,6 +18,7 @@ static class Keys
         [SDL_SCANCODE_LSHIFT] = Key.LeftShift, [SDL_SCANCODE_RSHIFT] = Key.RightShift,
         [SDL_SCANCODE_LCTRL] = Key.LeftControl, [SDL_SCANCODE_RCTRL] = Key.RightControl,
         [SDL_SCANCODE_LALT] = Key.LeftAlt, [SDL_SCANCODE_RALT] = Key.RightAlt,
+        [SDL_SCANCODE_LGUI] = Key.LeftCommand, [SDL_SCANCODE_RGUI] = Key.RightCommand,
     };
 
     public static Key Of(SDL_Scancode code) => code switch

@@ -50,6 +50,19 @@ public sealed class InputSystem
 
     public bool IsDown(Key key) => keys[(int)key];
 
+    /// <summary>In this frame.</summary>
+    public bool WentDown(Key key) => Has(InputKind.KeyDown, (int)key);
+    public bool WentDown(PointerButton button) => Has(InputKind.PointerDown, (int)button);
+    public bool WentUp(PointerButton button) => Has(InputKind.PointerUp, (int)button);
+    public bool WentDown(GamepadButton button) => Has(InputKind.GamepadButtonDown, (int)button);
+
+    bool Has(InputKind kind, int code)
+    {
+        foreach (var e in current)
+            if (e.Kind == kind && e.Code == code) return true;
+        return false;
+    }
+
     /// <summary>Takes effect at the start of the next frame.</summary>
     public void Post(InputEvent e) => waiting.Add(e);
 

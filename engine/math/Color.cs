@@ -6,7 +6,8 @@ namespace Streethaul.Engine;
 /// <summary>Red, green, blue and alpha from 0 to 1, as shown on the screen (sRGB).</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
-    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0),
+        Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
 
     /// <summary>Reads "#RRGGBB" or "#RRGGBBAA".</summary>
     public static Color Hex(string text) =>

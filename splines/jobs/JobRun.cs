@@ -4,7 +4,7 @@ namespace Streethaul.Splines;
 /// One method over many items, shared out between the thread pool and the thread that waits for it. That thread takes part,
 /// so the work gets done however busy the pool is.
 /// </summary>
-sealed class JobRun : IThreadPoolWorkItem
+public sealed class JobRun : IThreadPoolWorkItem
 {
     /// <summary>When it is waited for at once, less work than this is done sooner without waking another thread.</summary>
     const int fewest = 4000, share = 256;

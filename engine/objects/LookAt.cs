@@ -1,11 +1,11 @@
-namespace Streethaul.Driving;
+namespace Streethaul.Engine;
 
 /// <summary>Keeps its object turned towards another one.</summary>
 public sealed class LookAt : SceneComponent
 {
     public Transform? target;
 
-    protected override void LateFrame()
+    protected internal override void LateFrame()
     {
         if (target is not null) Transform.LookAt(target.Position);
     }

@@ -1,0 +1,42 @@
+namespace Streethaul.Content;
+
+/// <summary>What every sample scene has: light, a camera, its name, and a line that tells the keys.</summary>
+static class SampleStage
+{
+    /// <param name="keys">For keyboard and mouse.</param>
+    /// <param name="buttons">The same for a gamepad.</param>
+    public static Camera Add(Scene scene, string title, string keys, string buttons)
+    {
+        var sun = scene.Create("Sun");
+        sun.Transform.Rotation = Rotations.Look(new(0.45f, -0.62f, 0.5f));
+        sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (150, 1100));
+        var eye = scene.Create("Camera");
+        eye.Add<SampleKeys>();
+        AddHints(scene, title, keys, buttons);
+        return eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+    }
+
+    static void AddHints(Scene scene, string title, string keys, string buttons)
+    {
+        const float width = 860;
+        var root = scene.Create("Hints");
+        root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
+        var panel = root.Panel("Panel", Anchor.Bottom, 0, 14, width, 52);
+        panel.Get<Image>()!.CatchesPointer = false;
+        panel.Text(title, 17, Anchor.Top, 0, 5, width - 30, 22, bold: true, align: Anchor.Middle);
+        panel.Text(keys, 14, Anchor.Bottom, 0, 6, width - 30, 18, Look.Quiet, align: Anchor.Middle).Object.Add<KeyHint>(h => (h.Key, h.Button) = (keys, buttons));
+    }
+}
+
+/// <summary>Leaves a sample scene, and shows the lines for looking into it.</summary>
+sealed class SampleKeys : SceneComponent
+{
+    protected override void EachFrame()
+    {
+        var input = Host.Input;
+        if (input.WentDown(Key.Escape) || input.WentDown(GamepadButton.Menu)) Host.StartLoad(Scenes.Title);
+        if (input.WentDown(Key.G) || input.WentDown(GamepadButton.View)) DebugDraw.IsOn = !DebugDraw.IsOn;
+    }
+
+    protected override void Removed() => DebugDraw.IsOn = false;
+}

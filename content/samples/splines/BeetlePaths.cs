@@ -1,0 +1,43 @@
+using Streethaul.Splines;
+using Streethaul.Splines.Examples;
+
+namespace Streethaul.Content;
+
+/// <summary>Foot paths that part and meet, and beetles that choose their way at every fork.</summary>
+static class BeetlePaths
+{
+    /// <returns>The path on which they start.</returns>
+    public static Spline Add(Scene scene, Vector3 middle)
+    {
+        Vector3 fork = middle + new Vector3(-10, 0, -8), meeting = middle + new Vector3(8, 0, 8);
+        var main = Courses.Through(scene, "Path", [middle + new Vector3(-26, 0, -16), fork, meeting, middle + new Vector3(14, 0, 28)]);
+        var right = Courses.Through(scene, "Path", [fork, middle + new Vector3(10, 0, -14), meeting]);
+        var left = Courses.Through(scene, "Path", [fork, middle + new Vector3(-12, 0, 12), meeting]);
+        foreach (var path in (ReadOnlySpan<Spline>)[right, left])
+        {
+            main.GetSegmentAtIndex(1).AddSegmentLink(path.GetSegmentAtIndex(0));
+            main.GetSegmentAtIndex(2).AddSegmentLink(path.GetSegmentAtIndex(2));
+            // From there a way leads on only along the main path.
+            path.GetSegmentAtIndex(2).ignoreLink = true;
+        }
+        foreach (var path in (ReadOnlySpan<Spline>)[main, right, left]) path.Lay(Courses.Shown("FootPath", ValleyModels.FootPath));
+        AddBeetles(scene, main);
+        return main;
+    }
+
+    static void AddBeetles(Scene scene, Spline main)
+    {
+        PropertyBlock[] paints = Array.ConvertAll(["d8323a", "e8b23a", "2f7fc1"], hex =>
+        {
+            var paint = new PropertyBlock();
+            paint.SetColor("_Color", Color.Hex(hex));
+            return paint;
+        });
+        var made = 0;
+        var beetle = new Template("Beetle", o =>
+            o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (ValleyModels.Beetle, CityMaterials.Plain, paints[made++ % paints.Length])));
+        var first = scene.Create(beetle);
+        main.CreateFollower(first, new(0, 0.06f, 0), Quaternion.Identity);
+        scene.Create("Beetles").Add<LinkCrossing>(l => (l.startSpline, l.go, l.template, l.amount, l.speed) = (main, first, beetle, 14, 3));
+    }
+}

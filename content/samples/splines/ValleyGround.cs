@@ -1,0 +1,88 @@
+using Streethaul.Splines.Examples;
+
+namespace Streethaul.Content;
+
+/// <summary>An island with a level valley at height 0 and hills all round it, in the sea.</summary>
+static class ValleyGround
+{
+    const float Side = 320, Lowest = -3, Highest = 37, Valley = 92, Sea = -9;
+    const int Samples = 101, Trees = 1300, Flowers = 260;
+
+    static readonly Color
+        meadow = Color.Hex("93bd5c"), grass = Color.Hex("7aa94e"), rock = Color.Hex("a39a8a"), summit = Color.Hex("b7b49c"), soil = Color.Hex("8d7356");
+
+    public static Terrain Add(Scene scene)
+    {
+        var o = scene.Create("Terrain");
+        o.Layer = Layers.Ground;
+        o.Transform.Position = new(-Side / 2, Lowest, -Side / 2);
+        var terrain = o.Add<Terrain>(t =>
+        {
+            (t.Size, t.Material, t.Paint) = (new(Side, Highest - Lowest, Side), CityMaterials.Plain, ColorOf);
+            t.SetHeights(Samples, [.. Enumerable.Range(0, Samples * Samples).Select(i => Sample(i % Samples, i / Samples))]);
+        });
+        scene.Create("TerrainWall").Add<TerrainWall>(w => (w.terrain, w.Material, w.TopColor, w.BottomColor) = (terrain, CityMaterials.Plain, soil, rock * 0.7f));
+        var sea = new MeshBuilder();
+        sea.Quad(new(-2000, Sea, -2000), new(-2000, Sea, 2000), new(2000, Sea, 2000), new(2000, Sea, -2000), Color.Hex("4f9fc4"));
+        scene.Create("Sea").Add<MeshRenderer>(r => (r.Mesh, r.Material) = (sea.ToMesh("Sea"), CityMaterials.Plain));
+        AddTrees(scene);
+        AddFlowers(scene);
+        return terrain;
+    }
+
+    static float Sample(int x, int z)
+    {
+        const float step = Side / (Samples - 1);
+        return (Height(x * step - Side / 2, z * step - Side / 2) - Lowest) / (Highest - Lowest);
+    }
+
+    /// <summary>The hills are lower in the south, where one looks in.</summary>
+    static float Height(float x, float z)
+    {
+        var outwards = new Vector2(x, z).Length() + 7 * MathF.Sin(MathF.Atan2(z, x) * 5);
+        var rise = Math.Clamp((outwards - Valley) / 50, 0, 1);
+        rise *= rise * (3 - 2 * rise);
+        var hills = 13 + 6 * MathF.Sin(x * 0.047f + 1) * MathF.Cos(z * 0.041f) + 4 * MathF.Sin(x * 0.11f + z * 0.07f) + 1.2f * MathF.Sin(x * 0.31f - z * 0.37f);
+        return rise * hills * Math.Clamp(0.9f + z / 200, 0.25f, 1.4f);
+    }
+
+    static Color ColorOf(Vector3 place, Vector3 normal)
+    {
+        var patch = 0.5f + 0.5f * MathF.Sin(place.X * 0.09f + 2 * MathF.Sin(place.Z * 0.05f)) * MathF.Sin(place.Z * 0.08f);
+        var speck = 0.985f + 0.03f * (MathF.Sin(place.X * 12.9f + place.Z * 78.2f) * 0.5f + 0.5f);
+        var green = Color.Lerp(meadow, grass, Math.Clamp(patch + place.Y / 30, 0, 1));
+        var bare = Math.Clamp((0.86f - normal.Y) * 9, 0, 1);
+        return Color.Lerp(Color.Lerp(green, summit, Math.Clamp((place.Y - 19) / 9, 0, 1)), rock, bare) * speck;
+    }
+
+    static void AddTrees(Scene scene)
+    {
+        Mesh[] kinds = [TreeModels.Pine, TreeModels.Pine, TreeModels.Birch, TreeModels.SimpleLimes[0], TreeModels.SimpleLimes[2], TreeModels.Bush];
+        var draws = new Random(7);
+        for (var i = 0; i < Trees; i++)
+        {
+            var (x, z) = ((draws.NextSingle() - 0.5f) * (Side - 8), (draws.NextSingle() - 0.5f) * (Side - 8));
+            var height = Height(x, z);
+            if (height < 1 || MathF.Abs(Height(x + 1, z) - height) > 0.5f || MathF.Abs(Height(x, z + 1) - height) > 0.5f) continue;
+            var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
+            tree.Transform.Place(new(x, height - 0.2f, z), Rotations.Yaw(draws.Next(360)));
+            tree.Transform.LocalScale = new(0.9f + 0.7f * draws.NextSingle());
+        }
+    }
+
+    /// <summary>In drifts over the meadow.</summary>
+    static void AddFlowers(Scene scene)
+    {
+        Mesh[] kinds = Array.ConvertAll(["f28ab2", "ffffff", "ffc646", "8f7fe0"], hex => ValleyModels.Flowers(Color.Hex(hex)));
+        var draws = new Random(5);
+        for (var i = 0; i < Flowers; i++)
+        {
+            // Each drift has its own middle and its own colour.
+            var drift = new Random(i / 9);
+            var (sin, cos) = MathF.SinCos(drift.NextSingle() * MathF.Tau);
+            var middle = new Vector3(sin, 0, cos) * (12 + 58 * drift.NextSingle());
+            var o = Parts.Bodiless(scene.Create("Flowers"), kinds[drift.Next(kinds.Length)], CityMaterials.Plain);
+            o.Transform.Place(middle + new Vector3(draws.NextSingle() - 0.5f, 0, draws.NextSingle() - 0.5f) * 11, Rotations.Yaw(draws.Next(360)));
+        }
+    }
+}

@@ -1,0 +1,95 @@
+namespace Streethaul.Splines.Examples;
+
+/// <summary>Comes out of the ground anywhere, goes to the nearest point of a spline, and sinks into the ground again.</summary>
+public sealed class NearestPoint : SceneComponent
+{
+    public enum State { IDLE, MOVING_UP, WAIT_BEFORE_MOVE, MOVING, AT_TARGET, MOVING_DOWN }
+
+    /// <summary>Metres under the ground where nobody sees it, and a height above all ground.</summary>
+    const float hidden = 4, above = 50, farDown = 10000;
+
+    public Spline spline = null!;
+
+    /// <summary>Below 1 it never arrives.</summary>
+    public float speed = 1;
+
+    /// <summary>Metres from the middle of the world, to each side.</summary>
+    public float spawnRange;
+    public float groundOffset;
+
+    Vector3 fromPosition, toPosition;
+    float timer;
+
+    public State state { get; private set; }
+
+    protected override void EachFrame()
+    {
+        switch (state)
+        {
+            case State.IDLE:
+                Hide();
+                break;
+            case State.WAIT_BEFORE_MOVE:
+                if (HasWaited()) Go(State.MOVING_UP, Transform.Position + new Vector3(0, groundOffset + hidden, 0));
+                break;
+            case State.MOVING_UP:
+                Move();
+                if (timer >= 1) Go(State.MOVING, spline.GetNearestPoint(Transform.Position));
+                break;
+            case State.MOVING:
+                Walk();
+                break;
+            case State.AT_TARGET:
+                if (HasWaited()) Go(State.MOVING_DOWN, Transform.Position - new Vector3(0, hidden, 0));
+                break;
+            case State.MOVING_DOWN:
+                Move();
+                if (timer >= 1) Go(State.IDLE, default);
+                break;
+        }
+    }
+
+    void Go(State next, Vector3 to)
+    {
+        state = next;
+        timer = 0;
+        fromPosition = Transform.Position;
+        toPosition = to;
+    }
+
+    bool HasWaited() => (timer += Host.Time.Delta) >= 1;
+
+    /// <summary>Where there is no ground it tries another place in the next frame.</summary>
+    void Hide()
+    {
+        var place = new Vector3(Host.Random.Between(-spawnRange, spawnRange), above, Host.Random.Between(-spawnRange, spawnRange));
+        if (!FindGround(place, out var ground)) return;
+        Transform.Position = ground - new Vector3(0, hidden, 0);
+        Go(State.WAIT_BEFORE_MOVE, default);
+    }
+
+    void Move()
+    {
+        timer += Host.Time.Delta;
+        var share = EasingUtility.EvaluateEasing(Math.Clamp(timer, 0, 1), Easing.EASE_IN_OUT_SINE) * speed;
+        Transform.Position = Vector3.Lerp(fromPosition, toPosition, Math.Clamp(share, 0, 1));
+    }
+
+    void Walk()
+    {
+        if (GeneralUtility.IsEqual(toPosition.OnGround(), Transform.Position.OnGround(), GeneralUtility.Tolerance))
+        {
+            Go(State.AT_TARGET, default);
+            return;
+        }
+        Move();
+        if (FindGround(Transform.Position + new Vector3(0, above, 0), out var ground)) Transform.Position = ground + new Vector3(0, groundOffset, 0);
+    }
+
+    bool FindGround(Vector3 from, out Vector3 ground)
+    {
+        var isThere = PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, farDown, out var hit);
+        ground = hit.Point;
+        return isThere;
+    }
+}

@@ -1,0 +1,74 @@
+namespace Streethaul.Splines.Examples;
+
+/// <summary>A square of ground given by heights at equal distances. Its object's position is the lower left corner.</summary>
+public sealed class Terrain : SceneComponent
+{
+    float[] heights = [];
+    Mesh? mesh;
+
+    /// <summary>Metres; y is the height of a sample of 1.</summary>
+    public Vector3 Size = new(100, 20, 100);
+
+    /// <summary>Samples along each side.</summary>
+    public int Resolution { get; private set; }
+    public Material Material = null!;
+
+    /// <summary>The colour of a face, by its middle and its normal.</summary>
+    public Func<Vector3, Vector3, Color> Paint = static (_, _) => Color.White;
+
+    /// <summary>Heights were set.</summary>
+    public event Action<Terrain>? HeightmapChanged;
+
+    /// <summary>From 0 to 1, row by row from south to north.</summary>
+    public void SetHeights(int resolution, float[] samples)
+    {
+        if (samples.Length != resolution * resolution) throw new ArgumentException("The terrain is a square.", nameof(samples));
+        Resolution = resolution;
+        heights = samples;
+        if (IsActiveAndEnabled) Build();
+        HeightmapChanged?.Invoke(this);
+    }
+
+    public float GetHeight(int x, int z) => heights[z * Resolution + x];
+
+    protected override void TurnedOn()
+    {
+        if (mesh is null && Resolution > 1) Build();
+    }
+
+    void Build()
+    {
+        mesh ??= new Mesh { Name = "Terrain" };
+        var (side, step) = (Resolution - 1, Size / (Resolution - 1));
+        var (corners, colors, normals) = (new Vector3[side * side * 6], new Color[side * side * 6], new Vector3[side * side * 6]);
+        Vector3 At(int x, int z) => new(x * step.X, GetHeight(x, z) * Size.Y, z * step.Z);
+        for (var i = 0; i < side * side; i++)
+        {
+            var (x, z) = (i % side, i / side);
+            var (a, b, c, d) = (At(x, z), At(x, z + 1), At(x + 1, z + 1), At(x + 1, z));
+            // The diagonal turns from cell to cell, so that no slope looks combed.
+            ReadOnlySpan<Vector3> faces = (x + z) % 2 == 0 ? [a, b, c, a, c, d] : [a, b, d, b, c, d];
+            faces.CopyTo(corners.AsSpan(i * 6));
+        }
+        for (var i = 0; i < corners.Length; i += 3)
+        {
+            var normal = Vector3.Cross(corners[i + 1] - corners[i], corners[i + 2] - corners[i]).Normalized();
+            normals.AsSpan(i, 3).Fill(normal);
+            colors.AsSpan(i, 3).Fill(Paint(Transform.ToWorld((corners[i] + corners[i + 1] + corners[i + 2]) / 3), normal));
+        }
+        (mesh.Positions, mesh.Normals, mesh.Colors, mesh.Triangles) = (corners, normals, colors, [.. Enumerable.Range(0, corners.Length)]);
+        mesh.RecalculateBounds();
+        mesh.Changed();
+        Show();
+    }
+
+    void Show()
+    {
+        var shown = Object.GetOrAdd<MeshRenderer>();
+        shown.Mesh = mesh;
+        shown.Material = Material;
+        Object.GetOrAdd<MeshCollider>().Mesh = mesh;
+    }
+
+    protected override void Removed() => mesh?.Destroy();
+}

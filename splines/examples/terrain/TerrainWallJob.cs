@@ -1,0 +1,66 @@
+namespace Streethaul.Splines.Examples;
+
+/// <summary>Works out the quads of a terrain's wall, any of them by itself: a quarter of them for each side.</summary>
+sealed class TerrainWallJob(int resolution)
+{
+    const float texture = 10;
+
+    readonly int perSide = resolution - 1;
+
+    public float[] edgeRight = [], edgeLeft = [], edgeTop = [], edgeBottom = [];
+    public readonly int[] triangles = new int[24 * (resolution - 1)];
+    public readonly Vector3[] vertices = new Vector3[16 * (resolution - 1)], normals = new Vector3[16 * (resolution - 1)];
+    public readonly Vector2[] uv = new Vector2[16 * (resolution - 1)];
+    public Vector3 terrainPosition;
+
+    /// <summary>Along x and z.</summary>
+    public Vector2 terrainSize;
+    public float endYPoint;
+    public Matrix4x4 worldToLocalMatrix;
+
+    public int QuadCount => 4 * perSide;
+
+    /// <summary>Where a quad stands, its heights, the way round the terrain, and whether its front is turned.</summary>
+    readonly record struct Corners(Vector2 From, Vector2 To, float[] Edge, float U0, float U1, bool IsFlipped);
+
+    Corners CornersOf(int side, float t0, float t1)
+    {
+        var (x, z, width, length) = (terrainPosition.X, terrainPosition.Z, terrainSize.X, terrainSize.Y);
+        return side switch
+        {
+            1 => new(new(x + width, z + t0 * length), new(x + width, z + t1 * length), edgeRight, width + t0 * length, width + t1 * length, false),
+            2 => new(new(x + t0 * width, z + length), new(x + t1 * width, z + length), edgeTop,
+                width + length + (1 - t0) * width, width + length + (1 - t1) * width, true),
+            3 => new(new(x, z + t0 * length), new(x, z + t1 * length), edgeLeft,
+                2 * width + length + (1 - t0) * length, 2 * width + length + (1 - t1) * length, true),
+            _ => new(new(x + t0 * width, z), new(x + t1 * width, z), edgeBottom, t0 * width, t1 * width, false),
+        };
+    }
+
+    public void Execute(int first, int last)
+    {
+        for (var i = first; i < last; i++) Execute(i);
+    }
+
+    void Execute(int i)
+    {
+        var (side, k) = (i / perSide, i % perSide);
+        var at = CornersOf(side, (float)k / perSide, (k + 1f) / perSide);
+        var (h0, h1, v) = (at.Edge[k], at.Edge[k + 1], 4 * i);
+        vertices[v] = ToLocal(at.From, h0);
+        vertices[v + 1] = ToLocal(at.To, h1);
+        vertices[v + 2] = ToLocal(at.From, endYPoint);
+        vertices[v + 3] = ToLocal(at.To, endYPoint);
+        uv[v] = new Vector2(at.U0, h0 - endYPoint) / texture;
+        uv[v + 1] = new Vector2(at.U1, h1 - endYPoint) / texture;
+        uv[v + 2] = new Vector2(at.U0 / texture, 0);
+        uv[v + 3] = new Vector2(at.U1 / texture, 0);
+
+        ReadOnlySpan<int> order = at.IsFlipped ? [v, v + 2, v + 1, v + 1, v + 2, v + 3] : [v, v + 1, v + 2, v + 1, v + 3, v + 2];
+        order.CopyTo(triangles.AsSpan(6 * i));
+        var (along, down) = (vertices[v + 1] - vertices[v], vertices[v + 2] - vertices[v]);
+        normals.AsSpan(v, 4).Fill((at.IsFlipped ? Vector3.Cross(down, along) : Vector3.Cross(along, down)).Normalized());
+    }
+
+    Vector3 ToLocal(Vector2 place, float height) => Vector3.Transform(new Vector3(place.X, height, place.Y), worldToLocalMatrix);
+}

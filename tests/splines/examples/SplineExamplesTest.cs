@@ -1,0 +1,104 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Splines;
+using Streethaul.Splines.Examples;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+public class SplineExamplesTest
+{
+    static readonly Template box = new("Box", o => o.Add<MeshRenderer>(r => r.Mesh = new Mesh
+    {
+        Positions = [new(0, 0, -1), new(0, 1, -1), new(0, 0, 1), new(0, 1, 1)], Triangles = [0, 1, 2, 2, 1, 3], Bounds = new(new(0, 0.5f, 0), new(0, 1, 2)),
+    }));
+
+    static Spline Straight(Scene scene, params ReadOnlySpan<Vector3> anchors)
+    {
+        var spline = scene.Create("Spline").Add<Spline>();
+        var along = (anchors[^1] - anchors[0]).Normalized() * 2;
+        foreach (var anchor in anchors) spline.CreateStaticSegment(anchor, anchor + along, anchor - along, Space.World);
+        spline.RebuildCache();
+        return spline;
+    }
+
+    static void Run(Host host, float seconds)
+    {
+        for (var t = 0f; t < seconds; t += 0.02f) host.Step(0.02f);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_spline_that_was_closed_cut_and_joined_is_as_it_was()
+    {
+        using var host = new Host();
+        var scene = host.Load("Test", static _ => { });
+        List<Transform> anchors = [];
+        foreach (var (place, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(0, 0, 0), 180), (new(0, 0, 30), 180), (new(30, 0, 30), 0), (new(30, 0, 0), 0)])
+        {
+            anchors.Add(scene.Create("Anchor").Transform);
+            anchors[^1].Place(place, Rotations.Yaw(yaw));
+        }
+        var example = scene.Create("Example").Add<CreateJoinSpliteLoopSpline>(c => (c.anchors, c.template, c.speed, c.delay) = (anchors, box, 20, 1));
+        Run(host, 0.5f);
+        var length = example.spline.Length;
+
+        Run(host, 3);
+        Assert.Equal(2, HandleRegistry.GetSplinesUnsafe.Count);
+        Run(host, 1);
+
+        Assert.Equal(CreateJoinSpliteLoopSpline.State.IDLE, example.state);
+        Assert.Single(HandleRegistry.GetSplinesUnsafe);
+        Assert.Equal(4, example.spline.SegmentCount);
+        Assert.Equal(length, example.spline.Length, 0.01f);
+    }
+
+    [Fact]
+    public void Runners_take_both_ways_of_a_fork_and_start_again_at_the_end()
+    {
+        using var host = new Host { Random = new SeededRandom(3) };
+        var scene = host.Load("Test", static _ => { });
+        var main = Straight(scene, new(0, 0, 0), new(0, 0, 20), new(0, 0, 40));
+        var side = Straight(scene, new(0, 0, 20), new(20, 0, 20));
+        main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
+        var first = scene.Create(box);
+        main.CreateFollower(first, Vector3.Zero, Quaternion.Identity);
+        scene.Create("Example").Add<LinkCrossing>(l => (l.startSpline, l.go, l.template, l.amount, l.speed) = (main, first, box, 12, 5));
+
+        var (mostOnSide, leastOnSide) = (0, 12);
+        for (var second = 0; second < 40; second++)
+        {
+            Run(host, 1);
+            Assert.Equal(12, main.RootSplineObjectCount + side.RootSplineObjectCount);
+            mostOnSide = Math.Max(mostOnSide, side.RootSplineObjectCount);
+            if (second > 10) leastOnSide = Math.Min(leastOnSide, side.RootSplineObjectCount);
+        }
+        Assert.InRange(mostOnSide, 2, 11);
+        Assert.InRange(leastOnSide, 0, 6);
+    }
+
+    [Fact]
+    public void A_terrains_wall_closes_its_sides_and_follows_its_own_terrain_alone()
+    {
+        using var host = new Host();
+        var scene = host.Load("Test", static _ => { });
+        Terrain Ground() => scene.Create("Terrain").Add<Terrain>(t => (t.Size, t.Material) = (new(40, 10, 20), new Material(Shaders.Lit)));
+        var (terrain, other) = (Ground(), Ground());
+        terrain.SetHeights(3, [1, 1, 1, 1, 1, 1, 1, 1, 1]);
+        var wall = scene.Create("Wall").Add<TerrainWall>(w => (w.terrain, w.Material) = (terrain, new Material(Shaders.Lit)));
+        Run(host, 0.1f);
+        var mesh = wall.Get<MeshRenderer>()!.Mesh!;
+        Assert.Equal(Bounds.FromMinMax(new(0, -50, 0), new(40, 10, 20)), mesh.Bounds);
+        for (var i = 0; i < mesh.Positions.Length; i++) Assert.True(Vector3.Dot(mesh.Positions[i] - new Vector3(20, mesh.Positions[i].Y, 10), mesh.Normals[i]) > 0);
+
+        var built = mesh.Version;
+        other.SetHeights(3, new float[9]);
+        Run(host, 0.1f);
+        Assert.Equal(built, mesh.Version);
+
+        terrain.SetHeights(3, [0.5f, 0.5f, 0.5f, 0.5f, 1, 0.5f, 0.5f, 0.5f, 0.5f]);
+        wall.endYPoint = -20;
+        Run(host, 0.1f);
+        Assert.Equal(Bounds.FromMinMax(new(0, -20, 0), new(40, 5, 20)), mesh.Bounds);
+    }
+}
