@@ -2,6 +2,8 @@ using System.Reflection;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -25,7 +27,9 @@ public class ContentTest
     public void Every_template_makes_an_object_that_runs_without_an_error()
     {
         using var host = NewHost();
-        var scene = host.Load("Templates", static _ => { });
+        // Light posts ask it for their lights.
+        var scene = host.Load("Templates", static s =>
+            s.Create("Lights").Add<TrafficLightHybridService>(l => l.citySettingsInitializer = l.Object.Add<CitySettingsSimulationInitializer>()));
         var templates = Templates().Distinct().ToList();
         foreach (var template in templates) scene.Create(template);
         Step(host);

@@ -78,15 +78,17 @@ public class SceneServicesTest
     }
 
     [Theory]
-    [InlineData(true, 11442, 5472)]
-    [InlineData(false, 11443, 5471)]
+    [InlineData(true, 11445, 5470)]
+    [InlineData(false, 11446, 5471)]
     public void A_place_is_shown_without_a_job(bool byHand, int column, int row)
     {
         using var host = Hubs.Start(prepare: h => h.Web.AnswerInside(ServerSettings.BuiltIn, q =>
             q.Address.AbsolutePath.Contains("/tiles/14/") ? new(200, [], CityTile.At(column, row).Packed) : new(404, [], [])));
         var events = new List<string>();
-        var (latitude, longitude) = WebMercator.TileCenter(11443, 5471);
+        var (latitude, longitude) = WebMercator.TileCenter(11446, 5471);
         (Game.Instance.Player.missionData.startingLatitude, Game.Instance.Player.missionData.startingLongitude) = (latitude, longitude);
+        (SimpleTileDataRequester.Instance.useLonLat, SimpleTileDataRequester.Instance.manualCanonicalTileId_X) = (false, 11445);
+        SimpleTileDataRequester.Instance.manualCanonicalTileId_Y = 5470;
         SceneObject town = null!;
         host.Load("Place", s =>
         {

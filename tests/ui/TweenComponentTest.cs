@@ -73,6 +73,16 @@ public sealed class TweenComponentTest : IDisposable
             var seen = 0f;
             return (o.Add<ColorTweenComponent>(t => (t.FromColor, t.OnUpdate, t.OnComplete) = (new(0, 1, 1), color => seen = color.R, done)), () => seen);
         } },
+        { "size", (o, done) =>
+        {
+            o.Transform.LocalScale = Vector3.Zero;
+            return (o.Add<ScaleTweenComponent>(t => (t.ToScale, t.OnComplete) = (Vector3.One, done)), () => o.Transform.LocalScale.X);
+        } },
+        { "turn", (o, done) =>
+        {
+            var tween = o.Add<RotateTweenComponent>(t => (t.ToRotation, t.OnComplete) = (new(0, 90, 0), done));
+            return (tween, () => MathF.Round(Rotations.Degrees(MathF.Atan2(o.Transform.Forward.X, o.Transform.Forward.Z)), 2) / 90);
+        } },
         { "number", (o, done) =>
         {
             var seen = 0f;

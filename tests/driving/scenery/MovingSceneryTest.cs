@@ -62,6 +62,11 @@ public sealed class MovingSceneryTest : IDisposable
             },
             0.1f, new(0, 0, 5), new(0.7f, 0, 0.7f)
         },
+        {
+            "flies after the mark and looks home", (o, mark) => o.Add<Brokkal.FollowTransformAndOrientation>(f =>
+                (f.f_position_transform, f.f_lookat_transform, f.centerOfEarth) = (mark.Transform, o.Scene.Create("Home").Transform, o.Scene.Create("Middle").Transform)),
+            4, new(10, 0, 0), new(-1, 0, 0)
+        },
         { "keeps still while the pointer is in the middle", (o, _) => o.Add<RotateObject>(), 0.1f, new(0, 0, 5), new(0, 0, 1) },
         {
             "falls towards the mark", (o, mark) =>

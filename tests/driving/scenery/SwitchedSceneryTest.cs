@@ -71,6 +71,10 @@ public sealed class SwitchedSceneryTest : IDisposable
         var begin = host.Time.FrameCount;
         Wait(0.2f);
         Assert.Equal((true, false), (tape.IsDestroyed, ramp.IsDestroyed));
+        var rope = scene.Create("Rope");
+        rope.Destroy(deleteAsset: true);
+        host.Step(0.02f);
+        Assert.True(rope.IsDestroyed);
         Assert.InRange(started - begin, 3, 4);
         remover.DestroyIt();
         remover.Object.Add<DestroyThisSceneObject>().DestroyThis();
