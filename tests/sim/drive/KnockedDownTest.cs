@@ -33,6 +33,7 @@ public sealed class KnockedDownTest : IDisposable
             DriveCity.Add(s, truck);
         });
         truck.Add<Touches>(t => t.Found = hits);
+        host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets([[new(-Block, 0, 0), new(Block, 0, 0)], [new(0, 0, -Block), new(0, 0, Block)]]));
         host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().CityLives, 0.02f);
     }

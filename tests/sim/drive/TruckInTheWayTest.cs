@@ -43,6 +43,7 @@ public sealed class TruckInTheWayTest : IDisposable
         PhysicsWorld.Of(host).Sync();
         trailer.Get<TrailerHitch>()!.Attach(truck.Get<Body>()!, controller, truck.Child(PlayerTruck.FifthWheelName)!.Transform,
             [controller.rearLeftWheelCollider, controller.rearRightWheelCollider]);
+        host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(streets));
     }
 
