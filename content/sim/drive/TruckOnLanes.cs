@@ -31,10 +31,15 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>Metres from the middle of a lane, and cosine to it, within which a vehicle keeps to it as cars do.</summary>
     const float InLane = 0.9f, Parallel = 0.97f;
 
+    /// <summary>Metres before a junction.</summary>
+    const float Arrives = 25;
+
     const int NoNode = -1;
 
     readonly List<int> taken = [], candidates = [];
     readonly List<Entity> guests = [];
+    readonly List<StopLine> stopLines = [];
+    bool mayEnter;
     Query lookouts = null!;
     double looked = double.NegativeInfinity, moved;
 
@@ -60,12 +65,14 @@ sealed class TruckOnLanes : SceneComponent
         {
             looked = Host.Time.Now;
             FindLanes(graph);
+            mayEnter = MayEnterJunction();
             LetCarsLookOut(truck.Velocity.Length() > Slow || !KeepsToLane(graph, truck) || !truck.Partners.All(trailer => KeepsToLane(graph, trailer)));
         }
         var shown = 0;
         foreach (var path in taken)
         {
             Show(graph, path, truck, ref shown);
+            if (mayEnter) ShowArrival(graph, path, ref shown);
             foreach (var trailer in truck.Partners) Show(graph, path, trailer, ref shown);
         }
         ShowOnly(shown);
@@ -145,6 +152,30 @@ sealed class TruckOnLanes : SceneComponent
         var guest = guests[shown++];
         Entities.SetEnabled<TrafficGuestComponent>(guest, true);
         Entities.Write<TrafficGuestComponent>(guest).Seen = Seen(graph, path, vehicle);
+    }
+
+    /// <summary>Cars that turn across somebody's way let him pass first, if they know that he comes.</summary>
+    void ShowArrival(PathGraphSystem.Singleton graph, int path, ref int shown)
+    {
+        if (Vector3.Distance(FrontOf(truck), graph.GetEndPosition(path)) > Arrives || IsPast(graph, path, FrontOf(truck))) return;
+        foreach (var next in graph.GetConnectedPaths(path))
+            if (graph.GetIntersectedPaths(next).Length > 0)
+            {
+                var known = shown;
+                Show(graph, path, truck, ref shown);
+                if (shown == known) return;
+                ref var seen = ref Entities.Write<TrafficGuestComponent>(guests[shown - 1]).Seen;
+                seen.NextPathIndex = next;
+                seen.States |= State.TargetLightIsGreen;
+            }
+    }
+
+    /// <summary>Not while the truck waits, or has a red light ahead.</summary>
+    bool MayEnterJunction()
+    {
+        if (truck.Velocity.Length() < Stands) return false;
+        traffic.FindStopLines(FrontOf(truck), Arrives, stopLines);
+        return !stopLines.Exists(line => line.Signal is JunctionSignal.Red or JunctionSignal.Yellow && Vector3.Dot(line.Direction, truck.Transform.Forward) > Parallel);
     }
 
     CarHashData Seen(PathGraphSystem.Singleton graph, int path, Body vehicle)

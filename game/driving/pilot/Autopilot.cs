@@ -26,6 +26,9 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Km/h while the way leads back, and the pedal for backing out.</summary>
     const float TurningRound = 9, BackingPedal = 0.4f;
 
+    /// <summary>Km/h. Whoever is behind the truck can still go aside.</summary>
+    const float Backing = 4;
+
     public PalloweCarController truck = null!;
 
     /// <summary>Km/h.</summary>
@@ -105,7 +108,7 @@ public sealed class Autopilot : SceneComponent
     {
         var isReady = Shift(AutomaticGears.Reverse);
         Steer(backingOut.LetsPass ? 0 : -MathF.CopySign(truck.maxSteerAngle, angle));
-        stick!.Set(GamepadAxis.RightTrigger, isReady ? BackingPedal : 0);
+        stick!.Set(GamepadAxis.RightTrigger, isReady && truck.currentSpeed > -Backing ? BackingPedal : 0);
         stick.Set(GamepadAxis.LeftTrigger, 0);
     }
 

@@ -3,7 +3,7 @@ namespace Streethaul.Driving;
 /// <summary>Tells a driver who has run into something to go back a little, and then to try again.</summary>
 sealed class BackingOut
 {
-    const float Patience = 2, Longest = 5, ToLetPass = 3, Stands = 1;
+    const float Patience = 2, Longest = 6, ToLetPass = 5, Stands = 1;
 
     float halted, backs;
 

@@ -58,7 +58,9 @@ public sealed class DriveWatch : SceneComponent
         sinceLights = 0;
         var now = pilot.Front;
         traffic.FindStopLines(now, LightsNear, stopLines);
-        if (front is { } before && stopLines.Exists(s => s.Signal == JunctionSignal.Red && s.IsCrossed(before, now)))
+        // Backing out leads over the lines of others.
+        var drivesOn = !pilot.IsBackingOut && pilot.truck.currentSpeed > 0;
+        if (drivesOn && front is { } before && stopLines.Exists(s => s.Signal == JunctionSignal.Red && s.IsCrossed(before, now)))
         {
             record.RedLights++;
             Note(record, "ran a red light", now);
