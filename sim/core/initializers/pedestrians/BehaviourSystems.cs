@@ -13,7 +13,7 @@ static class BehaviourSystems
         plan.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
         plan.Create<EnableSpawnAreaSystem, EarlyEventGroup>();
         plan.Create<DisableSpawnAreaSystem, LateEventGroup>();
-        plan.World.GetOrCreate<PedestrianSpawnTalkAreaSystem>();
+        plan.Create<PedestrianSpawnTalkAreaSystem, SpawnerGroup>();
     }
 
     public static void CreateFear(PedestrianPlan plan)

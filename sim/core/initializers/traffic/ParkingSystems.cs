@@ -26,7 +26,11 @@ static class ParkingSystems
         // Stops align vehicles too.
         if (alignsAtNodes && (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport))
             plan.Create<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
-        if (plan.Settings.RailMovementSupport) plan.Create<RailSimpleMovementSystem, TrafficFixedUpdateGroup>();
+        if (plan.Settings.RailMovementSupport)
+        {
+            plan.Create<RailSimpleMovementSystem, TrafficFixedUpdateGroup>();
+            plan.Create<RailSimplePhysicsMovementSystem, TrafficFixedUpdateGroup>();
+        }
         if (!alignsAtNodes && !plan.Settings.RailMovementSupport) return;
         plan.Create<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
         plan.Create<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();

@@ -14,7 +14,7 @@ static class TransitSystems
         plan.Create<TrafficPublicRouteCleanerSystem, CleanupGroup>();
         plan.Create<TrafficPublicStationCleanupSystem, CleanupGroup>();
         plan.Create<TrafficPublicNodeAvailableSystem, TrafficLateSimulationGroup>();
-        plan.World.GetOrCreate<TrafficPublicSpawnerSystem>();
+        plan.Create<TrafficPublicSpawnerSystem, SpawnerGroup>();
     }
 
     /// <summary>Also for cars that follow a way which somebody has chosen. A second call adds nothing.</summary>

@@ -10,6 +10,7 @@ readonly struct AvoidanceManoeuvres
 
     internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
     internal required PathGraphSystem.Singleton Graph { get; init; }
+    internal required TrafficNodeResolverSystem.RuntimePathDataRef NodesOfPaths { get; init; }
     internal required CarHashMap Cars { get; init; }
     internal required TrafficCollisionConfig Config { get; init; }
     internal required float CurrentTimestamp { get; init; }
@@ -51,6 +52,18 @@ readonly struct AvoidanceManoeuvres
             avoidance.Flags |= AvoidanceFlags.NextPath;
         }
         Events.AddEvent(AvoidanceEvents.Return(car, target, Config));
+    }
+
+    /// <summary>From here on the car counts as being on this path. It has yet to choose the next.</summary>
+    internal void TakePath(int taken, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
+    {
+        path.CurrentGlobalPathIndex = taken;
+        path.Priority = Graph.GetPathData(taken).Priority;
+        NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out destination.DestinationNode);
+        destination.Destination = Graph.GetEndPosition(taken);
+        destination.PathConnectionType = Graph.GetPathData(taken).PathConnectionType;
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
     }
 
     /// <summary>Whether somebody comes along the oncoming lane; -1 for no such lane.</summary>

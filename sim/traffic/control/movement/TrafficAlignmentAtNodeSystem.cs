@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>Slides cars that have driven up to a parking place or a stop exactly onto it.</summary>
 [CreatedOnRequest]
-[RunsIn<TrafficFixedUpdateGroup>]
+[RunsIn<TrafficFixedUpdateGroup>(OrderLast = true)]
 public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
 {
     Query cars = null!;
@@ -50,6 +50,8 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         movement.LinearVelocity = Vector3.Zero;
         movement.AngularVelocity = Vector3.Zero;
         speed = 0;
+        // The movers leave the car alone now, and its body would roll on.
+        if (chunk.Has<PhysicsVelocity>()) chunk.Write<PhysicsVelocity>()[i] = default;
         transform.Rotation = Quaternion.Slerp(transform.Rotation, place.Rotation, config.RotationSpeed * World.Time.DeltaTime);
         movement.CurrentCalculatedRotation = transform.Rotation;
         bool isThere = true;

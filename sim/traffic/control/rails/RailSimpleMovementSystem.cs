@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves trams and the like that have no body.</summary>
+/// <summary>Moves trams and the like that no body carries.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]
@@ -12,11 +12,7 @@ public sealed class RailSimpleMovementSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        vehicles = Entities.Query()
-            .All<TrafficRailMovementTag, TrafficCustomMovementTag, AliveTag, TrafficPathComponent>()
-            .All<TrafficMovementComponent, TrafficSettingsComponent, TrafficObstacleComponent, SpeedComponent>()
-            .All<LocalTransform>()
-            .None<TrafficAccurateAligmentCustomMovementTag, TrafficIdleTag>();
+        vehicles = RailMovement.Vehicles(Entities);
         RunsOnlyWith(vehicles);
         RunsOnlyWith<TrafficRailConfigReference>();
     }
@@ -28,15 +24,29 @@ public sealed class RailSimpleMovementSystem : EntitySystem
         foreach (Chunk chunk in vehicles)
         {
             var transforms = chunk.Write<LocalTransform>();
-            bool customDestination = chunk.Has<TrafficCustomDestinationComponent>();
+            var bodies = chunk.Read<PhysicsWorldIndex>();
             foreach (int i in chunk)
             {
-                var (velocity, rotation) = TramRailMovementUtils.CalculateRailMovement(chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficMovementComponent>()[i],
-                    chunk.Read<TrafficSettingsComponent>()[i], chunk.Read<TrafficObstacleComponent>()[i], chunk.Read<SpeedComponent>()[i], transforms[i],
-                    config, deltaTime, customDestination);
+                if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated) continue;
+                var (velocity, rotation) = RailMovement.Step(chunk, i, config, deltaTime);
                 transforms[i].Rotation = rotation;
                 transforms[i].Position += velocity * deltaTime;
             }
         }
     }
+}
+
+/// <summary>What the movers of rail vehicles share.</summary>
+static class RailMovement
+{
+    internal static Query Vehicles(EntityManager entities) => entities.Query()
+        .All<TrafficRailMovementTag, TrafficCustomMovementTag, AliveTag, TrafficPathComponent>()
+        .All<TrafficMovementComponent, TrafficSettingsComponent, TrafficObstacleComponent, SpeedComponent>()
+        .All<LocalTransform>()
+        .None<TrafficAccurateAligmentCustomMovementTag, TrafficIdleTag>();
+
+    internal static (Vector3 Velocity, Quaternion Rotation) Step(Chunk chunk, int i, TrafficRailConfig config, float deltaTime) =>
+        TramRailMovementUtils.CalculateRailMovement(chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficMovementComponent>()[i],
+            chunk.Read<TrafficSettingsComponent>()[i], chunk.Read<TrafficObstacleComponent>()[i], chunk.Read<SpeedComponent>()[i],
+            chunk.Read<LocalTransform>()[i], config, deltaTime, chunk.Has<TrafficCustomDestinationComponent>());
 }

@@ -54,6 +54,7 @@ sealed class RouteSwitch(EntityManager entities)
             return;
         }
         chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(lane, transform);
+        destination.NextGlobalPathIndex = KeyOf(places, next);
         Entity followingNode = NodeOf(places, following, ahead);
         var step = new Step
         {
@@ -76,7 +77,6 @@ sealed class RouteSwitch(EntityManager entities)
         path.LocalPathNodeIndex = step.LocalIndex;
         path.CurrentGlobalPathIndex = lane;
         path.ForceTargetDirection = Vector3.Zero;
-        destination.NextGlobalPathIndex = KeyOf(places, next);
         destination.PreviousNode = destination.DestinationNode;
         destination.DestinationNode = step.Node;
         destination.NextDestinationNode = followingNode;

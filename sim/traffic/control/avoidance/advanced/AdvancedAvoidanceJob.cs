@@ -207,13 +207,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             path.LocalPathNodeIndex = isAhead ? 0 : 1;
             path.DestinationWayPoint = isAhead ? closest : TrafficTargetUtils.GetLateralPoint(nodes[0].Position, nodes[1].Position, path.LateralOffset);
         }
-        path.CurrentGlobalPathIndex = lane;
-        if (isOnNextPath)
-        {
-            destination.Destination = Graph.GetEndPosition(lane);
-            destination.NextDestinationNode = Entity.Null;
-            destination.NextGlobalPathIndex = -1;
-        }
+        if (isOnNextPath) Manoeuvres.TakePath(lane, ref path, ref destination);
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
 

@@ -34,6 +34,7 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
         {
             Events = events,
             Graph = graph,
+            NodesOfPaths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),
             Cars = obstacles.CarHashMap,
             Config = config,
             CurrentTimestamp = (float)World.Time.ElapsedTime,

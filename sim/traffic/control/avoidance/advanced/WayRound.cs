@@ -55,11 +55,12 @@ readonly struct WayRound
         SwingOut(car, obstacle.Position, measure);
     }
 
-    static void CountAsOnNewLane(in AvoidingCar car)
+    void CountAsOnNewLane(in AvoidingCar car)
     {
         ref readonly TrafficChangeLaneComponent laneChange = ref car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index];
+        if (!Graph.Exist(laneChange.TargetPathGlobalIndex)) return;
         car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
-        car.Path.CurrentGlobalPathIndex = laneChange.TargetPathGlobalIndex;
+        Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, ref car.Path, ref car.Destination);
     }
 
     /// <summary>Once for a while, if there is little room on either side. Afterwards the car passes the player too.</summary>

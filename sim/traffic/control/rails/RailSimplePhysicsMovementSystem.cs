@@ -1,0 +1,47 @@
+using Streethaul.Sim.Vehicles;
+using WheelContact = Streethaul.Sim.Vehicles.Wheels.WheelContact;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Leads the bodies of trams and the like along their rails.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficFixedUpdateGroup>]
+[RunsAfter<TrafficProcessMovementDataSystem>]
+public sealed class RailSimplePhysicsMovementSystem : EntitySystem
+{
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = RailMovement.Vehicles(Entities).All<PhysicsVelocity>().Valued(PhysicsWorldIndex.Simulated);
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficRailConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        TrafficRailConfig config = Entities.Singleton<TrafficRailConfigReference>().Config;
+        foreach (Chunk chunk in vehicles)
+        {
+            var transforms = chunk.Write<LocalTransform>();
+            var bodies = chunk.Write<PhysicsVelocity>();
+            foreach (int i in chunk)
+            {
+                var (velocity, rotation) = RailMovement.Step(chunk, i, config, World.Time.DeltaTime);
+                // Its springs carry it.
+                if (StandsOnWheels(chunk, i)) velocity.Y += bodies[i].Linear.Y;
+                bodies[i].Linear = velocity;
+                transforms[i].Rotation = rotation;
+            }
+        }
+    }
+
+    bool StandsOnWheels(Chunk chunk, int i)
+    {
+        if (!chunk.Has<DynamicBuffer<VehicleWheel>>()) return false;
+        foreach (var wheel in chunk.Read<DynamicBuffer<VehicleWheel>>()[i])
+            if (Entities.TryRead(wheel.WheelEntity, out WheelContact contact) && contact.IsInContact)
+                return true;
+        return false;
+    }
+}
