@@ -91,6 +91,21 @@ public class BusTest : IDisposable
         Assert.NotEqual(route.Paths[0], traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
     }
 
+    [Fact]
+    public void A_car_that_only_passes_the_stop_leaves_its_place_to_the_bus()
+    {
+        Entity car = traffic.AddCar(route.Paths[0], 30);
+        traffic.Entities.Add<CarModelComponent>(car);
+        traffic.Entities.SetEnabled<TrafficEnteringTriggerNodeTag>(car, true);
+        bool hasStopped = false;
+        for (int i = 0; i < 40 * Second && !hasStopped; i++)
+        {
+            traffic.Step();
+            hasStopped = traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
+        }
+        Assert.True(hasStopped);
+    }
+
     Entity AddWaitingPlace()
     {
         Entity place = traffic.Entities.Create(ComponentType.Of<LocalToWorld>(), ComponentType.Of<WaitQueueComponent>());

@@ -67,6 +67,28 @@ public class AuthoredTownTest
         Assert.DoesNotContain(LightState.Red, passed);
     }
 
+    [Fact]
+    public void Groups_stand_and_talk_where_the_author_wants_them()
+    {
+        Vector3 place = new(30, 0, 30);
+        var town = new TownScene
+        {
+            Cars = 1,
+            Roads = authored =>
+            {
+                _ = new LitCross(authored);
+                PedestrianNode square = PedestrianNodeUtils.InstantiateTemplate(authored.Scene, PedestrianNodeUtils.NodeTemplate, place, authored.Transform);
+                square.PedestrianNodeType = PedestrianNodeType.TalkArea;
+                square.AddConnection(authored.GetInChildren<PedestrianNode>().First());
+            },
+        };
+        town.Start(seed: 1);
+        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+        Entity[] talkers = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray();
+        Assert.InRange(talkers.Length, 4, 16);
+        Assert.All(talkers, talker => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(talker).Position, place), 0, 9));
+    }
+
     static bool IsPast(Entity car, Entity lane)
     {
         var line = Entities.Read<LocalTransform>(lane);
