@@ -21,6 +21,7 @@ public static class Scenes
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
         ["splines"] = SplinesScene.Fill,
+        ["town-orders"] = TownOrdersScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
         ["shapes"] = ShapesScene.Fill,

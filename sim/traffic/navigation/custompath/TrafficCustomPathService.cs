@@ -62,7 +62,9 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     public override void GetPathPoints(Entity entity, List<Vector3> points)
     {
         points.Clear();
-        foreach (ref var place in GetPathBuffer(entity)) points.Add(place.Position);
+        // Buses and trains share the way of their line.
+        Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity) ? entity : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
+        foreach (ref var place in GetPathBuffer(holder)) points.Add(place.Position);
     }
 
     public override void RecalculateTarget(Entity entity) => eventSystem.RecalculatePath(entity);

@@ -1,0 +1,23 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Content;
+
+/// <summary>A small sign over a place to which somebody can be sent.</summary>
+static class NodeButton
+{
+    const float Size = 26;
+
+    public static readonly Template Template = new("Node", o =>
+    {
+        o.Add<RectTransform>().Fill();
+        var place = o.Box("Place", Anchor.Middle, 0, 0, Size, Size);
+        var face = place.IconButton("Face", Icons.Marker, Anchor.Middle, 0, 0, Size, Size);
+        face.IsNavigable = false;
+
+        // There are so many that the same word on each would only be in the way.
+        var text = place.Text("", 14, Anchor.Middle, 0, 0, Size, Size);
+        text.Object.SetActive(false);
+        var button = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, text));
+        o.Add<WorldInteractView>(v => (v.worldButton, v.worldButtonOffset) = (button, Vector3.UnitY));
+    });
+}

@@ -1,0 +1,67 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content;
+
+/// <summary>The sample town, where a click chooses a car or somebody on foot, and the next one says where to go.</summary>
+public static class TownOrdersScene
+{
+    static readonly Material line = new(Shaders.Unlit) { Name = "OrderLine", IsTransparent = true, IsDoubleSided = true };
+    static readonly Template carOutline = Outline<BoundingBoxRenderer>(), personOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
+
+    static readonly Template way = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
+    {
+        d.lineRenderer = AddLine(o);
+        d.lineRenderer.Width = 0.5f;
+        d.yOffset = 0.5f;
+    }));
+
+    public static void Fill(Scene scene)
+    {
+        var eye = TownScene.AddCamera(scene);
+        eye.Transform.Place(new(562, 42, 528), Rotations.Look(new(0.2f, -1, 0.9f)));
+        TownCity.Add(TownScene.Build(scene), eye);
+
+        var screen = scene.Create("Orders screen");
+        screen.Add<RectTransform>().Fill();
+        var nodes = screen.Filling("Nodes");
+        nodes.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
+
+        var cars = AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", carOutline, s =>
+        {
+            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+            s.selectorSettings.entitySelectionRadius = 3;
+        });
+        var people = AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", personOutline, s =>
+        {
+            s.entityNodeSelectorService = nodes;
+            s.Enabled = false;
+        });
+        OrdersPanel.Add(screen, cars, people);
+    }
+
+    static TSelector AddSelector<TSelector, TService>(Scene scene, string name, Template outline, Action<TSelector> set)
+        where TSelector : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
+    {
+        var o = scene.Create(name);
+        var service = o.Add<TService>();
+        var outlines = o.Add<BoundingRendererService>(b => b.boundingRendererTemplate = outline);
+        return o.Add<TSelector>(s =>
+        {
+            s.entityCustomPathService = service;
+            s.boundingRendererService = outlines;
+            s.entityPathDrawerBaseTemplate = way;
+            set(s);
+        });
+    }
+
+    static Template Outline<T>(Action<T>? set = null) where T : BoundingLineRenderer, new() => new("Outline", o => o.Add<T>(b =>
+    {
+        b.lineRenderer = AddLine(o);
+        set?.Invoke(b);
+    }));
+
+    static LineRenderer AddLine(SceneObject o) => o.Add<LineRenderer>(l => (l.Material, l.CastsShadow) = (line, false));
+}

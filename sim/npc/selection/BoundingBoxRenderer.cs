@@ -1,0 +1,17 @@
+namespace Streethaul.Sim.Npc;
+
+/// <summary>A rectangle round a vehicle.</summary>
+public sealed class BoundingBoxRenderer : BoundingLineRenderer
+{
+    /// <summary>Metres between the vehicle and the line.</summary>
+    public float boundsOffset = 0.2f;
+
+    protected override void InitInternal(Entity entity)
+    {
+        var bounds = DefaultWorldHolder.Of(Host).Entities.Read<BoundsComponent>(entity);
+        Vector3 least = bounds.Center - bounds.Extents - new Vector3(boundsOffset);
+        Vector3 most = bounds.Center + bounds.Extents + new Vector3(boundsOffset);
+        float bottom = bounds.Center.Y - bounds.Extents.Y;
+        SetPoints([new(least.X, bottom, most.Z), new(most.X, bottom, most.Z), new(most.X, bottom, least.Z), new(least.X, bottom, least.Z)]);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Marks an agent by a closed line round him, a little above the ground.</summary>
+public abstract class BoundingLineRenderer : BoundingRendererBase
+{
+    public LineRenderer lineRenderer = null!;
+    public Color color = new(0, 1, 0);
+
+    /// <summary>Metres.</summary>
+    public float lineWidth = 0.2f, yOffset = 0.2f;
+
+    protected override void Wake()
+    {
+        lineRenderer.IsClosed = true;
+        lineRenderer.Width = lineWidth;
+        ResetColor();
+    }
+
+    public override void SwitchActiveState(bool isActive) => Object.SetActive(isActive);
+    public override void ResetColor() => SetColor(color);
+
+    public override void SetColor(Color color)
+    {
+        lineRenderer.Color = color;
+        lineRenderer.Rebuild();
+    }
+
+    protected void SetPoints(Vector3[] points)
+    {
+        lineRenderer.Points = points;
+        lineRenderer.Rebuild();
+    }
+
+    protected override void UpdatePosInternal(Vector3 pos, Quaternion rot) => Transform.Place(pos + new Vector3(0, yOffset, 0), rot);
+}

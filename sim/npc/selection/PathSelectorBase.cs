@@ -1,0 +1,277 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Lets somebody click an agent in the city and send him to a node or to a point on the ground.</summary>
+public abstract class PathSelectorBase : SceneComponent
+{
+    public enum DestinationType
+    {
+        Node = 0,
+        CustomPoint = 1,
+    }
+
+    public enum SurfaceType
+    {
+        /// <summary>The plane at height 0.</summary>
+        FlatPlane = 0,
+
+        /// <summary>Whatever collider the pointer is on.</summary>
+        Raycast = 1,
+    }
+
+    public enum PathCompleteActionType
+    {
+        WaitForNew = 0,
+        ContinueRandom = 1,
+        Custom = 2,
+    }
+
+    /// <summary>Carries an <see cref="IEntityNodeSelectorService"/>.</summary>
+    public SceneObject? entityNodeSelectorService;
+    public EntityCustomPathServiceBase entityCustomPathService = null!;
+    public Template? entityPathDrawerBaseTemplate;
+    public BoundingRendererServiceBase? boundingRendererService;
+    public DestinationType destinationType = DestinationType.Node;
+    public SurfaceType surfaceType = SurfaceType.FlatPlane;
+    public int surfaceMask = Layers.Everything;
+    public SelectorSettings selectorSettings = new();
+
+    readonly List<Vector3> points = [];
+    IEntityNodeSelectorService? entitySelectorServiceBase;
+    EntityPathDrawerBase? entityPathDrawerBase;
+
+    public Entity SelectedEntity { get; private set; }
+    public bool HasSelectedEntity => SelectedEntity != Entity.Null;
+
+    public bool NodeDestination => destinationType == DestinationType.Node;
+    public bool Raycast => surfaceType == SurfaceType.Raycast;
+    public bool IdleOnSelect => selectorSettings.idleOnSelect;
+    public bool ShowPathPreview => selectorSettings.showPathPreview;
+    public bool ContinueRandomOnUnselect => selectorSettings.continueRandomOnUnselect;
+    public bool AutoStartOnFound => selectorSettings.autoStartOnFound;
+    public float EntitySelectionRadius => selectorSettings.entitySelectionRadius;
+    public PathCompleteActionType PathCompleteAction => selectorSettings.pathCompleteAction;
+
+    public abstract EntitySelectionService.EntityType EntityType { get; }
+
+    /// <summary>Whether these agents can be sent to any point of the ground.</summary>
+    public virtual bool CustomDestinationAvailable => true;
+    protected virtual Camera? MainCamera => Camera.Main;
+    protected EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
+
+    protected abstract void ChangeIdleState(Entity entity, bool isIdle);
+    protected abstract bool EntityExist(Entity entity);
+    protected virtual bool CanSelect(Entity entity) => EntityExist(entity);
+
+    protected override void Wake()
+    {
+        if (entityPathDrawerBaseTemplate is { } template)
+        {
+            entityPathDrawerBase = Object.Scene.Create(template, Object).Get<EntityPathDrawerBase>();
+            entityPathDrawerBase?.SwitchActiveState(false);
+        }
+        if (NodeDestination) ListenToNodes();
+        entityCustomPathService.OnStatusUpdated += ProcessStatusChanged;
+    }
+
+    void ListenToNodes()
+    {
+        entitySelectorServiceBase = entityNodeSelectorService?.Get<IEntityNodeSelectorService>();
+        if (entitySelectorServiceBase is null)
+        {
+            Log.Error($"PathSelector {Object.Name}. EntitySelectorServiceBase is null or doesn't implement <b>IEntitySceneSelectorService</b> interface");
+            return;
+        }
+        entitySelectorServiceBase.Initialize();
+        entitySelectorServiceBase.OnEntitySelected += SendToNode;
+    }
+
+    protected override void Removed()
+    {
+        entityCustomPathService.OnStatusUpdated -= ProcessStatusChanged;
+        if (entitySelectorServiceBase is not null) entitySelectorServiceBase.OnEntitySelected -= SendToNode;
+    }
+
+    protected override void EachFrame()
+    {
+        ProcessSelectedEntity();
+        ProcessInput();
+    }
+
+    /// <summary>Switched off, it lets go of whoever is selected.</summary>
+    public void SwitchActiveState(bool isActive)
+    {
+        if (!isActive) UnselectEntity(entityDestroyed: false);
+        Enabled = isActive;
+    }
+
+    // ---- clicks ----
+
+    protected virtual void ProcessInput()
+    {
+        if (!Clicked() || !GetPoint(out Vector3 point)) return;
+        bool hadSelected = HasSelectedEntity;
+        if (!TryToSelectEntity(point) && !NodeDestination && hadSelected) SetFollowPath(point);
+    }
+
+    /// <summary>Clicks on the interface, such as on a node's button, are not meant for what lies behind it.</summary>
+    protected virtual bool Clicked() => InputExtension.GetMouseButtonDown(PointerButton.Left) && !Host.Ui.Pointers.Catches(InputExtension.GetMousePosition());
+
+    protected virtual Ray GeyRay() => MainCamera?.ScreenRay(InputExtension.GetMousePosition()) ?? default;
+
+    public bool GetPoint(out Vector3 point) =>
+        Raycast ? SurfacePoint.OnCollider(PhysicsWorld.Of(Host), GeyRay(), surfaceMask, out point) : SurfacePoint.OnPlane(GeyRay(), out point);
+
+    /// <summary>Sends the selected agent to a point on the ground.</summary>
+    public virtual void SetFollowPath(Vector3 worldPosition) => throw new NotImplementedException($"{GetType().Name} sends nobody to a point.");
+
+    void SendToNode(Entity node)
+    {
+        if (node == Entity.Null || !HasSelectedEntity) return;
+        entityCustomPathService.SetFollowPath(SelectedEntity, node);
+    }
+
+    // ---- selection ----
+
+    public bool TryToSelectEntity(Vector3 worldPosition)
+    {
+        Entity entity = EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius);
+        if (entity == Entity.Null) return false;
+        SelectEntity(entity);
+        return true;
+    }
+
+    /// <summary>Lets go of whoever was selected. The same agent a second time is only let go.</summary>
+    public void SelectEntity(Entity entity)
+    {
+        if (HasSelectedEntity)
+        {
+            Entity previous = SelectedEntity;
+            UnselectEntity(entityDestroyed: false);
+            if (previous == entity) return;
+        }
+        if (!CanSelect(entity)) return;
+        SelectedEntity = entity;
+        if (entitySelectorServiceBase is not null) entitySelectorServiceBase.Draw = true;
+        boundingRendererService?.Select(entity);
+        if (entityCustomPathService.IsFollowingPath(entity)) UpdatePathView(entity);
+        if (IdleOnSelect) ChangeIdleState(entity, true);
+    }
+
+    public void UnselectEntity(bool entityDestroyed)
+    {
+        if (!HasSelectedEntity) return;
+        HideNodes();
+        if (entityDestroyed) boundingRendererService?.Remove(SelectedEntity);
+        else if (!EntityExist(SelectedEntity) || ContinueRandomOnUnselect && HasNowhereToGo(SelectedEntity)) RemoveEntity(SelectedEntity);
+        else
+        {
+            ChangeIdleState(SelectedEntity, false);
+            ShowStatus(SelectedEntity, entityCustomPathService.GetStatus(SelectedEntity), selected: false);
+        }
+        SelectedEntity = Entity.Null;
+        HidePath();
+    }
+
+    bool HasNowhereToGo(Entity entity) => entityCustomPathService.GetStatus(entity) is PathStatus.TargetNotExist or PathStatus.NotFound or PathStatus.Complete;
+
+    void HideNodes()
+    {
+        if (entitySelectorServiceBase is null) return;
+        entitySelectorServiceBase.Draw = false;
+        entitySelectorServiceBase.ClearAll();
+    }
+
+    /// <summary>Gives an agent back to his usual life.</summary>
+    void RemoveEntity(Entity entity)
+    {
+        if (EntityExist(entity))
+        {
+            ChangeIdleState(entity, false);
+            entityCustomPathService.RemoveFollowPath(entity);
+        }
+        boundingRendererService?.Remove(entity);
+    }
+
+    protected virtual void ProcessSelectedEntity()
+    {
+        if (HasSelectedEntity && !EntityExist(SelectedEntity)) UnselectEntity(entityDestroyed: true);
+    }
+
+    // ---- the way ----
+
+    public virtual void StartPath(Entity entity)
+    {
+        ChangeIdleState(entity, false);
+        entityCustomPathService.StartPath(entity);
+    }
+
+    /// <summary>Called for a way that was found but doesn't start by itself.</summary>
+    protected virtual void ProcessPostFound(Entity entity) { }
+
+    protected virtual void ProcessStatusChanged(Entity entity, PathStatus status)
+    {
+        bool selected = entity == SelectedEntity;
+        switch (status)
+        {
+            case PathStatus.AgentNotExist:
+                if (selected) UnselectEntity(entityDestroyed: true);
+                else boundingRendererService?.Remove(entity);
+                break;
+            case PathStatus.TargetNotExist:
+                RemoveEntity(entity);
+                if (selected) HidePath();
+                break;
+            case PathStatus.NotFound:
+                if (ShowsPathOf(entity)) entityPathDrawerBase!.SetColor(PathStatusColors.Failed);
+                ChangeIdleState(entity, true);
+                ShowStatus(entity, status, selected: false);
+                break;
+            case PathStatus.Found:
+                UpdatePathView(entity);
+                if (AutoStartOnFound) StartPath(entity);
+                else ProcessPostFound(entity);
+                ShowStatus(entity, status, selected);
+                break;
+            case PathStatus.OnTheWay:
+                ShowStatus(entity, status, selected);
+                break;
+            case PathStatus.Complete:
+                Complete(entity, selected);
+                break;
+        }
+    }
+
+    void Complete(Entity entity, bool selected)
+    {
+        switch (PathCompleteAction)
+        {
+            case PathCompleteActionType.ContinueRandom:
+                if (selected) UnselectEntity(entityDestroyed: false);
+                else RemoveEntity(entity);
+                break;
+            case PathCompleteActionType.WaitForNew:
+                ChangeIdleState(entity, true);
+                ShowStatus(entity, PathStatus.Complete, selected);
+                break;
+        }
+    }
+
+    /// <summary>Agents whom others have sent somewhere have no outline.</summary>
+    void ShowStatus(Entity entity, PathStatus status, bool selected)
+    {
+        if (boundingRendererService?.IsCreated(entity) == true) boundingRendererService.SetColor(entity, PathStatusColors.GetColorByStatus(status, selected));
+    }
+
+    bool ShowsPathOf(Entity entity) => entityPathDrawerBase is not null && ShowPathPreview && entity == SelectedEntity;
+
+    void UpdatePathView(Entity entity)
+    {
+        if (!ShowsPathOf(entity)) return;
+        entityCustomPathService.GetPathPoints(entity, points);
+        entityPathDrawerBase!.Initialize(points);
+    }
+
+    void HidePath() => entityPathDrawerBase?.SwitchActiveState(false);
+}

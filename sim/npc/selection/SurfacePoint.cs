@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Where a look from the camera meets the city.</summary>
+static class SurfacePoint
+{
+    const float Farthest = 10_000; // metres; with more, the point met would get inexact
+
+    /// <summary>On the plane at height 0, ahead of the camera.</summary>
+    public static bool OnPlane(Ray ray, out Vector3 point)
+    {
+        float distance = -ray.Origin.Y / ray.Direction.Y;
+        bool isMet = float.IsFinite(distance) && distance > 0;
+        point = isMet ? ray.At(distance) : default;
+        return isMet;
+    }
+
+    public static bool OnCollider(PhysicsWorld physics, Ray ray, int layerMask, out Vector3 point)
+    {
+        bool isMet = physics.Raycast(ray.Origin, ray.Direction, Farthest, out RayHit hit, c => !c.IsTrigger && (layerMask & 1 << c.Object.Layer) != 0);
+        point = hit.Point;
+        return isMet;
+    }
+}

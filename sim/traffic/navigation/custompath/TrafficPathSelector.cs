@@ -1,0 +1,29 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Lets somebody click a car and send it somewhere.</summary>
+public sealed class TrafficPathSelector : PathSelectorBase
+{
+    TrafficCustomPathService? trafficCustomPathService;
+
+    public override EntitySelectionService.EntityType EntityType => EntitySelectionService.EntityType.Traffic;
+
+    protected override void Wake()
+    {
+        base.Wake();
+        trafficCustomPathService = entityCustomPathService as TrafficCustomPathService;
+        if (!NodeDestination) PathHashMapSystem.Register();
+    }
+
+    protected override void ChangeIdleState(Entity entity, bool isIdle)
+    {
+        if (isIdle) EntityManager.AddIdleState(entity, TrafficIdleState.UserCreated);
+        else EntityManager.RemoveIdleState(entity, TrafficIdleState.UserCreated | TrafficIdleState.PathComplete);
+    }
+
+    protected override bool EntityExist(Entity entity) => EntityManager.Has<TrafficTag>(entity);
+    public override void SetFollowPath(Vector3 worldPosition) => trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
+}

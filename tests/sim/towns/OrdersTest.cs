@@ -1,0 +1,138 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Clicks into the sample town choose cars and people, and send them somewhere.</summary>
+public sealed class OrdersTest : IDisposable
+{
+    static readonly Color selected = new(0, 1, 0), onTheWay = new(0, 0, 1);
+
+    readonly Host host = new() { Random = new Random(3) };
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+    TrafficPathSelector Cars => host.FindAll<TrafficPathSelector>().Single();
+    PedestrianPathSelector People => host.FindAll<PedestrianPathSelector>().Single();
+
+    public OrdersTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("town", Content.TownOrdersScene.Fill);
+        Wait(8);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_car_drives_to_where_the_player_clicks_and_waits_there_until_it_is_let_go()
+    {
+        Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
+        Wait(3);
+        Assert.Equal(0, Entities.Read<SpeedComponent>(car).Value, 0.1f);
+        Assert.Equal([selected], Outlines());
+
+        Vector3 road = FreeRoad(car);
+        host.Tap(ScreenPlace(road));
+        Wait(0.2f);
+        Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(car));
+        Assert.True(host.FindAll<EntityPathLineDrawer>().Single().lineRenderer.Points.Length > 2);
+        WaitUntil(() => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete, 180);
+        Assert.InRange(Vector3.Distance(road, PlaceOf(car)), 0, 8);
+        Wait(3);
+        Vector3 goal = PlaceOf(car);
+        Wait(3);
+        Assert.Equal(0, Vector3.Distance(goal, PlaceOf(car)), 0.1f);
+
+        Cars.SelectEntity(car);
+        Assert.Equal(Entity.Null, Cars.SelectedEntity);
+        WaitUntil(() => Vector3.Distance(goal, PlaceOf(car)) > 20, 60);
+        Assert.Empty(Outlines());
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Somebody_on_foot_goes_to_the_sign_that_the_player_clicks()
+    {
+        host.Hit(Key.Tab);
+        Entity person = ClickOn<PedestrianMovementSettings>(() => People.SelectedEntity);
+        Wait(1);
+        Vector3 place = PlaceOf(person);
+        Wait(1);
+        Assert.Equal(0, Vector3.Distance(place, PlaceOf(person)), 0.01f);
+
+        Entity node = Entity.Null;
+        host.FindAll<PedestrianNodeEntitySelectorService>().Single().OnEntitySelected += chosen => node = chosen;
+        var sign = host.FindAll<WorldButton>().Where(b => Shown(b.WorldPosition)).MinBy(b => MathF.Abs(Vector3.Distance(b.WorldPosition, place) - 25))!;
+        host.Tap(sign.button);
+        Wait(0.2f);
+        Assert.Equal(person, People.SelectedEntity);
+        WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, 120);
+        Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_gone_is_no_longer_selected()
+    {
+        Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
+        PoolEntityUtils.DestroyEntity(Entities, car);
+        Wait(0.1f);
+        Assert.Equal(Entity.Null, Cars.SelectedEntity);
+        Assert.Empty(Outlines());
+    }
+
+    /// <summary>Clicks one agent after the other, as a player would until he has one.</summary>
+    Entity ClickOn<T>(Func<Entity> selection)
+    {
+        foreach (Entity agent in Entities.Query().All<T, LocalTransform>().ToArray())
+        {
+            if (!Shown(PlaceOf(agent))) continue;
+            host.Tap(ScreenPlace(PlaceOf(agent)));
+            if (selection() != Entity.Null) return selection();
+        }
+        throw new InvalidOperationException("Nobody is in sight.");
+    }
+
+    /// <summary>A street in sight, some way off and without cars.</summary>
+    Vector3 FreeRoad(Entity from)
+    {
+        Vector3[] cars = [.. Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Select(PlaceOf)];
+        return Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>().ToArray().Select(PlaceOf)
+            .First(place => Shown(place) && Vector3.Distance(place, PlaceOf(from)) > 25 && cars.All(car => Vector3.Distance(place, car) > 8));
+    }
+
+    Color[] Outlines() => [.. host.FindAll<BoundingBoxRenderer>().Select(o => o.lineRenderer.Color)];
+    Vector3 PlaceOf(Entity entity) => Entities.Read<LocalTransform>(entity).Position;
+
+    bool Shown(Vector3 place)
+    {
+        Vector3 at = Camera.Main!.WorldToViewport(place);
+        return at is { X: > 0.05f and < 0.95f, Y: > 0.15f and < 0.95f, Z: > 0 };
+    }
+
+    Vector2 ScreenPlace(Vector3 place)
+    {
+        Vector3 at = Camera.Main!.WorldToScreen(place);
+        return new(at.X, at.Y);
+    }
+
+    void Wait(float seconds)
+    {
+        for (int i = 0; i < seconds * 50; i++) host.Step(0.02f);
+    }
+
+    void WaitUntil(Func<bool> condition, int seconds)
+    {
+        for (int i = 0; i < seconds * 50 && !condition(); i++) host.Step(0.02f);
+        Assert.True(condition());
+    }
+}
