@@ -13,7 +13,8 @@ public static class Sounds
         airBrake = Later(TruckNoise.AirBrake), relayOn = Later(TruckNoise.RelayOn), relayOff = Later(TruckNoise.RelayOff),
         hitch = Later(TruckNoise.Hitch), crash = Later(TruckNoise.Crash), bump = Later(TruckNoise.Bump),
         carEngine = Later(StreetNoise.CarEngine), carHorn = Later(StreetNoise.CarHorn), smallCarHorn = Later(StreetNoise.SmallCarHorn),
-        heavyHorn = Later(StreetNoise.HeavyHorn), crowd = Later(StreetNoise.Crowd);
+        heavyHorn = Later(StreetNoise.HeavyHorn), crowd = Later(StreetNoise.Crowd),
+        highCry = Later(StreetNoise.HighCry), lowCry = Later(StreetNoise.LowCry);
 
     static Lazy<AudioClip> Later(Func<AudioClip> make)
     {
@@ -44,6 +45,8 @@ public static class Sounds
     public static AudioClip SmallCarHorn => smallCarHorn.Value;
     public static AudioClip HeavyHorn => heavyHorn.Value;
     public static AudioClip Crowd => crowd.Value;
+    public static AudioClip HighCry => highCry.Value;
+    public static AudioClip LowCry => lowCry.Value;
     public static AudioClip City => city.Value;
     public static AudioClip Garage => garage.Value;
     public static AudioClip Rain => rain.Value;

@@ -63,6 +63,29 @@ static class StreetNoise
         return tape.LowPass(2400).Add(new Tape(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f)).Level(0.12f).AsItIs("Crowd");
     }
 
+    // Frightened people.
+    public static AudioClip HighCry() => Cry("HighCry", 620);
+    public static AudioClip LowCry() => Cry("LowCry", 330);
+
+    /// <summary>An "ah" that starts high and falls.</summary>
+    static AudioClip Cry(string name, float voice)
+    {
+        const float length = 0.55f, attack = 0.05f;
+        var tape = new Tape(length + 0.05f);
+        for (var k = 1; k * voice < 4500; k++)
+        {
+            var loudness = (Exp(-Pow((k * voice - 950) / 380, 2)) + 0.5f * Exp(-Pow((k * voice - 1500) / 400, 2)) + 0.12f) / Sqrt(k);
+            var overtone = k;
+            tape.Add(0, length, t =>
+            {
+                // The turns so far of a pitch that rises a little, then falls by a fifth, with a tremble.
+                var turns = voice * (t * 1.05f - 0.35f * t * t) + 0.6f * Sin(Tau * 7 * t);
+                return loudness * Sin(Tau * overtone * turns) * Min(t / attack, 1) * Pow(1 - t / length, 0.7f);
+            });
+        }
+        return tape.HighPass(250).LowPass(4200).Level(0.2f).AsItIs(name);
+    }
+
     /// <summary>The voice's overtones, as the mouth lets them through: each vowel has two pitches that stand out.</summary>
     static void AddSyllable(Tape tape, float start, float length, float voice, float gain, Random random)
     {

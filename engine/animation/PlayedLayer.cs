@@ -71,7 +71,7 @@ sealed class PlayedLayer
     AnimatorTransition? FirstOpen(IReadOnlyList<AnimatorTransition> transitions)
     {
         foreach (var transition in transitions)
-            if (Time >= transition.ExitTime && transition.To != State.Name && parameters.Allow(transition)) return transition;
+            if ((transition.ExitTime == 0 || Time >= transition.ExitTime) && transition.To != State.Name && parameters.Allow(transition)) return transition;
         return null;
     }
 

@@ -3,8 +3,8 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Everybody side by side: a column for each look, a row for each of their movements. The first row walks with a bag in the hand; every other one
-/// in it is a scene object of its own.
+/// Everybody side by side: a column for each look, a row for each of their movements. The second row walks with a bag in the hand; every other one
+/// in it is a scene object of its own. Those in the first row have bones that are scene objects, and do as the crowd behind them does.
 /// </summary>
 static class PeopleScene
 {
@@ -23,6 +23,7 @@ static class PeopleScene
 
         var people = new ShownPeople(scene);
         var figures = People.Figures;
+        for (var skin = 0; skin < figures.Count; skin++) AddWithBones(scene, skin, PlaceOf(skin, -2));
         for (var skin = 0; skin < figures.Count; skin++) AddWithBag(scene, people, skin, PlaceOf(skin, -1));
         for (var skin = 0; skin < figures.Count; skin++)
             for (var row = 0; row < figures[skin].Clips.Count; row++)
@@ -32,12 +33,21 @@ static class PeopleScene
             }
 
         var eye = scene.Create("Camera");
-        eye.Transform.Place(new(0, 9.5f, -11.5f), Rotations.Look(new(0, -0.5f, 1)));
+        eye.Transform.Place(new(0, 10.5f, -15.5f), Rotations.Look(new(0, -0.5f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
     static Matrix4x4 PlaceOf(int skin, int row) =>
         Matrix4x4.CreateRotationY(Rotations.Radians(205)) * Matrix4x4.CreateTranslation((skin - (People.Figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
+
+    static void AddWithBones(Scene scene, int skin, in Matrix4x4 place)
+    {
+        var person = scene.Create(PersonObjects.Of(skin));
+        person.Transform.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
+        var hand = person.Get<SkinRenderer>()!.Bones[(int)PersonBone.RightHand].Object;
+        scene.Create("Bag", hand).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (bagMesh, CityMaterials.Plain));
+        PeopleController.Show(person.Get<Animator>()!, PeopleController.States[skin % PeopleController.States.Count]);
+    }
 
     static void AddWithBag(Scene scene, ShownPeople people, int skin, in Matrix4x4 place)
     {

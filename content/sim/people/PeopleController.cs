@@ -16,8 +16,19 @@ static class PeopleController
         ],
         [Moving(), Sitting(), GettingUp()]);
 
+    public static IReadOnlyList<AnimationState> States { get; } = [.. Rows().Select(static row => row.State)];
+
+    /// <summary>For scenes without a simulation.</summary>
+    public static void Show(Animator animator, AnimationState state)
+    {
+        var row = new LegacyAnimationDataComponent(Rows().First(row => row.State == state).Row, new DefaultHashProvider());
+        animator.SetParam(row.ParamType1, row.ParamNameHash1, row.Value1);
+        animator.SetParam(row.ParamType2, row.ParamNameHash2, row.Value2);
+        animator.Play(row.StateNameHash, row.StateLayer);
+    }
+
     /// <summary>How the simulation asks for each state. Whoever moves has stopped talking.</summary>
-    public static IEnumerable<(AnimationState, LegacyAnimationData)> Rows()
+    public static IEnumerable<(AnimationState State, LegacyAnimationData Row)> Rows()
     {
         yield return (AnimationState.Idle, Moves(AnimationState.Idle, 0));
         yield return (AnimationState.Walking, Moves(AnimationState.Walking, 1));

@@ -43,5 +43,5 @@ static class PeopleValues
         TriggerDataConfigs = [new TriggerDataConfig(), new TriggerDataConfig { ImpactTriggerDuration = 10 }],
     };
 
-    public static readonly ScaryTriggerConfig Fear = new() { DeathTriggerSqDistance = 12 * 12 };
+    public static readonly ScaryTriggerConfig Fear = new() { DeathTriggerSqDistance = 12 * 12, ScreamSoundId = CitySounds.CryId };
 }

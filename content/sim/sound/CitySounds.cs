@@ -13,11 +13,16 @@ static class CitySounds
         diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.6f)),
         carHorn = Later(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
         heavyHorn = Later(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
-        crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f });
+        crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f }),
+        cry = Later(static () => new SoundData
+        {
+            Id = CryId, Name = "Cry", randomSound = true, Multiclips = [Sounds.HighCry, Sounds.LowCry], ClipVolume = 0.6f, Reach = 8, FarDistance = 70,
+        });
 
     public static SoundData Crowd => crowd.Value;
+    public const int CryId = 6;
 
-    public static SoundDataContainer Container => new() { soundDatas = [petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value] };
+    public static SoundDataContainer Container => new() { soundDatas = [petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value, cry.Value] };
 
     public static CarSoundDictionary Cars => Of(petrol.Value, carHorn.Value);
     public static CarSoundDictionary HeavyVehicles => Of(diesel.Value, heavyHorn.Value);

@@ -32,6 +32,41 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         public GPUAnimationDataComponent GetGPUAnimationData(AnimationState animationState) => gpuAnimationData.GetValueOrDefault(animationState);
         public LegacyAnimationDataComponent GetLegacyAnimationData(AnimationState animationState) => animationData.GetValueOrDefault(animationState);
 
+        // On a scene object's animator. False when the table says nothing of the state.
+
+        /// <summary>Sets the state's parameters. The animator finds its own way there.</summary>
+        public bool PlayAnimation(Animator animator, AnimationState animationState)
+        {
+            if (!animationData.TryGetValue(animationState, out var data)) return false;
+            PlayAnimation(animator, data);
+            return true;
+        }
+
+        /// <summary>Goes there at once, to a moment of the clip. Times in seconds.</summary>
+        public bool PlayAnimation(Animator animator, AnimationState animationState, float timestamp, float clipLength, float startTime)
+        {
+            if (!animationData.TryGetValue(animationState, out var data)) return false;
+            PlayAnimation(animator, data);
+            animator.Play(data.StateNameHash, data.StateLayer, (timestamp + startTime) % clipLength / clipLength);
+            return true;
+        }
+
+        public bool PlayAnimationByGPUHash(Animator animator, int hash, float timestamp, float clipLength, float startTime) =>
+            GetAnimationState(hash) is var state && state != AnimationState.Default && PlayAnimation(animator, state, timestamp, clipLength, startTime);
+
+        public bool ExitAnimation(Animator animator, AnimationState animationState)
+        {
+            if (!animationData.TryGetValue(animationState, out var data) || data.ExitParamType == AnimParamType.None) return false;
+            animator.SetParam(data.ExitParamType, data.ExitParamNameHash, data.ExitParamValue);
+            return true;
+        }
+
+        static void PlayAnimation(Animator animator, in LegacyAnimationDataComponent data)
+        {
+            animator.SetParam(data.ParamType1, data.ParamNameHash1, data.Value1);
+            animator.SetParam(data.ParamType2, data.ParamNameHash2, data.Value2);
+        }
+
         /// <summary>False when crowd skins have no clip for it.</summary>
         public bool PlayGPUAnimation(ref SkinUpdateComponent skinUpdateComponent, AnimationState animationState, float startTime)
         {

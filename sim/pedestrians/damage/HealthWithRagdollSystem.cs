@@ -1,4 +1,5 @@
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -7,6 +8,9 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadEventGroup>]
 public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
 {
+    /// <summary>The kind of damage that can be heard.</summary>
+    const int LoudDamage = 1;
+
     Query dead = null!;
 
     protected override void OnCreate()
@@ -37,8 +41,18 @@ public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
                 }
                 ragdolls[i].ActivationTime = (float)World.Time.ElapsedTime;
                 falls[i] = true;
+                PlaySounds(transforms[i].Position, healths[i]);
             }
         }
+    }
+
+    void PlaySounds(Vector3 position, in HealthComponent health)
+    {
+        if (!Entities.HasSingleton<SoundEventPlaybackSystem.Singleton>()) return;
+        var sounds = Entities.Singleton<SoundEventPlaybackSystem.Singleton>();
+        if (Entities.HasSingleton<SoundConfigReference>()) sounds.PlayOneShot(Entities.Singleton<SoundConfigReference>().Config.DeathSoundId, position);
+        if (health.DamageType == LoudDamage && Entities.HasSingleton<CarSoundCommonConfigReference>())
+            sounds.PlayOneShot(Entities.Singleton<CarSoundCommonConfigReference>().Config.NpcHitSoundId, position, Math.Clamp(health.ForceMultiplier * 0.5f, 0.4f, 1.2f));
     }
 
     internal static void Note(ref RagdollComponent ragdoll, in LocalTransform transform, in HealthComponent health)

@@ -1,4 +1,6 @@
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -32,12 +34,86 @@ public static class PedestrianEntityBakingUtils
         if (common.BulletSupport) commands.Add(template, new FactionTypeComponent { Value = FactionType.City });
         if (settings.PedestrianRigType != NpcRigType.HybridAndGPU && settings.PedestrianSkinType == NpcSkinType.RigShowAlways)
             commands.Add<DisableUnloadSkinTag>(template);
-        if (settings.HasRig && settings.PedestrianRigType == NpcRigType.PureGPU)
-        {
-            AddGPUSkinComponents(commands, template);
-            AddRenderComponents(commands, template);
-        }
+        if (features.RuntimeCustomNpc) AddCustomNpcTemplate(commands, template, settings);
+        if (settings.HasRig) AddRigComponents(commands, template, settings);
         AddAnimatorCustomStateComponents(commands, template);
+    }
+
+    static void AddRigComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
+    {
+        bool hasPhysics = settings.EntityType == EntityType.Physics;
+        switch (settings.PedestrianRigType)
+        {
+            case NpcRigType.HybridLegacy:
+                AddHybridSkinComponents(commands, template, hasPhysics);
+                break;
+            case NpcRigType.PureGPU:
+                AddGPUSkinComponents(commands, template);
+                AddRenderComponents(commands, template);
+                break;
+            case NpcRigType.HybridAndGPU or NpcRigType.HybridOnRequestAndGPU:
+                AddHybridSkinComponents(commands, template, hasPhysics);
+                AddGPUSkinComponents(commands, template);
+                commands.SetEnabled<GPUSkinTag>(template, false);
+                commands.SetEnabled<HybridLegacySkinTag>(template, false);
+                commands.Add<HybridGPUSkinTag>(template);
+                commands.Add<HybridGPUSkinData>(template);
+                if (settings.PedestrianRigType == NpcRigType.HybridOnRequestAndGPU) commands.Add<PreventHybridSkinTagTag>(template);
+                commands.Add<DisableUnloadSkinTag>(template);
+                AddRenderComponents(commands, template);
+                break;
+            case NpcRigType.HybridShapeGPU:
+                AddGPUSkinComponents(commands, template);
+                AddHybridShapeComponents(commands, template, hasPhysics);
+                AddRenderComponents(commands, template);
+                break;
+            case NpcRigType.Morvath or NpcRigType.Zelkin:
+                commands.SetEnabled<HasSkinTag>(template, true);
+                break;
+            case NpcRigType.MorvathHybrid or NpcRigType.ZelkinHybrid:
+                commands.SetEnabled<HasSkinTag>(template, true);
+                AddHybridShapeComponents(commands, template, hasPhysics);
+                break;
+        }
+    }
+
+    /// <summary>A second template, for characters that a scene has placed by hand. They are scene objects whatever the others are.</summary>
+    static void AddCustomNpcTemplate(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
+    {
+        var npc = commands.Instantiate(template);
+        commands.Add<CustomRuntimeNpcTemplateTag>(npc);
+        commands.Add<CustomRuntimeNpcTag>(npc);
+        commands.Add<DisableUnloadSkinTag>(npc);
+        commands.Add<CopyTransformFromSceneObject>(npc);
+        commands.Add<EntityTemplate>(npc);
+        commands.SetEnabled<CullStateComponent>(npc, false);
+        AddHybridSkinComponents(commands, npc, settings.EntityType == EntityType.Physics);
+        AddAnimatorCustomStateComponents(commands, npc);
+        if (settings.HasRagdoll) commands.Add<CustomRagdollTag>(npc);
+        commands.SetEnabled<HasSkinTag>(npc, true);
+        commands.Set(npc, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+    }
+
+    public static void AddHybridSkinComponents(EntityCommandBuffer commands, Entity template, bool physicsEnabled)
+    {
+        commands.Add<HybridLegacySkinTag>(template);
+        AddSceneObjectComponents(commands, template, physicsEnabled);
+        commands.AddDisabled<AnimatorRef>(template);
+    }
+
+    public static void AddHybridShapeComponents(EntityCommandBuffer commands, Entity template, bool physicsEnabled)
+    {
+        commands.AddDisabled<HybridShapeTag>(template);
+        AddSceneObjectComponents(commands, template, physicsEnabled);
+    }
+
+    static void AddSceneObjectComponents(EntityCommandBuffer commands, Entity template, bool physicsEnabled)
+    {
+        commands.AddDisabled<CopyTransformToSceneObject>(template);
+        HybridEntityUtils.AddAuthoringComponents(commands, template);
+        if (!physicsEnabled) return;
+        commands.Add<CopyTransformFromSceneObject>(template);
+        commands.Add<HybridPhysicsObjectTag>(template);
     }
 
     public static void AddGPUSkinComponents(EntityCommandBuffer commands, Entity template)

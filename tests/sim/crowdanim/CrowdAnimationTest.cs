@@ -39,7 +39,9 @@ public sealed class CrowdAnimationTest : IDisposable
             baking.Bake(authored);
             DefaultWorldHolder.Of(host).Entities.CopyFrom(baking.Finish());
             var skins = authored.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = PeopleAnimations.Skins);
-            CrowdSkinSystems.Create(host.EntityWorld!, settings, skins, clean: false);
+            var plan = new PedestrianPlan(host.EntityWorld!, new GeneralSettingDataSimulation(), settings);
+            CrowdSkinSystems.CreateLoaders(plan);
+            CrowdSkinSystems.Create(plan, skins, clean: false);
         });
         world = host.EntityWorld!;
     }

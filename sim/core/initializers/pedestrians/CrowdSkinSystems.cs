@@ -6,45 +6,59 @@ namespace Streethaul.Sim;
 /// <summary>What shows people as crowd skins, animated on the graphics card.</summary>
 static class CrowdSkinSystems
 {
-    /// <param name="clean">Leaves blends, sitting and talking out.</param>
-    public static void Create(EntityWorld world, PedestrianSettingsConfig people, CrowdSkinFactory skins, bool clean)
+    /// <summary>The systems that put these skins on, take them off and change their clips, as the rig wants it.</summary>
+    public static void CreateLoaders(PedestrianPlan plan)
     {
-        if (people.PedestrianSkinType == NpcSkinType.RigShowAlways)
+        if (plan.People.pedestrianRigType == NpcRigType.HybridAndGPU)
         {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<LoadPermamentGPUSkinSystem, EarlyEventGroup>(world);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<UpdatePermamentGPUSkinSystem, SimulationGroup>(world);
+            plan.Create<UpdatePermamentGPUSkinSystem, SimulationGroup>();
+            plan.Create<LoadInitialHybridGPUSkinSystem, EarlyEventGroup>();
+            plan.Create<LoadInitialHybridGPUSkinSystem2, EarlyEventGroup>();
+        }
+        else if (plan.People.pedestrianRigType == NpcRigType.HybridOnRequestAndGPU)
+        {
+            plan.Create<UpdatePermamentGPUSkinSystem, SimulationGroup>();
+            plan.Create<LoadInitialHybridGPUSkinSystem3, EarlyEventGroup>();
+            plan.Create<UnloadOnRequestHybridGPUSkinSystem, MainThreadEventGroup>();
+        }
+        else if (plan.People.PedestrianSkinType == NpcSkinType.RigShowAlways)
+        {
+            plan.Create<LoadPermamentGPUSkinSystem, EarlyEventGroup>();
+            plan.Create<UpdatePermamentGPUSkinSystem, SimulationGroup>();
         }
         else
         {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<UnloadGPUSkinSystem, LateEventGroup>(world);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<LoadGPUSkinSystem, EarlyEventGroup>(world);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<UpdateGPUSkinSystem, SimulationGroup>(world);
+            plan.Create<UnloadGPUSkinSystem, LateEventGroup>();
+            plan.Create<LoadGPUSkinSystem, EarlyEventGroup>();
+            plan.Create<UpdateGPUSkinSystem, SimulationGroup>();
         }
-        world.GetOrCreate<CrowdTransitionProviderSystem>().Initialize();
-        if (!clean)
-        {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<GPUAnimatorCustomStateSystem, LateEventGroup>(world);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimatorBlendSystem, SimulationSystemGroup>(world);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimatorTransitionSystem, SimulationSystemGroup>(world);
-        }
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<GPUAnimatorSystem, LateEventGroup>(world);
-        if (people.hasRagdoll) DefaultWorldUtils.CreateAndAddSystemUnmanaged<UnloadGPUSkinOnDeathSystem, MainThreadEventPlaybackGroup>(world);
-
-        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
-        provider.Initialize(skins);
-        provider.CreateBlobEntity();
-        CreateAdditions(world);
-        if (clean) return;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimatorCustomWaitForSkinSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimatorCustomUnloadSkinListenerSystem, MainThreadEventGroup>(world);
+        plan.World.GetOrCreate<CrowdTransitionProviderSystem>().Initialize();
     }
 
-    static void CreateAdditions(EntityWorld world)
+    /// <param name="clean">Leaves blends, sitting and talking out.</param>
+    public static void Create(PedestrianPlan plan, CrowdSkinFactory skins, bool clean)
+    {
+        if (!clean)
+        {
+            plan.Create<GPUAnimatorCustomStateSystem, LateEventGroup>();
+            plan.Create<CrowdAnimatorBlendSystem, SimulationSystemGroup>();
+            plan.Create<CrowdAnimatorTransitionSystem, SimulationSystemGroup>();
+        }
+        plan.Create<GPUAnimatorSystem, LateEventGroup>();
+        if (plan.People.hasRagdoll) plan.Create<UnloadGPUSkinOnDeathSystem, MainThreadEventPlaybackGroup>();
+
+        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(plan.World);
+        provider.Initialize(skins);
+        provider.CreateBlobEntity();
+        CreateAdditions(plan);
+    }
+
+    static void CreateAdditions(PedestrianPlan plan)
     {
         if (!DefaultWorldUtils.TryToGetConfig(out GPUAnimationSettingsReference animations, logException: true)) return;
-        if (animations.Config.RuntimeAttachments) DefaultWorldUtils.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem, InitGroup>(world);
+        if (animations.Config.RuntimeAttachments) DefaultWorldUtils.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem, InitGroup>(plan.World);
         if (!animations.Config.AnimationEvents) return;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimationEventSystem, SimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimationEventCleanupSystem, SimulationGroup>(world);
+        plan.Create<CrowdAnimationEventSystem, SimulationGroup>();
+        plan.Create<AnimationEventCleanupSystem, SimulationGroup>();
     }
 }

@@ -70,7 +70,16 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
 
     void CreateSkins(PedestrianPlan plan)
     {
-        if (plan.People is { HasRig: true, pedestrianRigType: NpcRigType.PureGPU })
-            CrowdSkinSystems.Create(plan.World, plan.People, pedestrianCrowdSkinFactory!, forceCleanSimulation);
+        if (plan.People.PedestrianSkinType == NpcSkinType.NoSkin) return;
+        var rig = plan.People.pedestrianRigType;
+        bool isOnGPU = rig is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
+        if (isOnGPU) CrowdSkinSystems.CreateLoaders(plan);
+        HybridSkinSystems.Create(plan, pedestrianSkinFactory);
+        if (isOnGPU) CrowdSkinSystems.Create(plan, pedestrianCrowdSkinFactory!, forceCleanSimulation);
+        if (plan.People.GPUHybridSkin) HybridSkinSystems.CreateSwap(plan, pedestrianSkinFactory!);
+        if (rig is NpcRigType.HybridShapeGPU or NpcRigType.MorvathHybrid or NpcRigType.ZelkinHybrid) HybridSkinSystems.CreateShapes(plan, hybridShapeFactory);
+        if (forceCleanSimulation || rig > NpcRigType.HybridOnRequestAndGPU) return;
+        plan.Create<AnimatorCustomWaitForSkinSystem, MainThreadEventGroup>();
+        plan.Create<AnimatorCustomUnloadSkinListenerSystem, MainThreadEventGroup>();
     }
 }

@@ -2,16 +2,18 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people run who have taken fright: on along their way, or back if that leads to what frightens them.</summary>
+/// <summary>Lets people run who have taken fright: on along their way, or back if that leads to what frightens them. Some scream.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
 {
     Query people = null!;
+    Screams screams = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        screams = new Screams(Entities);
         people = Entities.Query()
             .All<ProcessScaryRunningTag, DestinationComponent, NextStateComponent, StateComponent>().All<LocalTransform>()
             .None<ScaryRunningTag>();
@@ -20,6 +22,7 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
+        screams.Begin((float)World.Time.ElapsedTime);
         foreach (var chunk in people)
         {
             var frights = chunk.Read<ProcessScaryRunningTag>();
@@ -36,6 +39,7 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
                     continue;
                 }
                 if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i])) destinations[i] = destinations[i].SwapBack();
+                screams.TryToScream(GetCommandBuffer(), chunk.Entities[i], transforms[i].Position);
                 GetCommandBuffer().SetEnabled<HasTargetTag>(chunk.Entities[i], true);
                 GetCommandBuffer().SetEnabled<ScaryRunningTag>(chunk.Entities[i], true);
                 GetCommandBuffer().SetEnabled<ProcessScaryRunningTag>(chunk.Entities[i], false);

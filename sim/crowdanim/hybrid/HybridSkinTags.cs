@@ -21,3 +21,6 @@ public struct HybridLegacySkinTag;
 
 /// <summary>Enabled while the person keeps his crowd skin.</summary>
 public struct PreventHybridSkinTagTag;
+
+/// <summary>Enabled while a plain scene object stands in for the person, who keeps his own skin.</summary>
+public struct HybridShapeTag;

@@ -1,0 +1,94 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Takes people's scene objects back.</summary>
+public abstract class HybridUnloader : BeginSimulationSystemBase
+{
+    /// <summary>Served after the loop, because scene objects that are switched off may change entities.</summary>
+    readonly List<Entity> leaving = [];
+    Query people = null!;
+
+    protected abstract Query Choose(Query people);
+    protected abstract void Mark(Entity person);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Choose(Entities.Query().Present<SceneObjectRef, TransformRef>().Present<PedestrianCommonSettings>());
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        leaving.Clear();
+        foreach (var chunk in people)
+        {
+            var settings = chunk.Write<PedestrianCommonSettings>();
+            foreach (int i in chunk)
+            {
+                settings[i].LoadSkinTimestamp = now;
+                leaving.Add(chunk.Entities[i]);
+            }
+        }
+        foreach (var person in leaving)
+        {
+            HybridEntityUtils.ReturnToPool(GetCommandBuffer(), Entities, person);
+            GetCommandBuffer().SetEnabled<CopyTransformToSceneObject>(person, false);
+            GetCommandBuffer().Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
+            Mark(person);
+        }
+    }
+}
+
+public abstract class HybridSkinUnloader : HybridUnloader
+{
+    protected override void Mark(Entity person)
+    {
+        GetCommandBuffer().Set(person, default(AnimatorRef));
+        GetCommandBuffer().SetEnabled<AnimatorRef>(person, false);
+        GetCommandBuffer().SetEnabled<HasSkinTag>(person, false);
+    }
+}
+
+public abstract class HybridShapeUnloader : HybridUnloader
+{
+    protected override void Mark(Entity person) => GetCommandBuffer().SetEnabled<HybridShapeTag>(person, false);
+}
+
+/// <summary>From people who have left the view.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class UnloadHybridSkinSystem : HybridSkinUnloader
+{
+    protected override Query Choose(Query people) =>
+        people.All<HasSkinTag, HybridLegacySkinTag>().Present<AnimatorRef>().None<InViewOfCameraTag>().Absent<DisableUnloadSkinTag>();
+}
+
+/// <summary>From the dead, unless their looks fall by themselves.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventPlaybackGroup>(OrderLast = true)]
+public sealed class UnloadHybridSkinOnDeathSystem : HybridSkinUnloader
+{
+    protected override Query Choose(Query people) =>
+        people.Off<AliveTag>().All<HasSkinTag, HybridLegacySkinTag>().Present<AnimatorRef>().Absent<CustomRagdollTag>();
+}
+
+/// <summary>From people who have left the view.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class UnloadHybridShapeSystem : HybridShapeUnloader
+{
+    protected override Query Choose(Query people) => people.All<HybridShapeTag>().None<InViewOfCameraTag>().Absent<DisableUnloadSkinTag>();
+}
+
+/// <summary>From the dead.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventPlaybackGroup>]
+public sealed class UnloadHybridShapeOnDeathSystem : HybridShapeUnloader
+{
+    protected override Query Choose(Query people) => people.All<HybridShapeTag>().None<AliveTag>();
+}

@@ -1,0 +1,108 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+// People who are shown by scene objects.
+
+/// <summary>Lets them walk, run and stand as they do.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class LegacyAnimatorSystem : EntitySystem
+{
+    static readonly int animSpeedHash = NameHash.Of("AnimSpeed");
+
+    Query movers = null!;
+
+    protected override void OnCreate()
+    {
+        movers = Entities.Query().All<AnimatorRef, MovementStateChangedEventTag>().Present<AnimationStateComponent, PedestrianMovementSettings>()
+            .Present<StateComponent>().None<CustomAnimatorStateTag>();
+        RunsOnlyWith(movers);
+        RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        foreach (var chunk in movers)
+        {
+            var animators = chunk.Read<AnimatorRef>();
+            var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
+            var shown = chunk.Write<AnimationStateComponent>();
+            var settings = chunk.Read<PedestrianMovementSettings>();
+            var states = chunk.Read<StateComponent>();
+            foreach (int i in chunk)
+            {
+                hasChanged[i] = false;
+                shown[i].AnimationState = provider.GetAnimationState(states[i].MovementState);
+                if (!animators[i].Value.Exists()) continue;
+                animators[i].Value!.SetFloat(animSpeedHash, settings[i].AnimationSpeed);
+                provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
+            }
+        }
+    }
+}
+
+/// <summary>Lets them talk, sit down and the like when they are asked to.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
+{
+    Query asked = null!;
+
+    protected override void OnCreate()
+    {
+        asked = Entities.Query().All<HasSkinTag, AnimatorRef, UpdateCustomAnimationTag>().Present<AnimationStateComponent>();
+        RunsOnlyWith(asked);
+        RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        foreach (var chunk in asked)
+        {
+            var animators = chunk.Read<AnimatorRef>();
+            var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
+            var shown = chunk.Write<AnimationStateComponent>();
+            foreach (int i in chunk)
+            {
+                isAskedFor[i] = false;
+                shown[i] = new AnimationStateComponent { PreviousAnimationState = shown[i].AnimationState, AnimationState = shown[i].NewAnimationState };
+                if (animators[i].Value.Exists()) provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
+            }
+        }
+    }
+}
+
+/// <summary>Ends that.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
+{
+    Query leaving = null!;
+
+    protected override void OnCreate()
+    {
+        leaving = Entities.Query().All<HasSkinTag, AnimatorRef, ExitCustomAnimationTag>().Present<AnimationStateComponent>();
+        RunsOnlyWith(leaving);
+        RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        foreach (var chunk in leaving)
+        {
+            var animators = chunk.Read<AnimatorRef>();
+            var isLeaving = chunk.Enabled<ExitCustomAnimationTag>();
+            var shown = chunk.Write<AnimationStateComponent>();
+            foreach (int i in chunk)
+            {
+                isLeaving[i] = false;
+                if (animators[i].Value.Exists()) provider.ExitAnimation(animators[i].Value!, shown[i].PreviousAnimationState);
+                shown[i].PreviousAnimationState = AnimationState.Default;
+            }
+        }
+    }
+}

@@ -1,0 +1,112 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Lets scene objects take over from the crowd skins of people who come into view, in the middle of a step.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
+{
+    const float SettlingTime = 0.1f; // seconds
+
+    static readonly int animSpeedHash = NameHash.Of("AnimSpeed");
+
+    /// <summary>Served after the loop, because scene objects that wake may change entities.</summary>
+    readonly List<Entity> due = [];
+    Query people = null!;
+    IHybridSkinFactory pedestrianSkinFactory = null!;
+
+    public void Initialize(IHybridSkinFactory factory)
+    {
+        pedestrianSkinFactory = factory;
+        Enabled = true;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        people = Entities.Query().Off<HybridLegacySkinTag>().Present<HybridGPUSkinTag>().All<AliveTag, InViewOfCameraTag>().Present<SkinAnimatorData, LocalTransform>()
+            .Present<DestinationComponent, PedestrianCommonSettings>().Present<HybridGPUSkinData, AnimationStateComponent>()
+            .None<CulledEventTag, PreventHybridSkinTagTag, CustomSkinTag>();
+        RunsOnlyWith(people);
+        RunsOnlyWith<CrowdSkinProviderSystem.Singleton>();
+        RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        due.Clear();
+        foreach (var chunk in people)
+        {
+            var settings = chunk.Read<PedestrianCommonSettings>();
+            foreach (int i in chunk)
+                if (now - settings[i].LoadSkinTimestamp >= HybridLoader.LoadSkinFrequency) due.Add(chunk.Entities[i]);
+        }
+        foreach (var person in due)
+        {
+            ref var change = ref Entities.Write<HybridGPUSkinData>(person);
+            if (change.InitTime == 0)
+            {
+                if (Swap(person, now)) Entities.Write<HybridGPUSkinData>(person).InitTime = now;
+            }
+            else if (now - change.InitTime > SettlingTime)
+            {
+                change.InitTime = 0;
+                Confirm(person, now);
+            }
+        }
+    }
+
+    bool Swap(Entity person, float now)
+    {
+        if (pedestrianSkinFactory.Get(Entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } o) return false;
+        if (o.Get<PedestrianEntityRef>() is not { } link)
+        {
+            ObjectPoolHelper.ReturnToPool(o);
+            return false;
+        }
+        if (link.Animator is { } animator) GoOn(person, animator, now);
+        var place = Entities.Read<LocalTransform>(person);
+        o.Transform.Place(place.Position, place.Rotation);
+        link.Initialize(person, Entities);
+        var commands = GetCommandBuffer();
+        HybridEntityUtils.SetEntity(commands, o, person, enableTransform: true);
+        commands.Set(person, new AnimatorRef { Value = link.Animator });
+        commands.SetEnabled<AnimatorRef>(person, true);
+        commands.SetEnabled<CopyTransformToSceneObject>(person, true);
+        commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+        commands.SetEnabled<GPUSkinTag>(person, false);
+        commands.SetEnabled<MeshInstance>(person, false);
+        return true;
+    }
+
+    /// <summary>Shows the clip that the crowd skin plays, from the same moment on.</summary>
+    void GoOn(Entity person, Animator animator, float now)
+    {
+        animator.WorksUnseen = true;
+        // The crowd skin may be on its way to another clip, which its current one doesn't tell.
+        GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
+        var skin = Entities.Read<SkinAnimatorData>(person);
+        var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        var state = provider.GetAnimationState(skin.CurrentAnimationHash);
+        if (skin.CurrentAnimationHash == 0 || state == AnimationState.Default) return;
+        float length = Entities.Singleton<CrowdSkinProviderSystem.Singleton>().GetClipData(skin.SkinIndex, skin.CurrentAnimationHash).ClipLength;
+        float speed = Entities.Read<ShaderAnimSpeed>(person).Value;
+        float time = LoadGPUSkinUtils.GetPlaybackTime(
+            Entities.Read<ShaderPlaybackTime>(person).Value, Entities.Read<ShaderTimeOffset>(person).Value, speed, now);
+        provider.PlayAnimationByGPUHash(animator, skin.CurrentAnimationHash, time, length, startTime: 0);
+        animator.SetFloat(animSpeedHash, speed);
+        Entities.Write<AnimationStateComponent>(person).AnimationState = state;
+    }
+
+    void Confirm(Entity person, float now)
+    {
+        Entities.Write<PedestrianCommonSettings>(person).LoadSkinTimestamp = now;
+        if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator) animator.WorksUnseen = false;
+        GetCommandBuffer().SetEnabled<HybridLegacySkinTag>(person, true);
+    }
+}

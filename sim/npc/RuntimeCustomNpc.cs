@@ -1,0 +1,113 @@
+using System.Collections;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.Npc;
+
+/// <summary>On the template of such characters.</summary>
+public struct CustomRuntimeNpcTemplateTag;
+
+/// <summary>A character that a scene has placed by hand. On request he walks among the city's people, and stops again.</summary>
+public sealed class RuntimeCustomNpc : SceneComponent
+{
+    NpcHybridEntityRef entityRef = null!;
+    Animator? animator;
+    Query templates = null!;
+    Entity entity;
+
+    /// <summary>Makes the entity as soon as the city has a template for it.</summary>
+    public bool autoCreateEntity = true;
+
+    /// <summary>The city leads him.</summary>
+    public bool Activated { get; private set; }
+
+    static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+
+    protected override void Wake()
+    {
+        animator = Get<Animator>();
+        if (Get<NpcHybridEntityRef>() is { } found) entityRef = found;
+        else Log.Error($"RuntimeCustomNpc. {Object.Name} component NpcHybridEntityRef is missing");
+        templates = EntityManager.Query().Present<CustomRuntimeNpcTemplateTag, EntityTemplate>().WithTemplates();
+    }
+
+    protected override void TurnedOn()
+    {
+        if (autoCreateEntity) StartRoutine(RegisterWhenPossible());
+    }
+
+    protected override void TurnedOff() => UnregisterEntity();
+
+    IEnumerator RegisterWhenPossible()
+    {
+        while (templates.IsEmpty) yield return null;
+        RegisterEntity();
+    }
+
+    public void RegisterEntity()
+    {
+        if (entity != Entity.Null) return;
+        entity = EntityManager.Instantiate(templates.Single());
+        uint seed;
+        do seed = (uint)Host.Random.NextInt64(uint.MaxValue + 1L);
+        while (seed == 0);
+        Change(commands =>
+        {
+            PedestrianInitUtils.InitSettings(EntityManager.Singleton<PedestrianSettingsReference>().Config, commands, entity, new XorShift(seed));
+            HybridEntityUtils.SetEntity(commands, Object, entity, enableTransform: true);
+        });
+        entityRef.Initialize(entity, EntityManager);
+    }
+
+    /// <summary>He can be registered again.</summary>
+    public void UnregisterEntity()
+    {
+        entityRef?.DestroyEntity();
+        entity = Entity.Null;
+        Activated = false;
+    }
+
+    public void ActivateNpc()
+    {
+        if (Activated) return;
+        RegisterEntity();
+        var node = NodeHashMapSystem.GetClosestNode(Transform.Position, out var place, iterateAllOnFail: true);
+        Change(commands =>
+        {
+            commands.Set(entity, new AnimatorRef { Value = animator });
+            commands.SetEnabled<AnimatorRef>(entity, true);
+            commands.Set(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
+            commands.Set(entity, new DestinationComponent { Value = place, DestinationNode = node });
+            commands.Set(entity, new NextStateComponent(ActionState.MovingToNextTargetPoint));
+            commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
+            commands.SetEnabled<CullStateComponent>(entity, true);
+            commands.SetEnabled<CustomRuntimeNpcTag>(entity, false);
+            commands.Remove<CopyTransformFromSceneObject>(entity);
+        });
+        Activated = true;
+    }
+
+    public void DeactivateNpc()
+    {
+        if (!Activated) return;
+        Change(commands =>
+        {
+            commands.Set(entity, default(AnimatorRef));
+            commands.SetEnabled<AnimatorRef>(entity, false);
+            commands.SetEnabled<CopyTransformToSceneObject>(entity, false);
+            commands.SetEnabled<CullStateComponent>(entity, false);
+            commands.SetEnabled<CustomRuntimeNpcTag>(entity, true);
+            commands.Add<CopyTransformFromSceneObject>(entity);
+            commands.Set(entity, default(StateComponent));
+        });
+        Activated = false;
+    }
+
+    static void Change(Action<EntityCommandBuffer> record)
+    {
+        var commands = new EntityCommandBuffer(EntityManager);
+        record(commands);
+        commands.Playback();
+    }
+}

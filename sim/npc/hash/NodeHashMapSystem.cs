@@ -1,0 +1,78 @@
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Sim.Npc;
+
+/// <summary>Files the scene's walkway nodes by place, once, so that characters who join the city later find the nearest one.</summary>
+[CreatedOnRequest]
+[RunsIn<HashMapGroup>]
+public sealed class NodeHashMapSystem : EntitySystem
+{
+    const float CellSize = 20; // metres
+
+    public readonly record struct NodeEntityComponent(Entity Entity, Vector3 Position);
+
+    public readonly struct Singleton(MultiMap<int, NodeEntityComponent> nodes, NodeEntityComponent[] all)
+    {
+        public MultiMap<int, NodeEntityComponent> NpcMultiHashMap => nodes;
+
+        /// <summary>The null entity and no place if there is none.</summary>
+        /// <param name="iterateAllOnFail">Looks beyond the neighbouring cells if these are empty.</param>
+        public Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
+        {
+            var nearest = new Nearest(position);
+            var cell = HashMapHelper.GetHashPosition(position.Flat(), CellSize);
+            for (int x = -1; x <= 1; x++)
+                for (int z = -1; z <= 1; z++)
+                    foreach (ref readonly var node in nodes[HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + x, 0, cell.Z + z))]) nearest.Offer(node);
+            if (nearest.Node.Entity == Entity.Null && iterateAllOnFail)
+                foreach (ref readonly var node in all.AsSpan()) nearest.Offer(node);
+            nodePos = nearest.Node.Position;
+            return nearest.Node.Entity;
+        }
+    }
+
+    struct Nearest(Vector3 position)
+    {
+        float distanceSq = float.MaxValue;
+
+        public NodeEntityComponent Node { get; private set; }
+
+        public void Offer(in NodeEntityComponent node)
+        {
+            float distance = Vector3.DistanceSquared(position, node.Position);
+            if (distance >= distanceSq) return;
+            distanceSq = distance;
+            Node = node;
+        }
+    }
+
+    Query nodes = null!;
+
+    public static void Register() => DefaultWorldUtils.CreateAndAddSystemUnmanaged<NodeHashMapSystem, HashMapGroup>();
+
+    /// <summary>None before the nodes are filed.</summary>
+    public static Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
+    {
+        nodePos = default;
+        var entities = DefaultWorldUtils.EntityManager;
+        return entities.HasSingleton<Singleton>() ? entities.Singleton<Singleton>().GetClosestNode(position, out nodePos, iterateAllOnFail) : Entity.Null;
+    }
+
+    protected override void OnCreate()
+    {
+        nodes = Entities.Query().Present<NodeSettingsComponent, LocalToWorld>();
+        RunsOnlyWith(nodes);
+    }
+
+    protected override void OnUpdate()
+    {
+        var map = new MultiMap<int, NodeEntityComponent>();
+        var all = new List<NodeEntityComponent>();
+        foreach (var chunk in nodes)
+            foreach (int i in chunk) all.Add(new(chunk.Entities[i], chunk.Read<LocalToWorld>()[i].Position));
+        foreach (var node in all) map.Add(HashMapHelper.GetHashMapPosition(node.Position.Flat(), CellSize), node);
+        map.Build();
+        Entities.Add(Entities.Create(), new Singleton(map, [.. all]));
+        Enabled = false;
+    }
+}

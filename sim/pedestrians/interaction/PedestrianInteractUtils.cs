@@ -1,0 +1,97 @@
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Takes people out of the simulation, which then neither moves nor animates them, and puts them back. Both say false if nothing was to do.</summary>
+public static class PedestrianInteractUtils
+{
+    /// <summary>What has to be undone.</summary>
+    [Flags]
+    public enum ComponentFlags
+    {
+        None = 0,
+        DisableUnloadSkinTag = 1,
+        HybridSkinTemporaryEnabled = 2,
+        CopyFromSceneObjectAdded = 4,
+    }
+
+    /// <summary>On somebody who has been taken out.</summary>
+    public struct PedestrianInteractTempInfo
+    {
+        public ComponentFlags ComponentFlags;
+    }
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    public static bool RemoveFromSimulation(Entity entity) => AtOnce(entity, RemoveFromSimulation);
+    public static bool RestoreToSimulation(Entity entity) => AtOnce(entity, RestoreToSimulation);
+
+    public static void RemoveFromSimulation(IReadOnlyList<Entity> all) => AtOnce(all, RemoveFromSimulation);
+    public static void RestoreToSimulation(IReadOnlyList<Entity> all) => AtOnce(all, RestoreToSimulation);
+
+    public static bool RemoveFromSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
+    {
+        if (entities.Has<PedestrianInteractTempInfo>(entity) || !entities.Has<HasTargetTag>(entity)) return false;
+        commands.SetEnabled<CustomMovementTag>(entity, true);
+        commands.Add<CustomLocomotionTag>(entity);
+        commands.Add<CustomAnimatorStateTag>(entity);
+        commands.SetEnabled<CustomAnimatorStateTag>(entity, true);
+        commands.SetEnabled<HasTargetTag>(entity, false);
+        var flags = ComponentFlags.None;
+        if (!entities.Has<DisableUnloadSkinTag>(entity))
+        {
+            commands.Add<DisableUnloadSkinTag>(entity);
+            flags |= ComponentFlags.DisableUnloadSkinTag;
+        }
+        if (entities.Has<HybridGPUSkinTag>(entity) && entities.Has<PreventHybridSkinTagTag>(entity) && entities.IsEnabled<PreventHybridSkinTagTag>(entity))
+        {
+            commands.SetEnabled<PreventHybridSkinTagTag>(entity, false);
+            flags |= ComponentFlags.HybridSkinTemporaryEnabled;
+        }
+        if (entities.Has<CopyTransformToSceneObject>(entity))
+        {
+            commands.SetEnabled<CopyTransformToSceneObject>(entity, false);
+            if (!entities.Has<CopyTransformFromSceneObject>(entity))
+            {
+                commands.Add<CopyTransformFromSceneObject>(entity);
+                flags |= ComponentFlags.CopyFromSceneObjectAdded;
+            }
+        }
+        commands.Add(entity, new PedestrianInteractTempInfo { ComponentFlags = flags });
+        return true;
+    }
+
+    public static bool RestoreToSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
+    {
+        if (!entities.TryRead(entity, out PedestrianInteractTempInfo changed)) return false;
+        commands.SetEnabled<CustomMovementTag>(entity, false);
+        commands.Remove<CustomLocomotionTag>(entity);
+        // Off rather than away: everybody has it, for when he talks or sits down.
+        commands.SetEnabled<CustomAnimatorStateTag>(entity, false);
+        commands.SetEnabled<MovementStateChangedEventTag>(entity, true);
+        commands.SetEnabled<HasTargetTag>(entity, true);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.DisableUnloadSkinTag)) commands.Remove<DisableUnloadSkinTag>(entity);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.HybridSkinTemporaryEnabled)) commands.SetEnabled<PreventHybridSkinTagTag>(entity, true);
+        if (entities.Has<CopyTransformToSceneObject>(entity)) commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
+        if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded)) commands.Remove<CopyTransformFromSceneObject>(entity);
+        commands.Remove<PedestrianInteractTempInfo>(entity);
+        return true;
+    }
+
+    static bool AtOnce(Entity entity, Func<Entity, EntityCommandBuffer, EntityManager, bool> change)
+    {
+        var commands = new EntityCommandBuffer(Entities);
+        bool changes = change(entity, commands, Entities);
+        commands.Playback();
+        return changes;
+    }
+
+    static void AtOnce(IReadOnlyList<Entity> all, Func<Entity, EntityCommandBuffer, EntityManager, bool> change)
+    {
+        var commands = new EntityCommandBuffer(Entities);
+        foreach (var entity in all) change(entity, commands, Entities);
+        commands.Playback();
+    }
+}

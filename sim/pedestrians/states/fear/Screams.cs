@@ -1,0 +1,46 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Sound;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>On the sound of somebody who screams.</summary>
+public struct ScreamSoundTag;
+
+/// <summary>Lets a few of those who take fright cry out. Nobody does in a world that can't be heard.</summary>
+sealed class Screams(EntityManager entities)
+{
+    const uint DelaySeed = 1337;
+
+    readonly Query sounding = entities.Query().Present<ScreamSoundTag>();
+    readonly Query templates = SoundExtension.GetSoundQuery(entities, SoundType.Tracking);
+    ScaryTriggerConfig config = null!;
+    Entity template;
+    float now;
+    int count;
+
+    public void Begin(float time)
+    {
+        config = entities.Singleton<ScaryTriggerConfigReference>().Config;
+        now = time;
+        count = sounding.Count;
+        template = templates.IsEmpty ? Entity.Null : templates.Single();
+    }
+
+    public void TryToScream(EntityCommandBuffer commands, Entity person, Vector3 position)
+    {
+        if (!config.HasScreamSound || template == Entity.Null || count >= config.ScreamEntityLimit) return;
+        if (!entities.Has<InViewOfCameraTag>(person) || !entities.IsEnabled<InViewOfCameraTag>(person)) return;
+        uint seed = VantrelMathematicsExtension.GetSeed(now, person.Index, position, 0);
+        if (!VantrelMathematicsExtension.ChanceDropped(config.ChanceToScream, new XorShift(seed))) return;
+        if (config.ScreamSoundId < 0)
+        {
+            Log.Error("Scream sound not found.");
+            return;
+        }
+        count++;
+        var scream = SoundExtension.CreateTrackedSoundEntity(commands, template, config.ScreamSoundId, person);
+        float delay = new XorShift(unchecked(seed + DelaySeed * (uint)person.Index)).NextFloat(config.MinScreamDelay, config.MaxScreamDelay);
+        commands.Add<ScreamSoundTag>(scream);
+        commands.Add(scream, new SoundDelayData { Duration = delay });
+    }
+}

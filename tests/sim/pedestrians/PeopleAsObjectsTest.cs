@@ -1,0 +1,62 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Pedestrians;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>People can be drawn as a crowd, as scene objects, or as both in turn. The player goes through the town and back.</summary>
+public sealed class PeopleAsObjectsTest : IDisposable
+{
+    readonly PeopleTown town = new() { Visible = 60 };
+
+    static EntityManager Entities => PeopleTown.Entities;
+
+    public void Dispose() => town.Dispose();
+
+    [Theory]
+    [InlineData(NpcRigType.HybridLegacy, true, false)]
+    [InlineData(NpcRigType.PureGPU, false, false)]
+    [InlineData(NpcRigType.HybridAndGPU, true, true)]
+    [InlineData(NpcRigType.HybridOnRequestAndGPU, false, true)]
+    [InlineData(NpcRigType.HybridShapeGPU, false, true)]
+    public void Everybody_near_is_seen_once_and_does_what_he_is_seen_doing(NpcRigType rig, bool isObjectNear, bool isCrowdFar)
+    {
+        town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
+        town.Settings.pedestrianRigType = rig;
+        town.Start();
+        var eye = town.Host.ActiveScene!.Create("Eye");
+        eye.Transform.Place(new(0, 300, 0), Rotations.Euler(90, 0, 0));
+        eye.Add<Camera>();
+        var people = Entities.Query().All<PedestrianMovementSettings, AliveTag>();
+        int seenNear = 0;
+        for (int second = 0; second < 30; second++)
+        {
+            town.Player.Transform.Position = new(120 * MathF.Sin(second / 30f * MathF.Tau), 0, 0);
+            for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
+            foreach (var person in people.ToArray())
+            {
+                float distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
+                // The player covers 25 metres in a second at most.
+                if (distance is > 30 and < 90) continue;
+                // Whoever left the view just as he got his scene object keeps it until he comes back.
+                if (Entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0) continue;
+                var look = Entities.TryRead(person, out SceneObjectRef o) ? o.GetValue()?.Get<SkinRenderer>() : null;
+                bool isCrowd = Entities.Has<MeshInstance>(person) && Entities.IsEnabled<MeshInstance>(person);
+                bool isNear = distance < 30;
+                Assert.Equal(isNear && isObjectNear, look is not null);
+                Assert.Equal(isNear ? !isObjectNear : isCrowdFar && rig != NpcRigType.HybridShapeGPU, isCrowd);
+                if (look is null || Entities.IsEnabled<MovementStateChangedEventTag>(person)) continue;
+                seenNear++;
+                Assert.InRange(Vector3.Distance(look.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
+                Assert.Equal(NameHash.Of(Entities.Read<StateComponent>(person).MovementState.ToString()), look.Get<Animator>()!.GetCurrentState(0).Hash);
+            }
+        }
+        Assert.Equal(isObjectNear, seenNear > 30);
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Traffic;
+using EntityType = Streethaul.Sim.Pedestrians.EntityType;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Four blocks with pavements and traffic lights, and no cars.</summary>
+sealed class PeopleTown : IDisposable
+{
+    public const int People = 120;
+
+    const int Block = 110;
+
+    static readonly SharedLightStateContainer lights = new()
+    {
+        stateArray =
+        [
+            new() { States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 22)] },
+            new() { States = [new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)] },
+        ],
+    };
+
+    public readonly Host Host = new() { Random = new Random(3) };
+    public readonly PedestrianSettingsConfig Settings = new() { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0 };
+    SimulationBootstrap bootstrap = null!;
+    RuntimeRoadManagerCustom roads = null!;
+
+    public static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    /// <summary>Metres round the player within which people are in view.</summary>
+    public float Visible = 160;
+
+    /// <summary>Round which the town lives.</summary>
+    public SceneObject Player { get; private set; } = null!;
+
+    bool HasSkins => Settings.PedestrianSkinType != NpcSkinType.NoSkin;
+
+    public void Dispose() => Host.Dispose();
+
+    public void Start()
+    {
+        Host.Load("Town", Author);
+        roads.OnInitialized += () => roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0, LightStateContainer = lights }, Streets()));
+        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) Host.Step(0.02f);
+    }
+
+    static List<RoadSceneUtils.RawPathData> Streets()
+    {
+        var streets = new List<RoadSceneUtils.RawPathData>();
+        for (int at = -Block; at <= Block; at += Block)
+        {
+            streets.Add(new([new(-Block, 0, at), new(Block, 0, at)]));
+            streets.Add(new([new(at, 0, -Block), new(at, 0, Block)]));
+        }
+        return streets;
+    }
+
+    void Author(Scene scene)
+    {
+        Player = scene.Create("player");
+        Player.Add<CopyTransformFromSceneObjectAuthoring>();
+        Player.Add<CullPointRuntimeAuthoring>();
+        Player.Add<RuntimeEntityAuthoring>();
+        roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
+        var authored = scene.Create("EntitySubScene");
+        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
+        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false });
+        var traffic = authored.Add<TrafficSettings>(t =>
+        {
+            t.citySettingsInitializer = features;
+            t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig();
+            t.trafficCarSettingsConfig = new TrafficCarSettingsConfig();
+        });
+        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = Visible, maxDistance = 300, ignoreY = true });
+        authored.Add<CitySpawnConfigAuthoring>();
+        authored.Add<RoadStatConfigAuthoring>();
+        authored.Add<TrafficRoadConfigAuthoring>();
+        authored.Add<PathGraphEntityAuthoring>();
+        authored.Add<TrafficNpcObstacleConfigAuthoring>();
+        var holder = AddPeople(authored, features);
+        using (var baking = new SceneBaking(typeof(InitializerBase).Assembly))
+        {
+            baking.Bake(authored);
+            Entities.CopyFrom(baking.Finish());
+        }
+
+        var start = scene.Create("start");
+        var trafficInitializer = start.Add<TrafficInitializer>();
+        var people = start.Add<PedestrianGlobalInitializer>();
+        start.Add<ManualSceneContext>(context => context.Installers.Add(start.Add<TrafficSimulationInstaller>(installer =>
+        {
+            installer.coreInstaller = start.Add<CityCoreInstaller>(core => core.citySettingsInitializer = features);
+            installer.trafficSettings = traffic;
+            installer.trafficInitializer = trafficInitializer;
+            installer.pedestrianGlobalInitializer = people;
+            installer.pedestrianSpawnerConfigHolder = holder;
+            if (HasSkins) AddSkins(start, installer, authored);
+        })));
+        bootstrap = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
+        bootstrap.Initializers.AddRange(
+            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), people, trafficInitializer]);
+    }
+
+    PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
+    {
+        var person = new Template("person", static o => o.Add<PedestrianAuthoring>());
+        var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
+        {
+            h.pedestrianSettingsConfig = Settings;
+            h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = People, poolSize = 4, ragdollPoolSize = 1 };
+            h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
+            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } } };
+        });
+        authored.Add<PedestrianEntityTemplateAuthoring>(t =>
+        {
+            t.pedestrianSettingsConfig = Settings;
+            t.citySettingsInitializerBase = features;
+            t.pedestrianTemplateEntityData = holder.pedestrianTemplateEntityData;
+        });
+        authored.Add<PedestrianSettingsConfigAuthoring>(c =>
+        {
+            c.pedestrianSpawnerConfigHolder = holder;
+            c.citySettingsInitializer = features;
+        });
+        authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(holder));
+        authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(holder));
+        authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = holder);
+        authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = holder);
+        authored.Add<PedestrianStateAuthoring>();
+        authored.Add<PedestrianCrowdAvoidanceAuthoring>();
+        authored.Add<PedestrianAntistuckConfigAuthoring>();
+        authored.Add<PedestrianTriggerConfigAuthoring>();
+        authored.Add<PedestrianScaryTriggerConfigAuthoring>();
+        authored.Add<NpcCommonConfigAuthoring>(c => c.npcCommonSettingsConfig = new NpcCommonSettingsConfig());
+        if (HasSkins) AddAnimations(authored, holder);
+        return holder;
+    }
+
+    static void AddAnimations(SceneObject authored, PedestrianSpawnerConfigHolder holder)
+    {
+        var skins = authored.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = PeopleAnimations.Skins);
+        authored.Get<PedestrianSettingsConfigAuthoring>()!.Construct(skins);
+        authored.Add<GPUAnimationSettingsAuthoring>();
+        authored.Add<PedestrianAnimationStateAuthoring>(a =>
+        {
+            a.pedestrianSpawnerConfigHolder = holder;
+            a.animationCollectionContainer = PeopleAnimations.Clips;
+            a.pedestrianAnimatorDataPreset = PeopleAnimations.Preset();
+        });
+        authored.Add<CrowdGPUAnimatorAuthoring>(a => a.animatorContainer = PeopleAnimations.Sequences());
+    }
+
+    static void AddSkins(SceneObject start, TrafficSimulationInstaller installer, SceneObject authored)
+    {
+        installer.pedestrianCrowdSkinFactory = authored.Get<PedestrianCrowdSkinFactory>();
+        installer.pedestrianSkinFactory = start.Add<PedestrianSkinFactory>(f => f.pedestrianSkinFactoryData = PersonObjects.Skins);
+        installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = new Template("shape", static o => o.Add<CapsuleCollider>()));
+        installer.pedestrianRagdollFactory = start.Add<PedestrianRagdollFactory>();
+        installer.pedestrianRagdollSpawner = start.Add<PedestrianRagdollSpawner>(s => s.syncAnimation = true);
+    }
+}

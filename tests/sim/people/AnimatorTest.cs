@@ -1,0 +1,71 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim.CrowdAnim;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody who is a scene object with bones.</summary>
+public sealed class AnimatorTest : IDisposable
+{
+    readonly Host host = new();
+    SceneObject person = null!;
+
+    public AnimatorTest() => host.Load("Test", scene => person = scene.Create(PersonObjects.Of(0)));
+
+    Animator Animator => person.Get<Animator>()!;
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>So nobody jumps who is drawn as one and then as the other.</summary>
+    [Fact]
+    public void His_bones_are_where_a_crowd_skin_has_them()
+    {
+        var figure = People.Figures[0];
+        var bones = person.Get<SkinRenderer>()!.Bones;
+        var (from, to) = (new Matrix4x4[bones.Count], new Matrix4x4[bones.Count]);
+        foreach (var state in PeopleController.States)
+        {
+            var clip = figure.Clip(state.ToString());
+            for (var place = 0f; place < 1; place += 0.093f)
+            {
+                Animator.Play(NameHash.Of(state.ToString()), normalizedTime: place);
+                Animator.Update(0);
+                var frame = place * (clip.Frames.Count - 1);
+                figure.Skeleton.Place(clip.Frames[(int)frame], from);
+                figure.Skeleton.Place(clip.Frames[(int)frame + 1], to);
+                for (var i = 0; i < bones.Count; i++)
+                    Assert.InRange(Vector3.Distance(bones[i].Position, Vector3.Lerp(from[i].Translation, to[i].Translation, frame % 1)), 0, 0.02f);
+            }
+            // What lies over the others would hide them.
+            Animator.Play(NameHash.Of("Empty"), 1);
+        }
+    }
+
+    [Fact]
+    public void He_talks_sits_down_and_gets_up_when_he_is_asked_to_and_walks_on()
+    {
+        var (talk, sit, movement) = (NameHash.Of("Talk"), NameHash.Of("Sit"), NameHash.Of("Movement"));
+        Animator.SetInteger(talk, 2);
+        AssertPlays(0, AnimationState.Talking2, after: 0.1f);
+        Animator.SetInteger(talk, 0);
+        AssertPlays(0, AnimationState.Idle, after: 0.1f);
+        Animator.SetBool(sit, true);
+        AssertPlays(1, AnimationState.StandToSit, after: 0.1f);
+        AssertPlays(1, AnimationState.SittingIdle, after: 4);
+        var hips = person.Get<SkinRenderer>()!.Bones[0];
+        Assert.InRange(hips.Position.Y, 0.3f, 0.7f);
+        Animator.SetBool(sit, false);
+        AssertPlays(1, AnimationState.SitToStand, after: 0.1f);
+        Animator.SetInteger(movement, 1);
+        AssertPlays(0, AnimationState.Walking, after: 4);
+        Assert.InRange(hips.Position.Y, 0.85f, 1);
+    }
+
+    void AssertPlays(int layer, AnimationState state, float after)
+    {
+        for (var time = 0f; time < after; time += 0.02f) host.Step(0.02f);
+        Assert.Equal(NameHash.Of(state.ToString()), Animator.GetCurrentState(layer).Hash);
+    }
+}
