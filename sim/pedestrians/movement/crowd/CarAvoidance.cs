@@ -93,7 +93,8 @@ struct CarAvoidance
         if (!CalculateCollision || strength <= 0.8f) return false;
         collision.Position = walker.Position;
         collision.CollidablePosition = car.Position;
-        collision.Force = direction * MathF.Max(Config.MinCollisionSpeed, car.Velocity.Length());
+        // Only what comes at him throws him: he may brush along the side of a bus that leaves its stop.
+        collision.Force = direction * MathF.Max(Config.MinCollisionSpeed, Vector3.Dot(car.Velocity, direction));
         return true;
     }
 }

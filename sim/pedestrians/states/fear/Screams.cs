@@ -6,21 +6,21 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>On the sound of somebody who screams.</summary>
 public struct ScreamSoundTag;
 
-/// <summary>Lets a few of those who take fright cry out. Nobody does in a world that can't be heard.</summary>
+/// <summary>Lets a few of those who take fright cry out. Nobody does in a world that can't be heard, or doesn't say how they do.</summary>
 sealed class Screams(EntityManager entities)
 {
     const uint DelaySeed = 1337;
 
     readonly Query sounding = entities.Query().Present<ScreamSoundTag>();
     readonly Query templates = SoundExtension.GetSoundQuery(entities, SoundType.Tracking);
-    ScaryTriggerConfig config = null!;
+    ScaryTriggerConfig? config;
     Entity template;
     float now;
     int count;
 
     public void Begin(float time)
     {
-        config = entities.Singleton<ScaryTriggerConfigReference>().Config;
+        config = entities.HasSingleton<ScaryTriggerConfigReference>() ? entities.Singleton<ScaryTriggerConfigReference>().Config : null;
         now = time;
         count = sounding.Count;
         template = templates.IsEmpty ? Entity.Null : templates.Single();
@@ -28,7 +28,7 @@ sealed class Screams(EntityManager entities)
 
     public void TryToScream(EntityCommandBuffer commands, Entity person, Vector3 position)
     {
-        if (!config.HasScreamSound || template == Entity.Null || count >= config.ScreamEntityLimit) return;
+        if (config is not { HasScreamSound: true } || template == Entity.Null || count >= config.ScreamEntityLimit) return;
         if (!entities.Has<InViewOfCameraTag>(person) || !entities.IsEnabled<InViewOfCameraTag>(person)) return;
         uint seed = VantrelMathematicsExtension.GetSeed(now, person.Index, position, 0);
         if (!VantrelMathematicsExtension.ChanceDropped(config.ChanceToScream, new XorShift(seed))) return;
