@@ -1,5 +1,4 @@
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -8,9 +7,6 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadEventGroup>]
 public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
 {
-    /// <summary>The kind of damage that can be heard.</summary>
-    const int LoudDamage = 1;
-
     Query dead = null!;
 
     protected override void OnCreate()
@@ -41,18 +37,9 @@ public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
                 }
                 ragdolls[i].ActivationTime = (float)World.Time.ElapsedTime;
                 falls[i] = true;
-                PlaySounds(transforms[i].Position, healths[i]);
+                DeathSounds.Play(Entities, transforms[i].Position, healths[i].DamageType, healths[i].ForceMultiplier);
             }
         }
-    }
-
-    void PlaySounds(Vector3 position, in HealthComponent health)
-    {
-        if (!Entities.HasSingleton<SoundEventPlaybackSystem.Singleton>()) return;
-        var sounds = Entities.Singleton<SoundEventPlaybackSystem.Singleton>();
-        if (Entities.HasSingleton<SoundConfigReference>()) sounds.PlayOneShot(Entities.Singleton<SoundConfigReference>().Config.DeathSoundId, position);
-        if (health.DamageType == LoudDamage && Entities.HasSingleton<CarSoundCommonConfigReference>())
-            sounds.PlayOneShot(Entities.Singleton<CarSoundCommonConfigReference>().Config.NpcHitSoundId, position, Math.Clamp(health.ForceMultiplier * 0.5f, 0.4f, 1.2f));
     }
 
     internal static void Note(ref RagdollComponent ragdoll, in LocalTransform transform, in HealthComponent health)

@@ -7,8 +7,8 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<SimulationGroup>]
 public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
 {
-    // Lengths of a contact's force.
-    const float MinForceToDeath = 1.5f;
+    // Lengths of a contact's force: of somebody without a body, and of a body, for which it is an impulse.
+    const float MinForceToDeath = 1.5f, MinForceToDeathPhysics = 30;
     const float ImpulseRelativeRate = 20;
 
     // How hard somebody is thrown, by the force.
@@ -33,10 +33,11 @@ public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
         {
             var collisions = chunk.Read<CollisionComponent>();
             var places = chunk.Read<LocalToWorld>();
+            float least = chunk.Has<PhysicsCollider>() ? MinForceToDeathPhysics : MinForceToDeath;
             foreach (int i in chunk)
             {
                 float impact = collisions[i].Force.Length();
-                if (!collisions[i].HasCollision || impact <= MinForceToDeath) continue;
+                if (!collisions[i].HasCollision || impact <= least) continue;
                 hits.Add(new DamageHitData
                 {
                     DamagedEntity = chunk.Entities[i],

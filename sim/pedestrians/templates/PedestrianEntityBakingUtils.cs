@@ -24,6 +24,7 @@ public static class PedestrianEntityBakingUtils
         CommonGeneralSettingsData common, PedestrianGeneralSettingsData features)
     {
         commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
+        if (entities.Has<PhysicsCollider>(template)) SetUpPhysics(commands, template, settings, core);
         if (features.TriggerSupport) commands.Add<TriggerConsumerTag>(template);
         if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
             AddNavigationComponents(commands, template, settings);
@@ -37,6 +38,22 @@ public static class PedestrianEntityBakingUtils
         if (features.RuntimeCustomNpc) AddCustomNpcTemplate(commands, template, settings);
         if (settings.HasRig) AddRigComponents(commands, template, settings);
         AddAnimatorCustomStateComponents(commands, template);
+    }
+
+    /// <summary>Takes the authored body away where people aren't to have one.</summary>
+    static void SetUpPhysics(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings, GeneralCoreSettingsData core)
+    {
+        bool wantsBody = settings.EntityType == EntityType.Physics || settings.CollisionType == CollisionType.Physics;
+        if (wantsBody && core.KelvoSimulation && core.SimulationType != PhysicsSimulationType.None)
+        {
+            if (!core.CullPhysics) return;
+            commands.Add<CullPhysicsTag>(template);
+            commands.Set(template, PhysicsWorldIndex.Parked);
+            return;
+        }
+        commands.Remove<PhysicsCollider>(template);
+        commands.Remove<PhysicsVelocity>(template);
+        commands.Remove<PhysicsMass>(template);
     }
 
     static void AddRigComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)

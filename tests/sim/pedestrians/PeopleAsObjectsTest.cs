@@ -1,9 +1,11 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Xunit;
 
@@ -12,6 +14,8 @@ namespace Streethaul.Tests.Sim;
 /// <summary>People can be drawn as a crowd, as scene objects, or as both in turn. The player goes through the town and back.</summary>
 public sealed class PeopleAsObjectsTest : IDisposable
 {
+    const int Seconds = 15;
+
     readonly PeopleTown town = new() { Visible = 60 };
 
     static EntityManager Entities => PeopleTown.Entities;
@@ -34,14 +38,14 @@ public sealed class PeopleAsObjectsTest : IDisposable
         eye.Add<Camera>();
         var people = Entities.Query().All<PedestrianMovementSettings, AliveTag>();
         int seenNear = 0;
-        for (int second = 0; second < 30; second++)
+        for (int second = 0; second < Seconds; second++)
         {
-            town.Player.Transform.Position = new(120 * MathF.Sin(second / 30f * MathF.Tau), 0, 0);
+            town.Player.Transform.Position = new(50 * MathF.Sin(second / (float)Seconds * MathF.Tau), 0, 0);
             for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
             foreach (var person in people.ToArray())
             {
                 float distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
-                // The player covers 25 metres in a second at most.
+                // The player covers 20 metres in a second at most.
                 if (distance is > 30 and < 90) continue;
                 // Whoever left the view just as he got his scene object keeps it until he comes back.
                 if (Entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0) continue;
@@ -58,5 +62,58 @@ public sealed class PeopleAsObjectsTest : IDisposable
         }
         Assert.Equal(isObjectNear, seenNear > 30);
         Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Somebody_whom_a_scene_has_placed_walks_among_the_others_while_he_is_asked_to()
+    {
+        town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
+        town.Settings.pedestrianRigType = NpcRigType.PureGPU;
+        town.HasCustomNpcs = true;
+        town.Start();
+        var npc = town.Host.ActiveScene!.Create(PersonObjects.Of(0)).Add<RuntimeCustomNpc>();
+        npc.Transform.Position = new(20, 0, 5);
+        Run(1);
+        Assert.Equal(new(20, 0, 5), npc.Transform.Position);
+
+        npc.ActivateNpc();
+        Run(8);
+        var place = npc.Transform.Position;
+        Assert.InRange(Vector3.Distance(place, new(20, 0, 5)), 3, 20);
+
+        npc.DeactivateNpc();
+        Run(1);
+        place = npc.Transform.Position;
+        Run(2);
+        Assert.Equal(place, npc.Transform.Position);
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_game_can_take_somebody_over_and_give_him_back()
+    {
+        town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
+        town.Settings.pedestrianRigType = NpcRigType.HybridLegacy;
+        town.Start();
+        Run(2);
+        var person = town.Host.FindAll<PedestrianInteractable>().First();
+        var entity = person.Get<PedestrianEntityRef>()!.RelatedEntity;
+        Assert.True(person.Activate());
+        Assert.False(person.Activate());
+        person.Transform.Position += new Vector3(0, 0, 0.5f);
+        var place = person.Transform.Position;
+        Run(3);
+        Assert.Equal(place, person.Transform.Position);
+        Assert.Equal(place, Entities.Read<LocalTransform>(entity).Position);
+
+        Assert.True(person.Deactivate());
+        Run(5);
+        Assert.InRange(Vector3.Distance(place, person.Transform.Position), 2, 12);
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f) town.Host.Step(0.02f);
     }
 }

@@ -41,6 +41,9 @@ sealed class PeopleTown : IDisposable
     /// <summary>Metres round the player within which people are in view.</summary>
     public float Visible = 160;
 
+    /// <summary>Characters that are placed by hand can join the others.</summary>
+    public bool HasCustomNpcs;
+
     /// <summary>Round which the town lives.</summary>
     public SceneObject Player { get; private set; } = null!;
 
@@ -75,7 +78,7 @@ sealed class PeopleTown : IDisposable
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
-        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false });
+        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false, RuntimeCustomNpc = HasCustomNpcs });
         var traffic = authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = features;

@@ -42,7 +42,11 @@ static class PedestrianAvoidanceSystems
             if (!plan.People.CustomCollisionSystem) plan.Create<CalculateCollisionSystem, SimulationGroup>();
             plan.Create<ReactionCollisionSystem, SimulationGroup>();
         }
-        else if (collisions == CollisionType.Physics && plan.Settings.KelvoPhysics) plan.Create<ReactionCollisionSystem, SimulationGroup>();
+        else if (collisions == CollisionType.Physics && plan.Settings.KelvoPhysics)
+        {
+            plan.Create<ReactionCollisionSystem, SimulationGroup>();
+            plan.Create<PhysicsCollisionEventSystem, PhysicsTriggerGroup>();
+        }
     }
 
     static void CreateAntistuck(PedestrianPlan plan)

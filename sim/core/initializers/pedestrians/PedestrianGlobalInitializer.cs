@@ -48,7 +48,11 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
 
     public override void InitClient()
     {
-        if (generalSettingData.HasPedestrian) CreateSkins(Plan(NetworkStatus!.ClientWorld));
+        if (!generalSettingData.HasPedestrian) return;
+        var plan = Plan(NetworkStatus!.ClientWorld);
+        CreateSkins(plan);
+        if (plan.Settings.HealthSystemSupport && plan.People.hasRagdoll && plan.People.pedestrianRigType != NpcRigType.Morvath && pedestrianRagdollSpawner is not null)
+            RagdollSystems.CreateForClient(plan, pedestrianRagdollSpawner);
     }
 
     void CreateRagdolls(PedestrianPlan plan)

@@ -22,4 +22,12 @@ static class RagdollSystems
         DefaultWorldUtils.CreateAndAddSystemManaged<TemporaryRagdollStateSystem, MainThreadEventGroup>(plan.World).Initialize(spawner, skins);
         DefaultWorldUtils.CreateAndAddSystemManaged<TemporaryRagdollCleanSystem, BeforeDestroyGroup>(plan.World).pedestrianRagdollSpawner = spawner;
     }
+
+    /// <summary>A client shows who falls. The server decides it.</summary>
+    public static void CreateForClient(PedestrianPlan plan, PedestrianRagdollSpawner spawner)
+    {
+        plan.Create<HealthWithRagdollClientSystem, MainThreadEventGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<RagdollSystem, MainThreadEventGroup>(plan.World).Initialize(spawner, consumer: null);
+        spawner.Initialize(plan.World);
+    }
 }
