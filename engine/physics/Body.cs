@@ -169,6 +169,9 @@ public sealed class Body : Component
     /// </summary>
     public void MoveTo(Vector3 position, Quaternion rotation) => move = (position, Quaternion.Normalize(rotation));
 
+    /// <summary>Where the next step begins.</summary>
+    public (Vector3 Position, Quaternion Rotation) Next => move ?? (Position, Rotation);
+
     // ---- wheels ----
 
     float substepThreshold = 5;

@@ -31,6 +31,15 @@ sealed class TownScene
     /// <summary>Adds the roads, and settings of their own.</summary>
     public required Action<SceneObject> Roads { get; init; }
 
+    /// <summary>What the town has besides cars and people who walk.</summary>
+    public Action<GeneralSettingDataSimulation>? Features { get; init; }
+
+    /// <summary>Drives the town's routes, and nowhere else. Its id is that of its template.</summary>
+    public CarTemplatePair? LineVehicle { get; init; }
+
+    public const string LineVehicleId = "line";
+    public const int LineVehicleModel = 1;
+
     public static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
     public Transform Player { get; private set; } = null!;
@@ -53,7 +62,11 @@ sealed class TownScene
         ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
 
         var authored = scene.Create("EntitySubScene");
-        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = CityTraffic.Features(hasStreetLife: true));
+        var features = authored.Add<CitySettingsSimulationInitializer>(s =>
+        {
+            s.Settings = CityTraffic.Features(hasStreetLife: true);
+            Features?.Invoke(s.Settings);
+        });
         var traffic = AddTraffic(authored, features);
         var hulls = AddCars(authored, traffic);
         var holder = AddPeople(authored, features);
@@ -112,7 +125,8 @@ sealed class TownScene
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();
         authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = CityTraffic.Stuck);
-        authored.Add<TrafficParkingConfigAuthoring>();
+        authored.Add<TrafficParkingConfigAuthoring>(c => c.citySettingsInitializer = features);
+        authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = new() { LoadOnlyInView = false });
         authored.Add<NavmeshObstacleEntityAuthoring>();
         authored.Add<TrafficRaycastConfigAuthoring>(c =>
@@ -125,10 +139,11 @@ sealed class TownScene
         return traffic;
     }
 
-    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
+    TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
     {
         var models = new VehicleDataCollection();
         models.AddData("Sedan", "sedan");
+        models.AddData("Line", LineVehicleId);
         var holder = authored.Add<VehicleDataHolder>(holder => holder.SetConfig(models));
         var sedan = new Template("sedan", car =>
         {
@@ -143,8 +158,9 @@ sealed class TownScene
         var pairs = authored.Add<TrafficEntityPoolBakerRef>(cars =>
         {
             cars.vehicleDataHolder = holder;
-            cars.SetPreset(new TrafficCarPoolPreset { TemplateDatas = [new CarTemplatePair { Weight = 1, EntityTemplate = sedan, HullTemplate = CarHull.Templates[0] }] },
-                traffic.EntityType);
+            List<CarTemplatePair> templates = [new() { Weight = 1, EntityTemplate = sedan, HullTemplate = CarHull.Templates[0] }];
+            if (LineVehicle is not null) templates.Add(LineVehicle);
+            cars.SetPreset(new TrafficCarPoolPreset { TemplateDatas = templates }, traffic.EntityType);
         });
         return authored.Add<TrafficCarPoolGlobal>(hulls =>
         {

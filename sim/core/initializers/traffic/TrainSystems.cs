@@ -11,7 +11,14 @@ static class TrainSystems
         plan.Create<TrafficTrainTargetSystem, LateInitGroup>();
         plan.Create<TrainSpeedSystem, TrafficFixedUpdateGroup>();
         plan.Create<TrafficWagonSyncSystem, TrafficSimulationGroup>();
-        if (!plan.Settings.KelvoSimulation) return;
+        if (!plan.Settings.KelvoSimulation)
+        {
+            // In the pool a train and its wagons are one object.
+            plan.Create<PoolLinkedHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
+            plan.Create<TrafficSceneWagonInitSystem, StructuralInitGroup>();
+            plan.Create<TrainSceneMovementSystem, BeforeRigvoFixedStepGroup>();
+            return;
+        }
         if (DefaultWorldUtils.AnyTemplate<TrainParentWagonModelData>()) plan.Create<TrafficWagonRuntimeSpawnSystem, StructuralInitGroup>();
         plan.Create<TrafficWagonInitSystem, StructuralInitGroup>();
         plan.Create<TrainPhysicsMovementSystem, TrafficFixedUpdateGroup>();

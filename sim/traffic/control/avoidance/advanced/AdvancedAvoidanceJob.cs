@@ -207,7 +207,12 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             path.LocalPathNodeIndex = isAhead ? 0 : 1;
             path.DestinationWayPoint = isAhead ? closest : TrafficTargetUtils.GetLateralPoint(nodes[0].Position, nodes[1].Position, path.LateralOffset);
         }
-        if (isOnNextPath) Manoeuvres.TakePath(lane, ref path, ref destination);
+        if (isOnNextPath)
+        {
+            Manoeuvres.TakePath(lane, ref path, ref destination);
+            // The old one lies behind, on the path that the car has left.
+            if (waypoint != 0) path.DestinationWayPoint = Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
+        }
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
 

@@ -1,0 +1,61 @@
+using System.Collections;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>On a train's scene object: what the train does when it comes to a station, or to a light that waits for trains.</summary>
+public abstract class TrainBehaviourBase : SceneComponent
+{
+    protected IHybridEntityRef HybridEntityRef { get; private set; } = null!;
+
+    /// <summary>Null while the train is at none.</summary>
+    public TrainStation? LastStation { get; private set; }
+
+    public void StartStation()
+    {
+        LastStation!.TrainCompleted += TrainStation_TrainCompleted;
+        LastStation.Activate(HybridEntityRef);
+    }
+
+    protected abstract void ProcessEnteredStation();
+    protected abstract void ProcessStationComplete();
+
+    protected override void Wake() => HybridEntityRef = Get<IHybridEntityRef>()!;
+
+    protected override void TriggerEntered(Collider other)
+    {
+        if (other.Get<TrainStation>() is { } station)
+        {
+            LastStation = station;
+            ProcessEnteredStation();
+        }
+        other.Get<TrafficNodeLightTriggerSceneRef>()?.AddEntity(HybridEntityRef);
+    }
+
+    protected virtual void TrainStation_TrainCompleted(TrainStation station)
+    {
+        station.TrainCompleted -= TrainStation_TrainCompleted;
+        station.Deactivate();
+        ProcessStationComplete();
+        LastStation = null;
+    }
+}
+
+/// <summary>A train that waits for something before its stop begins: that it stands, for example.</summary>
+public abstract class TrainBehaviour : TrainBehaviourBase
+{
+    /// <summary>Seconds between the end of the wait and the stop.</summary>
+    public float delay = 1;
+
+    protected abstract bool ShouldWait();
+
+    protected override void ProcessEnteredStation() => StartRoutine(WaitForStop());
+
+    IEnumerator WaitForStop()
+    {
+        while (ShouldWait()) yield return null;
+        yield return new WaitSeconds(delay);
+        StartStation();
+    }
+}

@@ -1,0 +1,59 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>A zone beside the rails in which trains stop. Each has a behaviour that decides when its stop begins.</summary>
+public sealed class TrainStation : SceneComponent
+{
+    /// <summary>The traffic node whose place the train takes, and by which people wait.</summary>
+    public EntityWeakRef trainStationNode = new();
+
+    /// <summary>The train that stands here; none while the station is free.</summary>
+    public Entity trainEntity;
+
+    /// <summary>The train may drive on.</summary>
+    public event Action<TrainStation>? TrainCompleted;
+
+    static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+
+    /// <summary>Has the train stand, open its doors, and call those who wait.</summary>
+    public void Activate(IHybridEntityRef trainEntityRef)
+    {
+        trainEntity = trainEntityRef.RelatedEntity;
+        Entity node = trainStationNode.Entity;
+        if (node == Entity.Null)
+        {
+            Log.Info($"TrainStation '{Object.Name}'. Entity is null, make sure that all scene entities are loaded & appropriate entity is assigned");
+            return;
+        }
+        var commands = new EntityCommandBuffer(EntityManager);
+        EntityManager.Write<TrafficNodeCapacityComponent>(node).LinkNode(trainEntity);
+        commands.Add(trainEntity, new TrafficNodeLinkedComponent { LinkedPlace = node });
+        TrafficProcessEntereredTriggerTrafficNodeSystem.StartStop(EntityManager, commands, trainEntity, node,
+            ref EntityManager.Write<TrafficStateComponent>(trainEntity));
+        commands.Playback();
+        Enabled = true;
+    }
+
+    public void Deactivate()
+    {
+        Enabled = false;
+        trainEntity = Entity.Null;
+    }
+
+    protected override void Wake()
+    {
+        trainStationNode.SubscribeBinding();
+        Enabled = false;
+    }
+
+    protected override void EachFrame()
+    {
+        if (trainEntity == Entity.Null || EntityManager.Has<TrafficPublicIdleComponent>(trainEntity)) return;
+        Enabled = false;
+        TrainCompleted?.Invoke(this);
+    }
+
+    protected override void Removed() => trainStationNode.UnsubscribeBinding();
+}

@@ -1,0 +1,65 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Traffic;
+
+// Trains that are scene objects. In the pool a train and its wagons are one object, on the rails they are apart.
+
+/// <summary>On the train's first vehicle.</summary>
+public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity, IHybridLinkEntity
+{
+    /// <summary>Metres between the bodies of two vehicles.</summary>
+    public float WagonOffset { get; set; } = 0.5f;
+
+    /// <summary>From front to back.</summary>
+    public List<TrainWagonRuntimeAuthoring> Wagons { get; } = [];
+
+    public ComponentType[] GetComponentSet() =>
+    [
+        ComponentType.Of<TrainTag>(), ComponentType.Of<TrainDataComponent>(), ComponentType.Of<TrainComponent>(),
+        ComponentType.Of<DynamicBuffer<TrafficWagonElement>>(), ComponentType.Of<TrailerEntityTag>(),
+    ];
+
+    /// <summary>For a train that makes its own entity. Its wagons need to have theirs by then.</summary>
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
+    {
+        entityManager.Write<TrainDataComponent>(entity) = new TrainDataComponent { WagonOffset = WagonOffset };
+        entityManager.Write<TrainComponent>(entity) = new TrainComponent { IsParent = true };
+        var wagons = new DynamicBuffer<TrafficWagonElement>();
+        Entity previous = entity;
+        foreach (var wagon in Wagons)
+        {
+            Entity next = wagon.Get<IHybridEntityRef>()!.RelatedEntity;
+            wagons.Add(new TrafficWagonElement { Entity = next });
+            entityManager.Write<TrainComponent>(next) = new TrainComponent { NextEntity = previous };
+            entityManager.Write<TrafficWagonComponent>(next) = new TrafficWagonComponent { OwnerEntity = entity };
+            previous = next;
+        }
+        entityManager.Write<DynamicBuffer<TrafficWagonElement>>(entity) = wagons;
+    }
+
+    void IHybridLinkEntity.Destroy()
+    {
+        foreach (var wagon in Wagons)
+        {
+            wagon.Transform.SetParent(Transform);
+            wagon.Object.SetActive(true);
+        }
+    }
+}
+
+/// <summary>On each wagon.</summary>
+public sealed class TrainWagonRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    public Body? rb;
+    public Body? Rb { get => rb; set => rb = value; }
+
+    public ComponentType[] GetComponentSet() =>
+    [
+        ComponentType.Of<TrainTag>(), ComponentType.Of<TrainComponent>(), ComponentType.Of<TrafficWagonComponent>(), ComponentType.Of<CustomTrainTag>(),
+        ComponentType.Of<TrafficCustomMovementTag>(), ComponentType.Of<TrafficCustomApproachTag>(),
+    ];
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) => entityManager.SetEnabled<TrafficCustomMovementTag>(entity, true);
+
+    public void Reset() => rb = Get<Body>();
+}

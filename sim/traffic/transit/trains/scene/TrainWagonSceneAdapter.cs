@@ -1,0 +1,34 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Takes a wagon's body out of the physics, and back into it, together with its train's.</summary>
+public sealed class TrainWagonSceneAdapter : SceneComponent
+{
+    public PhysicsHybridEntityAdapter? parentAdapter;
+    public PhysicsHybridEntityAdapter? childAdapter;
+
+    public void Initialize()
+    {
+        if (parentAdapter is null) return;
+        UpdateState();
+        parentAdapter.OnPhysicsStateChanged -= ParentAdapter_OnPhysicsStateChanged;
+        parentAdapter.OnPhysicsStateChanged += ParentAdapter_OnPhysicsStateChanged;
+    }
+
+    public void UpdateState() => ParentAdapter_OnPhysicsStateChanged(parentAdapter!);
+
+    public void ParentAdapter_OnPhysicsStateChanged(PhysicsHybridEntityAdapter adapter) => childAdapter?.CheckCullState(adapter.CullState);
+
+    /// <summary>Finds both adapters. Call it when the train is complete.</summary>
+    public void Reset()
+    {
+        parentAdapter = Transform.Parent?.Object.GetInParents<PhysicsHybridEntityAdapter>();
+        childAdapter = Get<PhysicsHybridEntityAdapter>();
+    }
+
+    protected override void TurnedOff()
+    {
+        if (parentAdapter is not null) parentAdapter.OnPhysicsStateChanged -= ParentAdapter_OnPhysicsStateChanged;
+    }
+}

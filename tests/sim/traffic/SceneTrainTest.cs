@@ -1,0 +1,168 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A train whose carriages are bodies of the scene, on a line from one end of a town to the other.</summary>
+public class SceneTrainTest
+{
+    const int Wagons = 2;
+    const float Length = 8, Gap = 0.5f;
+    static readonly Vector3 size = new(2, 2, Length);
+
+    TrainStation station = null!;
+
+    static EntityManager Entities => TownScene.Entities;
+
+    sealed class StopsAtOnce : TrainBehaviour
+    {
+        protected override bool ShouldWait() => false;
+        protected override void ProcessStationComplete() { }
+    }
+
+    [Fact]
+    public void A_train_leads_its_wagons_along_the_rails_and_stops_at_its_station()
+    {
+        var town = new TownScene
+        {
+            Cars = 1,
+            People = 1,
+            Features = static features =>
+            {
+                features.TrafficPublicSupport = true;
+                features.TrainSupport = true;
+            },
+            LineVehicle = new CarTemplatePair { Weight = 0, EntityTemplate = new Template("train", MakeTrain), HullTemplate = new Template("hull", MakeHull) },
+            Roads = authored => AddLine(authored, new LitCross(authored)),
+        };
+        town.Start(seed: 1);
+        station.trainStationNode.SetEntity(Entities.Buffer<FixedRouteNodeElement>(Entities.Query().All<TrafficPublicRouteSettings>().Single())[0].TrafficNodeEntity);
+        int departures = 0;
+        station.TrainCompleted += _ => departures++;
+        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        Entity train = Assert.Single(Entities.Query().All<TrainParentTag>().ToArray());
+        Entity[] carriages = [train, .. Entities.Buffer<TrafficWagonElement>(train).AsSpan().ToArray().Select(wagon => wagon.Entity)];
+        Assert.Equal(1 + Wagons, carriages.Length);
+        float driven = 0, farthestOff = 0, worstGap = 0;
+        Vector3 last = PlaceOf(train);
+        for (int frame = 0; frame < 100 * 50; frame++)
+        {
+            town.Host.Step(0.02f);
+            driven += Vector3.Distance(last, PlaceOf(train));
+            last = PlaceOf(train);
+            for (int i = 0; i < carriages.Length; i++)
+            {
+                Vector3 place = PlaceOf(carriages[i]);
+                int rail = Entities.Read<TrafficPathComponent>(carriages[i]).CurrentGlobalPathIndex;
+                farthestOff = Math.Max(farthestOff, Vector3.Distance(place, graph.GetClosestPoint(rail, place) with { Y = place.Y }));
+                if (i > 0) worstGap = Math.Max(worstGap, Math.Abs(Vector3.Distance(place, PlaceOf(carriages[i - 1])) - Length - Gap));
+            }
+        }
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.InRange(driven, 300, 1500);
+        Assert.InRange(departures, 1, 4);
+        Assert.InRange(farthestOff, 0, 0.3f);
+        Assert.InRange(worstGap, 0, 0.8f);
+    }
+
+    static Vector3 PlaceOf(Entity carriage) => Entities.Read<SceneObjectRef>(carriage).GetValue()!.Transform.Position;
+
+    static void MakeTrain(SceneObject o)
+    {
+        AddCarriage(o);
+        o.Add<TrafficPublicEntityAuthoring>(line => line.PredefinedRoad = true);
+        o.Add<TrafficParentWagonAuthoring>(train =>
+        {
+            train.wagonOffset = Gap;
+            for (int i = 1; i <= Wagons; i++)
+            {
+                SceneObject wagon = o.Scene.Create($"wagon{i}", o);
+                AddCarriage(wagon);
+                wagon.Add<TrafficWagonAuthoring>();
+                train.Wagons.Add(wagon);
+            }
+        });
+    }
+
+    static void AddCarriage(SceneObject o)
+    {
+        o.Add<TrafficCarHybridSceneEntityAuthoring>(car =>
+        {
+            car.customID = true;
+            car.id = TownScene.LineVehicleId;
+            car.SetCustomBounds(new Bounds(Vector3.UnitY, size), setCustomType: true);
+        });
+        o.Add<CarCapacityAuthoring>(seats =>
+        {
+            seats.maxCapacity = 5;
+            seats.CreateEntry();
+        });
+    }
+
+    static void MakeHull(SceneObject o)
+    {
+        AddBody(o);
+        o.Add<StopsAtOnce>();
+        o.Add<TrainRuntimeAuthoring>(train =>
+        {
+            for (int i = 1; i <= Wagons; i++)
+            {
+                SceneObject wagon = o.Scene.Create($"wagon{i}", o);
+                wagon.Transform.LocalPosition = new Vector3(0, 0, -i * (Length + Gap));
+                AddBody(wagon);
+                train.Wagons.Add(wagon.Add<TrainWagonRuntimeAuthoring>(w => w.Reset()));
+                wagon.Add<TrainWagonSceneAdapter>(a => a.Reset());
+            }
+        });
+    }
+
+    static void AddBody(SceneObject o)
+    {
+        o.Add<BoxCollider>(c =>
+        {
+            c.Size = size;
+            c.Center = Vector3.UnitY;
+        });
+        o.Add<Body>(b => b.IsKinematic = true);
+        o.Add<PhysicsHybridEntityAdapter>(a => a.Reset());
+    }
+
+    void AddLine(SceneObject authored, LitCross cross)
+    {
+        TrafficNode[] loops = [.. authored.GetInChildren<TrafficNode>().Except(cross.Edges)];
+        TrafficNode north = cross.Edges[0], south = cross.Edges[2];
+        var binding = authored.Add<EntityBindingConfigAuthoring>(c => c.Config = new() { IsAvailable = true });
+        authored.Scene.Create("bindings").Add<EntityBindingService>(b => b.bindingConfig = binding);
+        SceneObject zone = authored.Scene.Create("station");
+        zone.Transform.Position = new Vector3(0, 1, 60);
+        zone.Add<BoxCollider>(c =>
+        {
+            c.Size = new Vector3(30, 2, 1);
+            c.IsTrigger = true;
+        });
+        station = zone.Add<TrainStation>(s => s.trainStationNode = new EntityWeakRef { Id = 1 });
+        authored.Scene.Create("line", authored).Add<TrafficPublicRoute>(route =>
+        {
+            route.distanceBeetweenParallelNodes = 1; // the road is narrow
+            route.maxVehicleCount = 1;
+            route.ignoreCamera = true;
+            route.trafficPublicType = TrafficPublicType.Train;
+            route.vehicleModel = TownScene.LineVehicleModel;
+            TrafficNode[] way = [north, loops[0], loops[0], north, south, loops[2], loops[2], south];
+            for (int i = 0; i < way.Length; i++) route.AddPath(PathBetween(way[i], way[(i + 1) % way.Length]));
+        });
+    }
+
+    static Path PathBetween(TrafficNode from, TrafficNode to) =>
+        from.Object.GetInChildren<Path>().First(path => path.SourceTrafficNode == from && path.ConnectedTrafficNode == to);
+}
