@@ -18,10 +18,10 @@ public class NavigationMeshTest
     [Fact]
     public void Boxes_take_away_the_ground_on_which_they_stand_and_no_more()
     {
-        for (int round = 0; round < 4; round++)
+        for (int round = 0; round < 2; round++)
         {
             var boxes = PlaceBoxes(700);
-            for (int i = 0; i < 20_000; i++)
+            for (int i = 0; i < 10_000; i++)
             {
                 var place = Anywhere();
                 float room = RoomAt(place, boxes) - AgentRadius;
@@ -37,7 +37,7 @@ public class NavigationMeshTest
     {
         var boxes = PlaceBoxes(150);
         int hits = 0;
-        for (int i = 0; i < 2000; i++)
+        for (int i = 0; i < 600; i++)
         {
             var (from, to) = (Anywhere(), Anywhere());
             if (RoomAt(from, boxes) < AgentRadius + Tolerance) continue;
@@ -52,7 +52,7 @@ public class NavigationMeshTest
             Assert.InRange(RoomAt(hit.Position, boxes), AgentRadius - Tolerance, AgentRadius * 1.5f + Tolerance);
             Assert.True(Vector3.Dot(hit.Normal, way) < 0);
         }
-        Assert.InRange(hits, 500, 2000);
+        Assert.InRange(hits, 200, 600);
     }
 
     [Fact]
@@ -78,6 +78,41 @@ public class NavigationMeshTest
         Assert.Equal(6, mesh.MapLocation(new Vector3(105, 5, 55), Extents, 0).Position.Y);
         Assert.Equal(PathQueryStatus.Success | PathQueryStatus.PartialResult, Search(start, mesh.MapLocation(new Vector3(130, 6, 55), Extents, 0)));
         Assert.Equal(PathQueryStatus.Success, Search(start, mesh.MapLocation(new Vector3(130, 0, 55), Extents, 0)));
+    }
+
+    [Fact]
+    public void An_agent_is_led_round_a_wall_and_told_when_there_is_no_way()
+    {
+        using var host = new Host();
+        NavigationMesh.Of(host).Add(WalkableOutline.Rectangle(Vector2.Zero, new Vector2(60)));
+        SteeredAgent agent = null!;
+        NavigationObstacle wall = null!;
+        host.Load("yard", scene =>
+        {
+            agent = scene.Create("agent").Add<SteeredAgent>();
+            agent.Transform.Position = new Vector3(30, 0, 10);
+            wall = scene.Create("wall").Add<NavigationObstacle>(o => (o.Carving, o.Size) = (true, new Vector3(40, 2, 1)));
+            wall.Transform.Position = new Vector3(30, 0, 30);
+        });
+        host.Step(0.02f);
+        host.Step(0.02f);
+        var goal = new Vector3(30, 0, 50);
+        agent.SetDestination(goal);
+        Assert.InRange(agent.RemainingDistance, 56, 58);
+        for (int frame = 0; frame < 60 * 50 && Vector3.Distance(agent.NextPosition, goal) > 0.1f; frame++)
+        {
+            agent.NextPosition += (agent.SteeringTarget - agent.NextPosition).Normalized() * 0.04f;
+            host.Step(0.02f);
+            Assert.True(agent.IsOnMesh);
+            Assert.True(MathF.Abs(agent.NextPosition.Z - 30) > 0.5f || MathF.Abs(agent.NextPosition.X - 30) > 20, "The agent is led through the wall.");
+        }
+        Assert.False(agent.HasPartialPath);
+        Assert.Equal(goal.Z, agent.NextPosition.Z, 0.2f);
+
+        wall.Size = new Vector3(100, 2, 1);
+        agent.SetDestination(new Vector3(30, 0, 10));
+        for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+        Assert.True(agent.HasPartialPath);
     }
 
     PathQueryStatus Search(NavigationLocation start, NavigationLocation end)

@@ -59,25 +59,10 @@ public sealed class PathPlanSystem : EntitySystem
             var end = query.MapLocation(agent.WorldDestination, settings.MapLocationExtents, agent.TypeID);
             if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq) return PathQueryStatus.Failure;
 
-            var status = Search(query, start, end);
-            if (status != PathQueryStatus.Success) return status;
-            int pathSize = query.EndFindPath();
-            if (pathSize > PathConstants.PATH_NODE_MAX) return PathQueryStatus.Failure | PathQueryStatus.BufferTooSmall;
-            query.GetPathResult(pointer.PolygonIdArray);
-
-            int count = 0;
-            status = PathUtils.FindStraightPath(start.Position, end.Position, pointer.PolygonIdArray, pathSize,
-                pointer.StraightPathArray, pointer.StraightPathFlagsArray, pointer.VertexSideArray, ref count, PathConstants.PATH_NODE_MAX);
+            var status = pointer.FindWay(start, end, settings.IterationMax, out var way);
             if (status != PathQueryStatus.Success) return status;
             corners.Clear();
-            for (int i = count - 1; i > 0; i--) corners.Add(pointer.StraightPathArray[i].Position + agent.Offset);
-            return status;
-        }
-
-        PathQueryStatus Search(NavigationQuery query, NavigationLocation start, NavigationLocation end)
-        {
-            var status = query.BeginFindPath(start, end);
-            while (PathUtils.HasStatus(status, PathQueryStatus.InProgress)) status = query.UpdateFindPath(settings.IterationMax);
+            for (int i = way.Length - 1; i > 0; i--) corners.Add(way[i].Position + agent.Offset);
             return status;
         }
     }

@@ -1,12 +1,5 @@
 namespace Streethaul.Sim.Npc;
 
-public static class PathConstants
-{
-    /// <summary>The most corners that a way has, and the most polygons that it crosses.</summary>
-    public const int PATH_NODE_MAX = 1000;
-    public const string HUMANOID = "Humanoid";
-}
-
 /// <summary>How ways are planned.</summary>
 public struct PathSettings
 {
