@@ -1,4 +1,5 @@
-using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Pedestrians;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
 
@@ -24,6 +25,15 @@ public static class Scenes
         ["town-orders"] = TownOrdersScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
+
+        // One for each way in which people get round cars.
+        ["square"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidance),
+        ["square-mesh"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.SimpleNavMesh),
+        ["square-mesh-always"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.SimpleNavMesh, NpcNavigationType.Persist),
+        ["square-detours"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.LocalAvoidance),
+        ["square-crowd-mesh"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidanceNavMesh),
+        ["square-straight"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.Disabled),
+
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,

@@ -12,6 +12,9 @@ public sealed class Town
     readonly RoadSegmentPlacer placer;
     readonly TownWalkways walkways;
     readonly List<(Vector3 Place, float Yaw)> benches = [];
+    readonly List<(Vector3 Place, PedestrianNodeType Type, Action<PedestrianNode>? Set)> spots = [];
+    readonly List<Vector3[]> footpaths = [];
+    readonly List<(Vector2 Least, Vector2 Most)> squares = [];
 
     /// <summary>Keep it off both axes of the world: a place at 0 means none to traffic.</summary>
     public Town(Scene scene, Vector3 place)
@@ -90,6 +93,20 @@ public sealed class Town
     /// <summary>People sit on it and look along its yaw.</summary>
     public void Bench(float x, float z, float yaw = 0) => benches.Add((At(x, z), yaw));
 
+    /// <summary>Something for people to do, beside the nearest way. The last argument sets any field of its node.</summary>
+    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) => spots.Add((At(x, z), type, set));
+
+    /// <summary>A way on foot through the points, whose ends join the nearest pavements. Where two have the same point, one can turn off.</summary>
+    public void Footpath(params ReadOnlySpan<Vector2> points)
+    {
+        var path = new Vector3[points.Length];
+        for (var i = 0; i < path.Length; i++) path[i] = At(points[i].X, points[i].Y);
+        footpaths.Add(path);
+    }
+
+    /// <summary>A paved place without houses.</summary>
+    public void Square(Vector2 least, Vector2 most) => squares.Add((least + Ground(place), most + Ground(place)));
+
     /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in.</summary>
     public void Finish()
     {
@@ -97,9 +114,15 @@ public sealed class Town
         foreach (var end in TownEnds.FindOpen(Roads)) CloseEnd(end);
         placer.Connect();
         TownEnds.Check(Roads);
-        var houses = new TownDrawing(Root, Roads).Draw();
+        var houses = new TownDrawing(Root, Roads, squares).Draw();
         foreach (var door in houses.Doors) walkways.Join(door, PedestrianNodeType.House);
+        foreach (var path in footpaths) walkways.Lead(path);
         foreach (var (bench, yaw) in benches) AddBench(bench, yaw);
+        foreach (var (spot, type, set) in spots)
+        {
+            var node = walkways.Join(spot, type);
+            set?.Invoke(node);
+        }
         Roads.AddCrossroads();
         Roads.BakePathData();
     }
@@ -121,4 +144,6 @@ public sealed class Town
     }
 
     Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
+
+    static Vector2 Ground(Vector3 place) => new(place.X, place.Z);
 }

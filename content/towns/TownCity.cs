@@ -16,7 +16,10 @@ static class TownCity
     const int People = 120;
 
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
-    public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null)
+    /// <param name="forEachNode">How many people there are at first, for each of their nodes.</param>
+    /// <param name="settings">What the people are and how they get round cars; null for those of the drive.</param>
+    public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null, PedestrianSettingsConfig? settings = null,
+        float forEachNode = 0.4f)
     {
         var scene = town.Root.Scene;
         centre.Add<CopyTransformFromSceneObjectAuthoring>();
@@ -33,20 +36,22 @@ static class TownCity
         });
 
         var authored = scene.Create("EntitySubScene");
-        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features());
-        lights.citySettingsInitializer = settings;
-        var traffic = DriveCity.AddTraffic(authored, settings, reach ?? everywhere);
+        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features());
+        lights.citySettingsInitializer = features;
+        var traffic = DriveCity.AddTraffic(authored, features, reach ?? everywhere);
         var hulls = DriveCity.AddCars(authored, traffic);
-        TrafficConfigs.Add(authored, settings, traffic);
+        TrafficConfigs.Add(authored, features, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         authored.Add<PedestrianBenchConfigAuthoring>();
-        var people = PeopleOfDrive.Author(authored, settings);
+        var people = PeopleOfDrive.Author(authored, features, settings);
+        TownNavigation.Author(authored, people, traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = People;
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored, town.Roads.Object);
 
-        var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, settings, traffic, hulls);
-        PeopleOfDrive.AddTo(start.Object, people, forEachNode: 0.4f);
+        var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, features, traffic, hulls);
+        TownNavigation.AddTo(start.Object);
+        PeopleOfDrive.AddTo(start.Object, people, forEachNode);
         SoundOfDrive.AddTo(start.Object, sounds);
         return start;
     }

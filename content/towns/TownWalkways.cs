@@ -19,6 +19,19 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         return node;
     }
 
+    public void Lead(IReadOnlyList<Vector3> path)
+    {
+        PedestrianNode? last = null;
+        for (var i = 0; i < path.Count; i++)
+        {
+            var point = path[i];
+            var node = creator.CreatedPedestrianNodes.FirstOrDefault(known => Vector3.Distance(known.Transform.Position, point) < 0.1f)
+                ?? (i == 0 || i == path.Count - 1 ? FindTurnOff(point) : creator.Create(point));
+            if (last is not null) node.AddConnection(last);
+            last = node;
+        }
+    }
+
     /// <summary>Also while somebody looks. That takes two nodes, but nobody appears on the pavement itself.</summary>
     static void LetPeopleOut(PedestrianNode door, PedestrianNode turnOff)
     {

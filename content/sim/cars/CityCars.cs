@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -50,6 +51,11 @@ static class CityCars
     {
         o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, kind, id));
         o.Add<CarSoundAuthoring>();
+        o.Add<NavMeshObstacleAuthoring>(obstacle =>
+        {
+            obstacle.Bounds = kind.Model.Body.Bounds;
+            obstacle.carve = obstacle.carveOnlyStationary = true;
+        });
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
     }
 

@@ -10,19 +10,20 @@ namespace Streethaul.Content;
 static class PeopleOfDrive
 {
     /// <summary>Adds all that is baked.</summary>
-    public static PedestrianSpawnerConfigHolder Author(SceneObject authored, CitySettingsInitializerBase features)
+    public static PedestrianSpawnerConfigHolder Author(SceneObject authored, CitySettingsInitializerBase features, PedestrianSettingsConfig? settings = null)
     {
+        settings ??= PeopleValues.People;
         var templates = new PedestrianTemplateEntityData
         { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } } };
         var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
-            h.pedestrianSettingsConfig = PeopleValues.People;
+            h.pedestrianSettingsConfig = settings;
             h.pedestrianSpawnerConfig = PeopleValues.Spawner(GraphicsSettings.Of(authored.Scene.Host).Quality);
             h.pedestrianTemplateEntityData = templates;
         });
         authored.Add<PedestrianEntityTemplateAuthoring>(t =>
         {
-            t.pedestrianSettingsConfig = PeopleValues.People;
+            t.pedestrianSettingsConfig = settings;
             t.citySettingsInitializerBase = features;
             t.pedestrianTemplateEntityData = templates;
         });

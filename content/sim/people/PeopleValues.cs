@@ -11,7 +11,7 @@ static class PeopleValues
     /// <summary>Of the distance at which cars are drawn. Somebody so far away is a few pixels high.</summary>
     public const float ShareOfSight = 0.8f;
 
-    public static readonly PedestrianSettingsConfig People = new()
+    public static PedestrianSettingsConfig People => new()
     {
         pedestrianRigType = NpcRigType.PureGPU,
 

@@ -4,7 +4,7 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>Gives a road network its streets, pavements and houses, and the ground below.</summary>
-sealed class TownDrawing(SceneObject root, RoadParent roads)
+sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vector2 Least, Vector2 Most)> squares)
 {
     /// <summary>Metres of lawn round the town.</summary>
     const float Outskirts = 400;
@@ -20,7 +20,7 @@ sealed class TownDrawing(SceneObject root, RoadParent roads)
         Show("Streets", streets, CityMaterials.Street);
         AddGround(surface);
 
-        var houses = new TownHouses(root, surface);
+        var houses = new TownHouses(root, surface, squares);
         houses.Add(surface);
         TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position)]);
         return houses;
@@ -44,6 +44,8 @@ sealed class TownDrawing(SceneObject root, RoadParent roads)
     {
         var forecourts = new MeshBuilder();
         RoadShape.Fill(forecourts, surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden), StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
+        foreach (var (least, most) in squares)
+            StreetPieces.Flat(forecourts, least.X, most.X, least.Y, most.Y, StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
         Show("Forecourts", forecourts, CityMaterials.Forecourt);
 
         var middle = nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length;

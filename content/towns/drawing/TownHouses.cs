@@ -9,6 +9,8 @@ sealed class TownHouses
     public const float FrontGarden = 6.5f;
     const float Alley = 1.2f;
 
+    public const string Name = "House";
+
     static readonly HouseModel[] models =
     [
         new(6, 2, Roof.Hip, 0), new(5, 2, Roof.Hip, 1), new(4, 2, Roof.Hip, 2), new(5, 2, Roof.Flat, 3), new(4, 2, Roof.Flat, 1), new(6, 2, Roof.Flat, 2),
@@ -28,10 +30,11 @@ sealed class TownHouses
     /// <summary>Streets, pavements and the houses so far.</summary>
     PathsD taken;
 
-    public TownHouses(SceneObject parent, RoadSurface surface)
+    public TownHouses(SceneObject parent, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares)
     {
         (scene, this.parent) = (parent.Scene, parent);
         taken = [.. surface.Outlines(FrontGarden - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
+        foreach (var (least, most) in squares) taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
     }
 
     /// <summary>Where one steps out of the houses.</summary>
@@ -68,7 +71,7 @@ sealed class TownHouses
         taken = Clipper.Union(taken, Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon), FillRule.NonZero);
 
         var (middle, yaw) = (front + back * (HouseModel.Depth / 2), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y)));
-        var o = scene.Create("House", parent);
+        var o = scene.Create(Name, parent);
         o.Transform.Place(new(middle.X, 0, middle.Y), Rotations.Yaw(yaw));
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties) = (model.Mesh, CityMaterials.ShortBuilding, colors[random.Next(colors.Length)]));
         o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, model.Height / 2, 0), new(model.Width, model.Height, HouseModel.Depth)));

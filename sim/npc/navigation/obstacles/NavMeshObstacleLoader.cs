@@ -19,7 +19,7 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
 
     protected override void OnCreate()
     {
-        templates = Entities.Query().All<NavMeshObstacleTemplateTag>().WithTemplates();
+        templates = Entities.Query().Present<NavMeshObstacleTemplateTag, EntityTemplate>().WithTemplates();
         cars = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>();
         carsOutOfRange = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>().None<InPermittedRangeTag>();
         RunsOnlyWith(templates);

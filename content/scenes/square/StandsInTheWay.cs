@@ -1,0 +1,36 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>Lets people know of a vehicle that isn't traffic: those who look for cars, and those who plan their ways on the navigation mesh.</summary>
+public sealed class StandsInTheWay : SceneComponent
+{
+    public Bounds box;
+    Entity entity;
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    protected override void Wake() => Object.Add<NavigationObstacle>(o =>
+    {
+        o.Center = box.Center;
+        o.Size = box.Size + new Vector3(0.5f, 0, 0.5f);
+        o.Carving = o.CarveOnlyStationary = true;
+    });
+
+    protected override void TurnedOn()
+    {
+        entity = Entities.Create(ComponentType.Of<CarTag>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<VelocityComponent>());
+        Entities.Add(entity, new BoundsComponent { Center = box.Center, Extents = box.Extents });
+        Entities.Add(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
+    }
+
+    protected override void EachFrame()
+    {
+        ref var transform = ref Entities.Write<LocalTransform>(entity);
+        if (Host.Time.Delta > 0) Entities.Write<VelocityComponent>(entity).Value = (Transform.Position - transform.Position) / Host.Time.Delta;
+        transform = LocalTransform.At(Transform.Position, Transform.Rotation);
+    }
+
+    protected override void TurnedOff() => Entities.Destroy(entity);
+}

@@ -1,0 +1,37 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content;
+
+/// <summary>Where one can walk in a town, for people who plan their ways round cars.</summary>
+static class TownNavigation
+{
+    static readonly Template obstacle = new("Obstacle", static o => o.Add<NavigationObstacle>());
+
+    /// <summary>Cars matter to the mesh only if people plan on it. A crowd looks at them by itself.</summary>
+    public static void Author(SceneObject authored, PedestrianSpawnerConfigHolder people, TrafficSettings traffic)
+    {
+        traffic.TrafficSettingsConfig!.HasNavObstacle = people.pedestrianSettingsConfig!.NavMeshNavigationEnabled;
+        authored.Add<NavAgentConfigAuthoring>();
+        authored.Add<PedestrianObstacleLocalAvoidanceSettingsAuthoring>();
+        authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = new() { LoadOnlyInView = false });
+        authored.Add<NavmeshObstacleEntityAuthoring>();
+    }
+
+    public static void AddTo(SceneObject start) =>
+        start.Get<TrafficSimulationInstaller>()!.navMeshObstacleFactory = start.Add<NavMeshObstacleFactory>(f => f.template = obstacle);
+
+    /// <summary>All of the town's ground but its houses.</summary>
+    public static void AddGround(Town town)
+    {
+        const float margin = 10; // metres beyond the outermost ways
+        var mesh = NavigationMesh.Of(town.Root.Scene.Host);
+        var ways = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
+        mesh.Add(WalkableOutline.Rectangle(new(ways.Min.X - margin, ways.Min.Z - margin), new(ways.Max.X + margin, ways.Max.Z + margin)));
+        foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name))
+            mesh.SetHole(house, new NavigationHole(house.Transform.ToWorld(house.Center), house.Transform.Rotation, house.Size / 2));
+    }
+}

@@ -1,0 +1,38 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The square on which people show all that they do, as its scenes lay it out.</summary>
+public class SquareTest
+{
+    static readonly HashSet<ActionState> whatPeopleDo =
+        [ActionState.Idle, ActionState.Sitting, ActionState.Talking, ActionState.WaitForGreenLight, ActionState.CrossingTheRoad];
+
+    [Theory]
+    [InlineData("square")]
+    [InlineData("square-mesh")]
+    [InlineData("square-mesh-always")]
+    [InlineData("square-detours")]
+    [InlineData("square-crowd-mesh")]
+    [InlineData("square-straight")]
+    public void People_do_something_everywhere_whichever_way_they_get_round_cars(string scene)
+    {
+        using var host = new Host { Random = new Random(3) };
+        host.Load(scene, Scenes.All[scene]);
+        var people = DefaultWorldUtils.EntityManager.Query().All<StateComponent>();
+        var seen = new HashSet<ActionState>();
+        for (int frame = 0; frame < 100 * 50; frame++)
+        {
+            host.Step(0.02f);
+            foreach (Chunk chunk in people)
+                foreach (int i in chunk) seen.Add(chunk.Read<StateComponent>()[i].ActionState);
+        }
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Superset(whatPeopleDo, seen);
+    }
+}
