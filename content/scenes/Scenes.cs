@@ -23,6 +23,7 @@ public static class Scenes
         ["town"] = TownScene.Fill,
         ["splines"] = SplinesScene.Fill,
         ["town-orders"] = TownOrdersScene.Fill,
+        ["spline-traffic"] = SplineTrafficScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
 

@@ -23,6 +23,29 @@ static class Courses
         return spline;
     }
 
+    /// <summary>Straight lines and round bends through points that know their direction.</summary>
+    public static Spline WithBends(Scene scene, string name, ReadOnlySpan<(Vector3 Place, Vector3 Along)> knots, bool isRing = false)
+    {
+        var spline = scene.Create(name).Add<Spline>();
+        for (var i = 0; i < knots.Length; i++)
+        {
+            var (place, along) = knots[i];
+            var (before, after) = (knots[(i + knots.Length - 1) % knots.Length], knots[(i + 1) % knots.Length]);
+            spline.CreateStaticSegment(place, place + along * Reach(knots[i], after), place - along * Reach(before, knots[i]), Space.World);
+        }
+        if (isRing) spline.SetLoop(enable: true, modifySegments: true);
+        spline.RebuildCache();
+        return spline;
+    }
+
+    /// <summary>How long handles must be for an arc; on a straight line a third of the way.</summary>
+    static float Reach((Vector3 Place, Vector3 Along) from, (Vector3 Place, Vector3 Along) to)
+    {
+        var turn = MathF.Acos(Math.Clamp(Vector3.Dot(from.Along, to.Along), -1, 1));
+        var share = turn < 0.01f ? 1 / 3f : 4 / 3f * MathF.Tan(turn / 4) / (2 * MathF.Sin(turn / 2));
+        return Vector3.Distance(from.Place, to.Place) * share;
+    }
+
     /// <summary>Copies of a piece, stretched a little so that they fill the spline, and bent along it.</summary>
     public static Population Lay(this Spline spline, Template piece, float height = 0)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
+using Streethaul.Splines.Examples.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -100,5 +101,51 @@ public class SplineExamplesTest
         wall.endYPoint = -20;
         Run(host, 0.1f);
         Assert.Equal(Bounds.FromMinMax(new(0, -20, 0), new(40, 5, 20)), mesh.Bounds);
+    }
+
+    [Fact]
+    public void Cars_queue_at_a_red_light_and_all_pass_when_it_is_green()
+    {
+        using var host = new Host { Random = new SeededRandom(1) };
+        var scene = host.Load("Test", static _ => { });
+        var road = Straight(scene, new(0, 0, 0), new(0, 0, 200));
+        var post = scene.Create("Light");
+        road.CreateFollower(post, new(0, 0, 190), Quaternion.Identity);
+        var light = post.Add<TrafficLight>(l => (l.state, l.redLightTime, l.greenLightTime) = (TrafficLight.State.RED, 40, 60));
+        var traffic = scene.Create("Traffic").Add<TrafficHandler>(t =>
+        {
+            (t.splines, t.templates, t.totalVechicles) = ([road], [box], 5);
+            (t.minSpeed, t.maxSpeed, t.minDistanceBetweenVechicles, t.maxDistanceBetweenVechicles) = (10, 14, 4, 6);
+        });
+        Run(host, 39);
+        var queue = traffic.Vechicles.Select(v => v.localSplinePosition.Z).Order().ToArray();
+        Assert.InRange(queue[^1], 183, 186.5f);
+        for (var i = 1; i < queue.Length; i++) Assert.InRange(queue[i] - queue[i - 1], 4.9f, 8);
+
+        Run(host, 8);
+        Assert.Equal(TrafficLight.State.GREEN, light.state);
+        Assert.All(traffic.Vechicles, v => Assert.True(v.localSplinePosition.Z < 180));
+    }
+
+    [Fact]
+    public void All_cars_of_a_train_take_the_way_that_the_first_one_took()
+    {
+        using var host = new Host { Random = new SeededRandom(1) };
+        var scene = host.Load("Test", static _ => { });
+        var main = Straight(scene, new(0, 0, 0), new(0, 0, 50), new(0, 0, 400));
+        var side = Straight(scene, new(0, 0, 50), new(0, 0, 400));
+        main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
+        var trains = Enumerable.Range(0, 8).Select(_ => new Train { speed = 10 }).ToList();
+        foreach (var train in trains)
+            for (var car = 2; car >= 0; car--) train.cars.Add(main.CreateFollower(scene.Create(box), new(0, 0, 5 + 9 * car), Quaternion.Identity));
+        scene.Create("Trains").Add<TrainHandler>(t => t.trains = trains);
+        Run(host, 10);
+        Assert.All(trains, train =>
+        {
+            Assert.Single(train.cars.Select(car => car.SplineParent).Distinct());
+            Assert.Equal(9, train.cars[0].localSplinePosition.Z - train.cars[1].localSplinePosition.Z, 0.01f);
+            Assert.Equal(9, train.cars[1].localSplinePosition.Z - train.cars[2].localSplinePosition.Z, 0.01f);
+        });
+        Assert.Equal(2, trains.Select(train => train.cars[0].SplineParent).Distinct().Count());
     }
 }

@@ -6,7 +6,8 @@ namespace Streethaul.Content;
 /// <summary>A tram that goes round the valley for ever; its carriages bend with the track.</summary>
 static class ValleyRailway
 {
-    const float RailHeight = 0.34f, Speed = 8;
+    public const float RailHeight = 0.34f;
+    const float Speed = 8;
 
     /// <returns>The first carriage.</returns>
     public static Transform Add(Scene scene)

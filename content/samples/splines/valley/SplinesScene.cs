@@ -6,18 +6,12 @@ namespace Streethaul.Content;
 /// <summary>A valley full of splines that are laid, cut, moved and ridden on by themselves. A camera goes round and shows each.</summary>
 static class SplinesScene
 {
-    /// <summary>One steps through these with a key.</summary>
-    public static readonly string[] All = ["splines"];
-
     static readonly Vector3
         caterpillarRing = new(46, 0, 34), hose = new(-42, 0, 44), beetles = new(38, 0, -28);
 
     public static void Fill(Scene scene)
     {
-        var camera = SampleStage.Add(scene, "The valley of splines",
-            "Page Up / Page Down  other examples     Home  figures     G  markers     Esc  leave",
-            "LB / RB  other examples     View  markers     Menu  leave");
-        camera.Object.Add<DebugTool>(t => t.scenes = All);
+        var camera = SplineStage.Add(scene, "The valley of splines");
         ValleyGround.Add(scene);
         AddTour(scene, camera);
         var tram = ValleyRailway.Add(scene);

@@ -1,0 +1,50 @@
+using Streethaul.Splines;
+using Streethaul.Splines.Examples.Traffic;
+
+namespace Streethaul.Content;
+
+/// <summary>A model town whose cars and trams run on nothing but splines, and wagons that one can drag along their rail.</summary>
+static class SplineTrafficScene
+{
+    public static void Fill(Scene scene)
+    {
+        var camera = SplineStage.Add(scene, "Traffic on splines", "Mouse  drag a wagon     ", "Stick and A  drag a wagon     ");
+        camera.Transform.Place(new(-38, 64, -172), Rotations.Look(new(0.21f, -0.53f, 1)));
+        AddGround(scene);
+        var roads = new ModelRoads(scene);
+        scene.Create("Traffic").Add<TrafficHandler>(t =>
+        {
+            (t.splines, t.templates, t.totalVechicles) = (roads.Lanes, ModelVehicles.All, 60);
+            (t.minSpeed, t.maxSpeed) = (8, 14);
+            (t.minDistanceBetweenVechicles, t.maxDistanceBetweenVechicles) = (6, 9);
+        });
+        ModelTrams.Add(scene);
+        ModelTown.Add(scene);
+        AddWagons(scene);
+    }
+
+    static void AddGround(Scene scene)
+    {
+        var lawn = new MeshBuilder();
+        lawn.Quad(new(-900, -0.1f, -900), new(-900, -0.1f, 900), new(900, -0.1f, 900), new(900, -0.1f, -900), Color.Hex("8fb560"));
+        var ground = scene.Create("Lawn");
+        ground.Layer = Layers.Ground;
+        ground.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (lawn.ToMesh("Lawn"), CityMaterials.Plain));
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -1.1f, 0), new(1800, 2, 1800)));
+    }
+
+    static void AddWagons(Scene scene)
+    {
+        var rail = Courses.Through(scene, "Rail", [new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91)]);
+        Courses.Through(scene, "Rail bed", [new(-82, 0, -94.6f), new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91), new(38, 0, -90.4f)])
+            .Lay(Courses.Shown("Track", ValleyModels.Track));
+        string[] colors = ["e5484d", "3d8bff", "ffc646", "75a850"];
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var wagon = scene.Create(Courses.Shown("Wagon", ModelVehicles.Wagon, ModelVehicles.Paint(colors[i])));
+            wagon.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, 1.2f, 0), new(2.4f, 2.4f, 5)));
+            rail.CreateFollower(wagon, new(0, ValleyRailway.RailHeight, 22 + 15 * i), Quaternion.Identity);
+        }
+        scene.Create("Wagons").Add<SplineToggle>(t => t.spline = rail);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Streethaul.Splines.Examples.Traffic;
+
+/// <summary>
+/// Stands on a spline, in the way of the vehicles, and steps aside while it is green: vehicles heed only what has the same x as they.
+/// </summary>
+public sealed class TrafficLight : SceneComponent
+{
+    public enum State { GREEN, RED, ORANGE }
+
+    const float aside = 0.1f, size = 0.5f;
+
+    /// <summary>Seconds.</summary>
+    public float greenLightTime = 5, redLightTime = 5, orangeLightTime = 2;
+    public State state;
+
+    /// <summary>Seconds that the state has lasted.</summary>
+    public float stateTimer;
+
+    SplineObject splineObject = null!;
+
+    protected override void FirstFrame()
+    {
+        splineObject = Get<SplineObject>()!;
+        if (state == State.ORANGE) stateTimer = orangeLightTime * 0.5f;
+        if (state == State.GREEN) splineObject.localSplinePosition.X = aside;
+    }
+
+    protected override void EachFrame()
+    {
+        if (state == State.GREEN && stateTimer > greenLightTime) Change(State.ORANGE, 0);
+        else if (state == State.ORANGE && stateTimer > orangeLightTime) Change(State.RED, 0);
+        else if (state == State.RED && stateTimer > redLightTime) Change(State.GREEN, aside);
+        stateTimer += Host.Time.Delta;
+    }
+
+    void Change(State next, float x)
+    {
+        state = next;
+        stateTimer = 0;
+        splineObject.localSplinePosition.X = x;
+    }
+
+    protected override void LateFrame()
+    {
+        if (DebugDraw.IsOn) DebugDraw.Sphere(Transform.Position, size, state == State.GREEN ? Color.Green : state == State.RED ? Color.Red : new Color(1, 0.4f, 0));
+    }
+}

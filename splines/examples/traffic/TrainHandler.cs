@@ -1,0 +1,38 @@
+namespace Streethaul.Splines.Examples.Traffic;
+
+/// <summary>Cars that are coupled: where ways part, all take the one that the first has taken.</summary>
+public sealed class Train
+{
+    /// <summary>Metres a second.</summary>
+    public float speed;
+
+    /// <summary>The first one leads.</summary>
+    public List<SplineObject> cars = [];
+
+    internal Segment? toSegment, fromSegment;
+}
+
+/// <summary>Moves trains along linked splines.</summary>
+public sealed class TrainHandler : SceneComponent
+{
+    public List<Train> trains = [];
+
+    readonly List<Segment> links = [];
+
+    protected override void EachFrame()
+    {
+        foreach (var train in trains)
+            foreach (var car in train.cars) Move(train, car);
+    }
+
+    void Move(Train train, SplineObject car)
+    {
+        var previous = car.localSplinePosition;
+        car.localSplinePosition.Z += train.speed * Host.Time.Delta;
+        links.Clear();
+        car.SplineParent!.FindLinkCrossingsNonAlloc(links, car.localSplinePosition, previous, LinkFlags.SKIP_LAST, out var crossed);
+        if (links.Count == 0) return;
+        if (car == train.cars[0]) (train.fromSegment, train.toSegment) = (crossed, Host.Random.Pick(links));
+        if (train is { fromSegment: { } from, toSegment: { } to }) car.ChangeOver(from, to);
+    }
+}

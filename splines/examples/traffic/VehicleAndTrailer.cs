@@ -1,0 +1,13 @@
+namespace Streethaul.Splines.Examples.Traffic;
+
+/// <summary>A vehicle whose trailer keeps looking at the point where it is hitched.</summary>
+public sealed class VehicleAndTrailer : Vehicle
+{
+    public Transform trailer = null!, trailerAnchor = null!;
+
+    protected override void EachFrame()
+    {
+        base.EachFrame();
+        trailer.LookAt(trailerAnchor.Position);
+    }
+}
