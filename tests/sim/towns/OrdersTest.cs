@@ -15,7 +15,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Clicks into the sample town choose cars and people, and send them somewhere.</summary>
 public sealed class OrdersTest : IDisposable
 {
-    static readonly Color selected = new(0, 1, 0), onTheWay = new(0, 0, 1);
+    static readonly Color selected = new(0, 1, 0), onTheWay = new(0, 0, 1), arrived = new(1, 0.92156863f, 0.015686275f);
 
     readonly Host host = new() { Random = new Random(3) };
 
@@ -36,8 +36,7 @@ public sealed class OrdersTest : IDisposable
     public void A_car_drives_to_where_the_player_clicks_and_waits_there_until_it_is_let_go()
     {
         Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
-        Wait(3);
-        Assert.Equal(0, Entities.Read<SpeedComponent>(car).Value, 0.1f);
+        WaitUntil(() => Entities.Read<SpeedComponent>(car).Value < 0.1f, 10);
         Assert.Equal([selected], Outlines());
 
         Vector3 road = FreeRoad(car);
@@ -45,7 +44,11 @@ public sealed class OrdersTest : IDisposable
         Wait(0.2f);
         Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(car));
         Assert.True(host.FindAll<EntityPathLineDrawer>().Single().lineRenderer.Points.Length > 2);
-        WaitUntil(() => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete, 180);
+        Cars.SelectEntity(car);
+        Assert.Equal(Entity.Null, Cars.SelectedEntity);
+        Assert.Equal([onTheWay], Outlines());
+
+        WaitUntil(() => Outlines()[0] == arrived, 180);
         Assert.InRange(Vector3.Distance(road, PlaceOf(car)), 0, 8);
         Wait(3);
         Vector3 goal = PlaceOf(car);
@@ -53,7 +56,7 @@ public sealed class OrdersTest : IDisposable
         Assert.Equal(0, Vector3.Distance(goal, PlaceOf(car)), 0.1f);
 
         Cars.SelectEntity(car);
-        Assert.Equal(Entity.Null, Cars.SelectedEntity);
+        Cars.SelectEntity(car);
         WaitUntil(() => Vector3.Distance(goal, PlaceOf(car)) > 20, 60);
         Assert.Empty(Outlines());
         Assert.Equal([], host.LogLines.Errors);
@@ -69,14 +72,17 @@ public sealed class OrdersTest : IDisposable
         Wait(1);
         Assert.Equal(0, Vector3.Distance(place, PlaceOf(person)), 0.01f);
 
-        Entity node = Entity.Null;
-        host.FindAll<PedestrianNodeEntitySelectorService>().Single().OnEntitySelected += chosen => node = chosen;
-        var sign = host.FindAll<WorldButton>().Where(b => Shown(b.WorldPosition)).MinBy(b => MathF.Abs(Vector3.Distance(b.WorldPosition, place) - 25))!;
+        Entity node = Entities.Query().All<NodeSettingsComponent, LocalTransform>().ToArray()
+            .Where(n => Entities.Read<NodeSettingsComponent>(n).NodeType == PedestrianNodeType.Default && Shown(PlaceOf(n)))
+            .MinBy(n => MathF.Abs(Vector3.Distance(PlaceOf(n), place) - 25));
+        var sign = host.FindAll<WorldButton>().MinBy(b => Vector3.Distance(b.WorldPosition, PlaceOf(node)))!;
         host.Tap(sign.button);
         Wait(0.2f);
         Assert.Equal(person, People.SelectedEntity);
         WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, 120);
         Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
+        People.SelectEntity(person);
+        WaitUntil(() => !Entities.Exists(person) || Vector3.Distance(PlaceOf(node), PlaceOf(person)) > 6, 60); // some go home
         Assert.Equal([], host.LogLines.Errors);
     }
 

@@ -12,8 +12,10 @@ sealed class OrdersPanel : SceneComponent
     PathSelectorBase cars = null!, people = null!;
     Label hints = null!;
 
-    public static void Add(SceneObject screen, PathSelectorBase cars, PathSelectorBase people)
+    public static void Add(Scene scene, PathSelectorBase cars, PathSelectorBase people)
     {
+        var screen = scene.Create("Orders screen");
+        screen.Add<RectTransform>(r => r.RootLayer = 1).Fill(); // above the signs
         var panel = screen.Panel("Hints", Anchor.Bottom, 0, 20, 760, 44);
         var hints = panel.Filling("Text").Write(Marked(Cars), 19, null, false, Anchor.Middle);
         panel.Add<OrdersPanel>(p => (p.cars, p.people, p.hints) = (cars, people, hints));

@@ -8,7 +8,6 @@ namespace Streethaul.Content;
 /// <summary>The sample town, where a click chooses a car or somebody on foot, and the next one says where to go.</summary>
 public static class TownOrdersScene
 {
-    static readonly Material line = new(Shaders.Unlit) { Name = "OrderLine", IsTransparent = true, IsDoubleSided = true };
     static readonly Template carOutline = Outline<BoundingBoxRenderer>(), personOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
 
     static readonly Template way = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
@@ -24,9 +23,8 @@ public static class TownOrdersScene
         eye.Transform.Place(new(562, 42, 528), Rotations.Look(new(0.2f, -1, 0.9f)));
         TownCity.Add(TownScene.Build(scene), eye);
 
-        var screen = scene.Create("Orders screen");
-        screen.Add<RectTransform>().Fill();
-        var nodes = screen.Filling("Nodes");
+        var nodes = scene.Create("Nodes");
+        nodes.Add<RectTransform>().Fill();
         nodes.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
 
         var cars = AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", carOutline, s =>
@@ -39,7 +37,7 @@ public static class TownOrdersScene
             s.entityNodeSelectorService = nodes;
             s.Enabled = false;
         });
-        OrdersPanel.Add(screen, cars, people);
+        OrdersPanel.Add(scene, cars, people);
     }
 
     static TSelector AddSelector<TSelector, TService>(Scene scene, string name, Template outline, Action<TSelector> set)
@@ -63,5 +61,5 @@ public static class TownOrdersScene
         set?.Invoke(b);
     }));
 
-    static LineRenderer AddLine(SceneObject o) => o.Add<LineRenderer>(l => (l.Material, l.CastsShadow) = (line, false));
+    static LineRenderer AddLine(SceneObject o) => o.Add<LineRenderer>(l => (l.Material, l.CastsShadow) = (CityMaterials.JobRing, false));
 }
