@@ -15,6 +15,7 @@ public sealed class Town
     readonly List<(Vector3 Place, PedestrianNodeType Type, Action<PedestrianNode>? Set)> spots = [];
     readonly List<Vector3[]> footpaths = [];
     readonly List<(Vector2 Least, Vector2 Most)> squares = [];
+    readonly List<TownPiece> barred = [];
 
     /// <summary>Keep it off both axes of the world: a place at 0 means none to traffic.</summary>
     public Town(Scene scene, Vector3 place)
@@ -28,7 +29,9 @@ public sealed class Town
             p.RoadSegmentCreatorTemplate = TownPieces.Template;
             p.roadSnapPosition = false;
         });
-        walkways = new(Roads, scene.Create("Walkways", Roads.Object).Add<PedestrianNodeCreator>(w =>
+        Barriers = new(Root);
+        Roads.looseParts = scene.Create("Walkways", Roads.Object);
+        walkways = new(Roads, Roads.looseParts.Add<PedestrianNodeCreator>(w =>
         {
             w.autoSnapPosition = false;
             w.autoSplitConnection = PedestrianNodeCreator.AutoSplitConnectionType.Disabled;
@@ -37,6 +40,7 @@ public sealed class Town
 
     public SceneObject Root { get; }
     public RoadParent Roads { get; }
+    internal TownBarriers Barriers { get; }
 
     // ---- roads ----
 
@@ -90,6 +94,9 @@ public sealed class Town
         return road;
     }
 
+    /// <summary>Puts a barrier at both ends of a road, which opens for every car that comes.</summary>
+    public void Bar(TownPiece road) => barred.Add(road);
+
     /// <summary>People sit on it and look along its yaw.</summary>
     public void Bench(float x, float z, float yaw = 0) => benches.Add((At(x, z), yaw));
 
@@ -124,6 +131,8 @@ public sealed class Town
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
+        foreach (var road in barred)
+            foreach (var end in road.Creator.createdTrafficNodes.Take(2)) Barriers.Add(end);
         Roads.BakePathData();
     }
 

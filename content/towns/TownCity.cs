@@ -47,12 +47,14 @@ static class TownCity
         TownNavigation.Author(authored, people, traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = People;
         var sounds = SoundOfDrive.Author(authored);
+        TownBarriers.Author(authored);
         DriveCity.Bake(authored, town.Roads.Object);
 
         var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, features, traffic, hulls);
         TownNavigation.AddTo(start.Object);
         PeopleOfDrive.AddTo(start.Object, people, forEachNode);
         SoundOfDrive.AddTo(start.Object, sounds);
+        town.Barriers.Connect(services, authored, start.Object);
         return start;
     }
 

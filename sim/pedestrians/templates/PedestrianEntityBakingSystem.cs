@@ -1,4 +1,5 @@
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -58,8 +59,10 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
         bool tellsOfArrival = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
         bool tellsOfSpawn = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
         bool tellsOfClips = Entities.HasSingleton<GPUAnimationSettingsReference>() && Entities.Singleton<GPUAnimationSettingsReference>().Config.AnimationEvents;
+        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>() && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
+            if (hasTriggers) AddDisabled<TriggerNodeTag>(template);
             if (tellsOfClips) Entities.Add(template, ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
             if (tellsOfArrival) AddDisabled<PostReachEventTag>(template);
             if (tellsOfSpawn) AddDisabled<SpawnEventTag>(template);

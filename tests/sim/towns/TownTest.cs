@@ -72,4 +72,31 @@ public class TownTest
         Assert.InRange(cars.Count, 25, 30);
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
     }
+
+    /// <summary>Whoever drives into the car park finds the boom up, and behind him it comes down.</summary>
+    [Fact]
+    public void Barriers_open_for_every_car_that_comes()
+    {
+        host.Load("town", Content.TownScene.Fill);
+        for (int frame = 0; frame < 50 * 20; frame++) host.Step(0.02f);
+        ParkingBarrier[] barriers = [.. host.FindAll<ParkingBarrier>()];
+        var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, LocalTransform>();
+        var (passed, closed) = (new HashSet<Entity>(), 0);
+        for (int frame = 0; frame < 50 * 90; frame++)
+        {
+            host.Step(0.02f);
+            closed += barriers.Count(barrier => barrier.IsClosed);
+            foreach (Entity car in cars.ToArray())
+                foreach (ParkingBarrier barrier in barriers)
+                {
+                    Vector3 from = barrier.Transform.ToLocal(DefaultWorldUtils.EntityManager.Read<LocalTransform>(car).Position);
+                    if (from is not { X: > 0.5f and < 3.5f, Z: > -3 and < 4 }) continue;
+                    Assert.True(barrier.IsOpen, $"A car is at {from:0.0} of a barrier that isn't open.");
+                    passed.Add(car);
+                }
+        }
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.InRange(passed.Count, 3, 60);
+        Assert.InRange(closed, 50 * 20, 50 * 2 * 85);
+    }
 }

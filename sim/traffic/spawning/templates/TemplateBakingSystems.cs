@@ -1,3 +1,4 @@
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
@@ -21,8 +22,10 @@ public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
         bool hasBehavior = Entities.HasSingleton<TrafficBehaviorConfigReference>() && Entities.Singleton<TrafficBehaviorConfigReference>().Config.IsEnabled;
         bool seeksOtherPaths = Entities.Singleton<TrafficObstacleConfigReference>().Config.SelectOtherPathDuringJam;
         bool drivesRound = Entities.Singleton<TrafficCollisionConfigReference>().Config is { AvoidStuckedCollision: true, AvoidanceType: AvoidanceType.Advanced };
+        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>() && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
+            if (hasTriggers) Entities.AddDisabled<TriggerNodeTag>(template);
             if (drivesRound) Entities.AddDisabled<TrafficObstacleTag>(template);
             if (Entities.Has<TrailerEntityTag>(template)) continue;
             if (hasIgnition) AddIgnition(template);
