@@ -96,6 +96,30 @@ public sealed class OrdersTest : IDisposable
         Assert.Empty(Outlines());
     }
 
+    [Fact]
+    public void Nobody_walks_into_the_road_at_red_because_he_was_selected()
+    {
+        Entity person = Entity.Null;
+        WaitUntil(() => (person = Entities.Query().All<PedestrianMovementSettings, StateComponent>().ToArray().FirstOrDefault(WaitsAtRed)) != Entity.Null, 60);
+        Vector3 kerb = PlaceOf(person);
+        People.SelectEntity(person);
+        Wait(0.2f);
+        People.SelectEntity(person);
+        bool hasCrossed = false;
+        WaitUntil(() =>
+        {
+            hasCrossed = Vector3.Distance(kerb, PlaceOf(person)) > 1;
+            return hasCrossed || LightOf(person) == LightState.Green;
+        }, 60);
+        Assert.False(hasCrossed);
+        WaitUntil(() => Vector3.Distance(kerb, PlaceOf(person)) > 3, 10);
+    }
+
+    bool WaitsAtRed(Entity person) => Entities.Read<StateComponent>(person).IsActionState(ActionState.WaitForGreenLight) && LightOf(person) == LightState.Red;
+
+    LightState? LightOf(Entity person) =>
+        Entities.TryRead(Entities.Read<DestinationComponent>(person).DestinationLightEntity, out LightHandlerComponent light) ? light.State : null;
+
     /// <summary>Clicks one agent after the other, as a player would until he has one.</summary>
     Entity ClickOn<T>(Func<Entity> selection)
     {
