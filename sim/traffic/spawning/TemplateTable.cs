@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -59,10 +60,14 @@ public sealed partial class TrafficSpawnerSystem
             var registered = entities.Query().All<TrafficTemplateData>().Valued(new TrafficTemplateSort { TrafficEntityType = entityType }).WithTemplates().ToArray();
             if (registered.Length == 0)
                 Log.Error($"TrafficSpawner. Preset with entity type {entityType} not found. Make sure you have assigned a preset to the TrafficCarEntityPoolBakerRef on the main scene & subscene.");
+            bool wantsObstacles = entities.HasSingleton<TrafficSettingsConfigBlobReference>()
+                && entities.Singleton<TrafficSettingsConfigBlobReference>().Reference.HasNavMeshObstacle;
             foreach (var entry in registered)
             {
                 var data = entities.Read<TrafficTemplateData>(entry);
                 int model = entities.Read<CarModelComponent>(data.TemplateEntity).Value;
+                if (wantsObstacles && !entities.Has<NavMeshObstacleData>(data.TemplateEntity))
+                    Log.Info($"TrafficSpawnerSystem.Initialize. HasNavMeshObstacle is enabled, but CarModel {model} doesn't have NavMeshObstacleAuthoring component.");
                 SumSpawnWeight += data.Weight;
                 if (!templates.TryAdd(model, Describe(entities, data)))
                     Log.Error($"TrafficSpawner. Car '{model}' already added to spawner dictionary! Make sure that the traffic pool doesn't have any duplicate ID vehicle entries.");
