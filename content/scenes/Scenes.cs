@@ -35,6 +35,12 @@ public static class Scenes
         ["square-crowd-mesh"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidanceNavMesh),
         ["square-straight"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.Disabled),
 
+        // And for each way in which they are drawn.
+        ["square-objects"] = scene => SquareScene.Fill(scene, NpcRigType.HybridLegacy),
+        ["square-objects-near"] = scene => SquareScene.Fill(scene, NpcRigType.HybridAndGPU),
+        ["square-objects-on-request"] = scene => SquareScene.Fill(scene, NpcRigType.HybridOnRequestAndGPU),
+        ["square-bodies"] = scene => SquareScene.Fill(scene, NpcRigType.HybridShapeGPU),
+
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,

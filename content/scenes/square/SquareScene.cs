@@ -10,13 +10,25 @@ public static class SquareScene
 
     public static void Fill(Scene scene, ObstacleAvoidanceType avoidance, NpcNavigationType navigation = NpcNavigationType.Temp)
     {
+        var people = PeopleValues.People;
+        people.obstacleAvoidanceType = avoidance;
+        people.pedestrianNavigationType = navigation;
+        Fill(scene, people);
+    }
+
+    public static void Fill(Scene scene, NpcRigType rig)
+    {
+        var people = PeopleValues.People;
+        people.pedestrianRigType = rig;
+        Fill(scene, people);
+    }
+
+    static void Fill(Scene scene, PedestrianSettingsConfig people)
+    {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(place + new Vector3(40, 17, 4), Rotations.Look(new(0, -0.55f, 1)));
         var town = Build(scene);
         TownNavigation.AddGround(town);
-        var people = PeopleValues.People;
-        people.obstacleAvoidanceType = avoidance;
-        people.pedestrianNavigationType = navigation;
         TownCity.Add(town, eye, settings: people, forEachNode: 1);
         AddVan(scene, new(20, 0, 50), yaw: 45, away: 20);
         AddVan(scene, new(60, 0, 50), yaw: -45, away: 50);

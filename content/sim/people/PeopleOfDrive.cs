@@ -39,6 +39,7 @@ static class PeopleOfDrive
         installer.pedestrianSpawnerConfigHolder = people;
         installer.pedestrianCrowdSkinFactory = people.Object.Get<PedestrianCrowdSkinFactory>();
         installer.pedestrianGlobalInitializer = start.Add<PedestrianGlobalInitializer>();
+        AddObjects(start, installer, people.pedestrianSettingsConfig!);
         installer.pedestrianRagdollFactory = start.Add<PedestrianRagdollFactory>();
         installer.pedestrianRagdollSpawner = start.Add<PedestrianRagdollSpawner>(s => s.syncAnimation = true);
         start.Get<CityBootstrapBase>()!.Initializers.Add(installer.pedestrianGlobalInitializer);
@@ -47,6 +48,15 @@ static class PeopleOfDrive
         var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
         spawner.OnInitialized += () => FillStreets(spawner, forEachNode);
     }
+
+    /// <summary>For people who aren't drawn as a crowd alone.</summary>
+    static void AddObjects(SceneObject start, TrafficSimulationInstaller installer, PedestrianSettingsConfig settings)
+    {
+        if (settings.HybridSkin) installer.pedestrianSkinFactory = start.Add<PedestrianSkinFactory>(f => f.pedestrianSkinFactoryData = PersonObjects.Skins);
+        if (settings.pedestrianRigType == NpcRigType.HybridShapeGPU) installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = body);
+    }
+
+    static readonly Template body = new("Body", static o => o.Add<CapsuleCollider>());
 
     /// <summary>Later people come only where nobody sees it, so the streets have to be full from the start.</summary>
     static void FillStreets(PedestrianEntitySpawnerSystem spawner, float forEachNode) =>

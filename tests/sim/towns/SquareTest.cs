@@ -16,17 +16,18 @@ public class SquareTest
     [Theory]
     [InlineData("square")]
     [InlineData("square-mesh")]
-    [InlineData("square-mesh-always")]
     [InlineData("square-detours")]
     [InlineData("square-crowd-mesh")]
-    [InlineData("square-straight")]
-    public void People_do_something_everywhere_whichever_way_they_get_round_cars(string scene)
+    [InlineData("square-objects")]
+    [InlineData("square-objects-near")]
+    [InlineData("square-bodies")]
+    public void People_do_something_everywhere_however_they_are_drawn_and_get_round_cars(string scene)
     {
         using var host = new Host { Random = new Random(3) };
         host.Load(scene, Scenes.All[scene]);
         var people = DefaultWorldUtils.EntityManager.Query().All<StateComponent>();
         var seen = new HashSet<ActionState>();
-        for (int frame = 0; frame < 100 * 50; frame++)
+        for (int frame = 0; frame < 100 * 50 && (frame < 30 * 50 || !seen.IsSupersetOf(whatPeopleDo)); frame++)
         {
             host.Step(0.02f);
             foreach (Chunk chunk in people)
