@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
@@ -63,6 +64,18 @@ public class BusTest : IDisposable
         Assert.InRange(stops.Count, 3, 8);
         Assert.All(stops.SkipLast(1), seconds => Assert.InRange(seconds, 6, 13));
         Assert.InRange(traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity, 0, 1);
+    }
+
+    [Fact]
+    public void Whoever_selects_a_bus_sees_its_line()
+    {
+        using var host = new Host { EntityWorld = traffic.World };
+        TrafficCustomPathService service = null!;
+        host.Load("Town", scene => service = scene.Create("Service").Add<TrafficCustomPathService>());
+        var points = new List<Vector3>();
+        Assert.True(service.IsFollowingPath(bus));
+        service.GetPathPoints(bus, points);
+        Assert.True(points.Count >= route.Paths.Count());
     }
 
     [Fact]

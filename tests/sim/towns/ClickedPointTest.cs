@@ -1,0 +1,47 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class ClickedPointTest : IDisposable
+{
+    readonly Host host = new();
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>A bridge with an invisible trigger above it, seen from straight above.</summary>
+    [Theory]
+    [InlineData(PathSelectorBase.SurfaceType.FlatPlane, Layers.Everything, 0)]
+    [InlineData(PathSelectorBase.SurfaceType.Raycast, Layers.Everything, 5)]
+    [InlineData(PathSelectorBase.SurfaceType.Raycast, 1 << Layers.Ground, null)]
+    public void A_click_meets_the_ground_or_what_stands_on_it(PathSelectorBase.SurfaceType surface, int mask, int? height)
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        TrafficPathSelector selector = null!;
+        Camera eye = null!;
+        host.Load("Bridge", scene =>
+        {
+            eye = scene.Create("Eye").Add<Camera>();
+            eye.Transform.Place(new(3, 40, 7), Rotations.Look(-Vector3.UnitY, Vector3.UnitZ));
+            scene.Create("Bridge").Add<BoxCollider>(b => (b.Center, b.Size) = (new(0, 4.5f, 0), new(30, 1, 30)));
+            scene.Create("Trigger").Add<BoxCollider>(b => (b.Center, b.Size, b.IsTrigger) = (new(0, 9, 0), new(30, 1, 30), true));
+            var o = scene.Create("Selector");
+            var service = o.Add<TrafficCustomPathService>();
+            selector = o.Add<TrafficPathSelector>(s =>
+            {
+                (s.entityCustomPathService, s.destinationType) = (service, PathSelectorBase.DestinationType.CustomPoint);
+                (s.surfaceType, s.surfaceMask) = (surface, mask);
+            });
+        });
+        host.Input.Post(InputEvent.PointerMoved(new(640, 360), Vector2.Zero));
+        host.Step(0.02f);
+
+        Assert.Equal(height is not null, selector.GetPoint(out Vector3 point));
+        if (height is { } y) Assert.Equal(0, Vector3.Distance(new(3, y, 7), point), 0.05f);
+        eye.Transform.Rotation = Rotations.Look(new(0, 0.1f, 1));
+        Assert.False(selector.GetPoint(out _));
+    }
+}
