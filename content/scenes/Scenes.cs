@@ -21,6 +21,7 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
+        ["town-props"] = TownPropsScene.Fill,
         ["splines"] = SplinesScene.Fill,
         ["town-orders"] = TownOrdersScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,

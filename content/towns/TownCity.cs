@@ -4,6 +4,7 @@ using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
 
@@ -18,8 +19,9 @@ static class TownCity
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
     /// <param name="forEachNode">How many people there are at first, for each of their nodes.</param>
     /// <param name="settings">What the people are and how they get round cars; null for those of the drive.</param>
+    /// <param name="type">With any but the drive's own, entities do it all, and light posts can be knocked over.</param>
     public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null, PedestrianSettingsConfig? settings = null,
-        float forEachNode = 0.4f)
+        float forEachNode = 0.4f, EntityType type = EntityType.HybridEntityScenePhysics)
     {
         var scene = town.Root.Scene;
         centre.Add<CopyTransformFromSceneObjectAuthoring>();
@@ -36,10 +38,11 @@ static class TownCity
         });
 
         var authored = scene.Create("EntitySubScene");
-        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features());
+        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features(type));
         lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, reach ?? everywhere);
-        var hulls = DriveCity.AddCars(authored, traffic);
+        traffic.trafficCarSettingsConfig!.EntityType = type;
+        var hulls = type.IsScene() ? DriveCity.AddCars(authored, traffic) : CarsScene.AddCars(authored, traffic, type);
         TrafficConfigs.Add(authored, features, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         authored.Add<PedestrianBenchConfigAuthoring>();
@@ -48,19 +51,27 @@ static class TownCity
         people.pedestrianSpawnerConfig!.minPedestrianCount = People;
         var sounds = SoundOfDrive.Author(authored);
         TownBarriers.Author(authored);
-        DriveCity.Bake(authored, town.Roads.Object);
+        if (type.IsScene()) DriveCity.Bake(authored, town.Roads.Object);
+        else
+        {
+            var loose = LooseProps.TakeFrom(town);
+            DriveCity.Bake(authored, town.Roads.Object, loose);
+            loose.DestroyNow();
+        }
 
         var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, features, traffic, hulls);
         TownNavigation.AddTo(start.Object);
         PeopleOfDrive.AddTo(start.Object, people, forEachNode);
         SoundOfDrive.AddTo(start.Object, sounds);
         town.Barriers.Connect(services, authored, start.Object);
+        if (!type.IsScene()) LooseProps.AddTo(start.Object, services);
         return start;
     }
 
-    static GeneralSettingDataSimulation Features()
+    static GeneralSettingDataSimulation Features(EntityType type)
     {
         var features = TrafficValues.Features(hasStreetLife: true);
+        features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
         features.BenchSystemSupport = true;
         features.ChangeLaneSupport = true;
         features.TrafficParkingSupport = true;

@@ -60,7 +60,7 @@ static class CarsScene
         return features;
     }
 
-    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, EntityType type)
+    internal static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, EntityType type)
     {
         var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(type.IsScene() ? SceneCars.Models() : EntityCars.Models()));
         var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>

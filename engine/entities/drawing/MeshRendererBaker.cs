@@ -8,12 +8,24 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
     protected override void Bake(MeshRenderer authored)
     {
         if (authored.Mesh is not { } mesh || authored.Material is not { } material) return;
-        AddComponent(GetEntity(), new MeshInstance
+        AddComponent(OneOf(authored), new MeshInstance
         {
             Mesh = mesh,
             Material = material,
             Layer = authored.Object.Layer,
             Tint = authored.Properties is { } paint && paint.Has("_Color") ? paint.GetColor("_Color") : null,
         });
+    }
+
+    /// <summary>An entity shows one mesh, so further ones of its object get entities that move with it.</summary>
+    Entity OneOf(MeshRenderer authored)
+    {
+        Entity entity = GetEntity();
+        if (authored.Object.Get<MeshRenderer>() == authored) return entity;
+        Entity further = CreateAdditionalEntity();
+        AddComponent(further, LocalTransform.At(default, System.Numerics.Quaternion.Identity));
+        AddComponent<LocalToWorld>(further);
+        AddComponent(further, new Parent(entity));
+        return further;
     }
 }

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class TownPropsTest
+{
+    readonly Host host = new() { Random = new Random(3) };
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    [Fact]
+    public void Lights_and_hydrants_that_a_car_has_knocked_over_stand_again_when_the_viewer_comes_back()
+    {
+        host.Load("town-props", Content.TownPropsScene.Fill);
+        Run(seconds: 30);
+        var damaged = Entities.Query().All<PropsComponent, PropsDamagedTag>();
+        Entity[] fallen = damaged.ToArray();
+        Entity[] lights = [.. fallen.Where(Entities.Has<LightPropTag>)], hydrants = [.. fallen.Where(Entities.Has<HydrantTag>)];
+        Assert.InRange(lights.Length, 3, 12);
+        Assert.InRange(hydrants.Length, 2, 8);
+        Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(new(550, 0, 560), Entities.Read<PropsComponent>(prop).InitialPosition), 0, 35));
+        Assert.Equal(0, lights.Sum(LitLamps));
+        Assert.Equal(hydrants.Length, Entities.Query().All<ParticleRef>().Count);
+
+        Vector3 away = new(0, 0, -600);
+        foreach (var viewer in host.FindAll<BasicFlight>().Select(flight => flight.Transform).Append(host.FindAll<Camera>().First().Transform).ToArray()) viewer.Position += away;
+        Run(seconds: 20);
+        Assert.Equal([], damaged.ToArray());
+        Assert.Equal(0, Entities.Query().All<ParticleRef>().Count);
+        Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(prop).Position, Entities.Read<PropsComponent>(prop).InitialPosition), 0, 0.1f));
+        Assert.All(lights, light => Assert.InRange(LitLamps(light), 1, 2));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
+    }
+
+    static int LitLamps(Entity post)
+    {
+        int count = 0;
+        foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(post))
+        {
+            LightFrameData lamps = Entities.Read<LightFrameData>(element.FrameEntity);
+            count += new[] { lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity }.Count(lamp => lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp));
+        }
+        return count;
+    }
+}
