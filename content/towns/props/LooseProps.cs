@@ -46,6 +46,6 @@ static class LooseProps
     public static void AddTo(SceneObject start, SceneObject services)
     {
         services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (4, new() { [VFXType.HydrantWater] = water }));
-        start.Get<CityBootstrapBase>()!.Initializers.Add(start.Add<HydrantsInitializer>());
+        start.Get<CityBootstrapBase>()!.Initializers.Add(start.Add<LoosePropsInitializer>());
     }
 }

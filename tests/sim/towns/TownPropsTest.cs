@@ -25,7 +25,7 @@ public class TownPropsTest
         Assert.InRange(lights.Length, 3, 12);
         Assert.InRange(hydrants.Length, 2, 8);
         Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(new(550, 0, 560), Entities.Read<PropsComponent>(prop).InitialPosition), 0, 35));
-        Assert.Equal(0, lights.Sum(LitLamps));
+        Assert.Equal((0, 0), (lights.Sum(LitLamps), LitStreetLamps(lights)));
         Assert.Equal(hydrants.Length, Entities.Query().All<ParticleRef>().Count);
 
         Vector3 away = new(0, 0, -600);
@@ -35,6 +35,7 @@ public class TownPropsTest
         Assert.Equal(0, Entities.Query().All<ParticleRef>().Count);
         Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(prop).Position, Entities.Read<PropsComponent>(prop).InitialPosition), 0, 0.1f));
         Assert.All(lights, light => Assert.InRange(LitLamps(light), 1, 2));
+        Assert.NotEqual(0, LitStreetLamps(lights));
         Assert.Equal([], host.LogLines.Errors);
     }
 
@@ -42,6 +43,9 @@ public class TownPropsTest
     {
         for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
     }
+
+    /// <summary>Some posts carry one, whose light is a mesh of its own.</summary>
+    static int LitStreetLamps(Entity[] posts) => Entities.Query().All<Parent, MeshInstance>().ToArray().Count(light => posts.Contains(Entities.Read<Parent>(light).Value));
 
     static int LitLamps(Entity post)
     {

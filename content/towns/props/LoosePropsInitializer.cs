@@ -3,12 +3,13 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
-/// <summary>Makes the systems of hydrants.</summary>
-sealed class HydrantsInitializer : InitializerBase
+/// <summary>Makes the systems that only towns with loose props need.</summary>
+sealed class LoosePropsInitializer : InitializerBase
 {
     public override void Initialize()
     {
         DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropDamageSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
         DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropResetSystem, DestroyGroup>();
+        DefaultWorldUtils.CreateAndAddSystemManaged<LampsGoOutSystem, LateSimulationGroup>();
     }
 }
