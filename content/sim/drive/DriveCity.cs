@@ -85,7 +85,15 @@ static class DriveCity
     {
         using var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly);
         foreach (var part in authored) baking.Bake(part);
-        SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baking.Finish());
+        var baked = baking.Finish();
+        if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation) LeaveDrawingToScene(baked);
+        SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
+    }
+
+    /// <summary>Authored light posts stay there, and at night their light would be twice as bright.</summary>
+    static void LeaveDrawingToScene(EntityManager baked)
+    {
+        foreach (var shown in baked.Query().Present<MeshInstance>().ToArray()) baked.Remove<MeshInstance>(shown);
     }
 
     internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,
