@@ -42,6 +42,8 @@ public static class Scenes
         ["square-objects-on-request"] = scene => SquareScene.Fill(scene, NpcRigType.HybridOnRequestAndGPU),
         ["square-bodies"] = scene => SquareScene.Fill(scene, NpcRigType.HybridShapeGPU),
 
+        ["transit-bodiless"] = scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics),
+        ["transit-scene"] = scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics),
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
         ["looks"] = StrideScene.ShowLooks,

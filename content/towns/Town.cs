@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
@@ -16,6 +17,7 @@ public sealed class Town
     readonly List<Vector3[]> footpaths = [];
     readonly List<(Vector2 Least, Vector2 Most)> squares = [];
     readonly List<TownPiece> barred = [];
+    readonly List<(string Vehicle, TrafficPublicRoute Line)> lines = [];
 
     /// <summary>Keep it off both axes of the world: a place at 0 means none to traffic.</summary>
     public Town(Scene scene, Vector3 place)
@@ -41,6 +43,9 @@ public sealed class Town
     public SceneObject Root { get; }
     public RoadParent Roads { get; }
     internal TownBarriers Barriers { get; }
+
+    /// <summary>Lines of public transport, with the ids of their vehicles.</summary>
+    internal IReadOnlyList<(string Vehicle, TrafficPublicRoute Line)> Lines => lines;
 
     // ---- roads ----
 
@@ -97,6 +102,14 @@ public sealed class Town
     /// <summary>Puts a barrier at both ends of a road, which opens for every car that comes.</summary>
     public void Bar(TownPiece road) => barred.Add(road);
 
+    /// <summary>A road to the north, unless it is turned, with a bay for buses on its right. Returns where they stop.</summary>
+    public TrafficNode BusStop(float x, float z, float yaw) =>
+        TownBusStop.AddBay(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
+        {
+            creator.crossroadWidth = TownBusStop.RoadLength / 2;
+            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
+        }).Creator);
+
     /// <summary>People sit on it and look along its yaw.</summary>
     public void Bench(float x, float z, float yaw = 0) => benches.Add((At(x, z), yaw));
 
@@ -113,6 +126,30 @@ public sealed class Town
 
     /// <summary>A paved place without houses.</summary>
     public void Square(Vector2 least, Vector2 most) => squares.Add((least + Ground(place), most + Ground(place)));
+
+    /// <summary>Buses go from stop to stop, and from the last back to the first. The town has to be finished.</summary>
+    public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) => AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
+
+    /// <summary>A train on a track round the town, whose corners are given. People wait for it on a platform in the west. The town has to be finished.</summary>
+    /// <param name="platform">Metres north of the first corner.</param>
+    public void Railway(Vector2 southWest, Vector2 northEast, float platform)
+    {
+        var railway = new TownRailway(Roads, At(southWest.X, southWest.Y), At(northEast.X, northEast.Y), platform);
+        var station = walkways.Join(railway.WaitingPlace, PedestrianNodeType.TrafficPublicStopStation);
+        railway.Draw(Root, station.DefaultConnectedPedestrianNodes[0].Transform.Position);
+        station.ConnectedTrafficNode = railway.Nodes[0];
+        station.Get<PedestrianNodeStopStationSettings>()!.IdleDuration = TownBusStop.Patience;
+        Roads.BakePathData();
+        AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
+    }
+
+    void AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops) => lines.Add((vehicle, TownLine.Add(Roads.Object, stops, line =>
+    {
+        line.maxVehicleCount = count;
+        line.preferedIntervalDistance = 80;
+        line.ignoreCamera = true; // all of a small town is in view
+        line.trafficPublicType = type;
+    })));
 
     /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in.</summary>
     public void Finish()

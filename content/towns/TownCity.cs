@@ -42,10 +42,15 @@ static class TownCity
         lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, reach ?? everywhere);
         traffic.trafficCarSettingsConfig!.EntityType = type;
-        var hulls = type.IsScene() ? DriveCity.AddCars(authored, traffic) : CarsScene.AddCars(authored, traffic, type);
+        var models = type.IsScene() ? CityCars.Models() : EntityCars.Models();
+        var cars = type.IsScene() ? CityCars.Preset() : EntityCars.Preset(type);
+        LineVehicles.AddTo(models, cars);
+        foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
+        var hulls = DriveCity.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, features, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         authored.Add<PedestrianBenchConfigAuthoring>();
+        authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         var people = PeopleOfDrive.Author(authored, features, settings);
         TownNavigation.Author(authored, people, traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = People;
@@ -71,10 +76,12 @@ static class TownCity
     static GeneralSettingDataSimulation Features(EntityType type)
     {
         var features = TrafficValues.Features(hasStreetLife: true);
-        features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
         features.BenchSystemSupport = true;
         features.ChangeLaneSupport = true;
         features.TrafficParkingSupport = true;
+        features.TrafficPublicSupport = true;
+        features.TrainSupport = !type.IsScene();
+        features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
         return features;
     }
 }

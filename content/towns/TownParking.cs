@@ -60,13 +60,10 @@ static class TownParking
     /// <summary>Behind the places, where people get into the cars. The straight way between the ends of the piece would lead through them.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
-        var (start, end) = (EndOnRight(creator.createdTrafficNodes[0]), EndOnRight(creator.createdTrafficNodes[1]));
+        var (start, end) = (TownPieces.EndOnRight(creator, 0), TownPieces.EndOnRight(creator, 1));
         start.RemoveConnection(end);
         Join(start, line.PedestrianNodes[0], -1);
         Join(end, line.PedestrianNodes[^1], 1);
-
-        PedestrianNode EndOnRight(TrafficNode node) =>
-            creator.Transform.ToLocal(node.GetCrosswalkNode(0)!.Transform.Position).X > 0 ? node.GetCrosswalkNode(0)! : node.GetCrosswalkNode(1)!;
 
         void Join(PedestrianNode corner, PedestrianNode place, int side)
         {

@@ -57,6 +57,13 @@ static class TownPieces
         creator.subTrafficNodeDistanceFromCenter = Corner + LaneWidth * creator.laneCount;
     }
 
+    /// <summary>Where the walkway on the right of a road meets one of its ends: 0 for the start, 1 for the end.</summary>
+    public static PedestrianNode EndOnRight(RoadSegmentCreator creator, int end)
+    {
+        var node = creator.createdTrafficNodes[end];
+        return creator.Transform.ToLocal(node.GetCrosswalkNode(0)!.Transform.Position).X > 0 ? node.GetCrosswalkNode(0)! : node.GetCrosswalkNode(1)!;
+    }
+
     /// <summary>Leads all lanes of an end back to it, in a loop some 10 m long.</summary>
     public static void TurnBack(RoadSegmentCreator creator, int laneCount)
     {

@@ -39,7 +39,7 @@ static class CarsScene
             t.trafficCarSettingsConfig.EntityType = type;
         });
         authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = VisibleDistance, maxDistance = MaxDistance, ignoreY = true });
-        var hulls = AddCars(authored, traffic, type);
+        var hulls = DriveCity.AddCars(authored, traffic, type.IsScene() ? SceneCars.Models() : EntityCars.Models(), type.IsScene() ? SceneCars.Preset() : EntityCars.Preset(type));
         TrafficConfigs.Add(authored, settings, traffic);
         if (type.IsCustomPhysics())
             authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
@@ -58,23 +58,6 @@ static class CarsScene
         features.TrailerSupport = true;
         features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
         return features;
-    }
-
-    internal static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, EntityType type)
-    {
-        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(type.IsScene() ? SceneCars.Models() : EntityCars.Models()));
-        var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
-        {
-            p.vehicleDataHolder = models;
-            p.SetPreset(type.IsScene() ? SceneCars.Preset() : EntityCars.Preset(type), type);
-        });
-        return authored.Add<TrafficCarPoolGlobal>(p =>
-        {
-            p.trafficSettings = traffic;
-            p.vehicleDataHolder = models;
-            p.trafficEntityPoolBakerRef = cars;
-            p.hullsByWeight = 1;
-        });
     }
 
     static SimulationBootstrap Start(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic, TrafficCarPoolGlobal hulls)

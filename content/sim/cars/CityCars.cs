@@ -25,7 +25,7 @@ static class CityCars
     }
 
     /// <summary>It turns more slowly than a car's engine, and is loud even when it idles.</summary>
-    static void MakeDiesel(VehicleData vehicle)
+    internal static void MakeDiesel(VehicleData vehicle)
     {
         vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
         vehicle.CarSoundData = CitySounds.HeavyVehicles;

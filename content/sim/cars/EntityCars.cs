@@ -57,6 +57,9 @@ static class EntityCars
         return shown;
     }
 
+    /// <summary>A bus of a line, but for its seats.</summary>
+    public static void AuthorBus(SceneObject o, EntityType type) => Author(o, type, new(CarKinds.Of(BusModel.Bus), 0, 0));
+
     static void Author(SceneObject o, EntityType type, Painted painted)
     {
         var kind = painted.Kind;

@@ -35,7 +35,7 @@ static class DriveCity
         lights.citySettingsInitializer = settings;
         var reach = DriveReach.Of(scene.Host);
         var traffic = AddTraffic(authored, settings, reach);
-        var hulls = AddCars(authored, traffic);
+        var hulls = AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
         TrafficConfigs.Add(authored, settings, traffic);
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.NavigationAmongTrucks;
         var people = PeopleOfDrive.Author(authored, settings);
@@ -64,13 +64,13 @@ static class DriveCity
         });
     }
 
-    internal static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
+    internal static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic, VehicleDataCollection collection, TrafficCarPoolPreset preset)
     {
-        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(CityCars.Models()));
+        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(collection));
         var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
         {
             p.vehicleDataHolder = models;
-            p.SetPreset(CityCars.Preset(), EntityType.HybridEntityScenePhysics);
+            p.SetPreset(preset, preset.TrafficEntityType);
         });
         return authored.Add<TrafficCarPoolGlobal>(p =>
         {

@@ -22,11 +22,18 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
 
         var houses = new TownHouses(root, surface, squares);
         houses.Add(surface);
-        TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position)]);
+        TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position), .. BusBays]);
         return houses;
     }
 
     IEnumerable<Path> Paths => nodes.SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
+    /// <summary>Where buses leave the lane and come back to it, they swing out over the kerb.</summary>
+    IEnumerable<Vector3> BusBays =>
+        from stop in nodes
+        where stop.TrafficNodeType == TrafficNodeType.TrafficPublicStop
+        from along in (float[])[-TownBusStop.Taper, TownBusStop.Taper]
+        select stop.Transform.Position + stop.Transform.Forward * along;
+
     IEnumerable<Transform> Places => nodes.Where(node => node.TrafficNodeType == TrafficNodeType.Parking).Select(node => node.Transform);
 
     void AddPaint(MeshBuilder m)

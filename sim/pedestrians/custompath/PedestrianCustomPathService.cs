@@ -7,7 +7,7 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
 {
     Query pedestrianQuery = null!;
     PedestrianCustomPathEventSystem.Singleton eventSystem;
-    PedestrianCustomPathStructuralSystem.Singleton structuralEventSystem;
+    PedestrianCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
     public static PedestrianCustomPathService? Instance { get; private set; }

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -8,48 +7,18 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadEventPlaybackGroup>(OrderFirst = true)]
 public sealed class PedestrianCustomPathStructuralSystem : EntitySystem
 {
-    public enum EventType
+    public sealed class Singleton : PathComponentRequests;
+
+    readonly Singleton requests = new();
+
+    protected override void OnCreate() => Entities.Add(Entities.Create(), requests);
+    protected override void OnUpdate() => requests.Serve(Entities, Serve);
+
+    void Serve(Entity pedestrian, PathComponentRequests.EventType type)
     {
-        AddComponents = 0,
-        RemoveComponents = 1,
-
-        /// <summary>For pedestrians who always carry the components: only lets them choose their way again.</summary>
-        RemoveComponentsNoStructural = 2,
-    }
-
-    public readonly record struct EventData(Entity Entity, EventType Type);
-
-    public struct Singleton
-    {
-        public ConcurrentQueue<EventData> eventQueue;
-
-        public readonly void AddComponents(Entity pedestrian) => eventQueue.Enqueue(new(pedestrian, EventType.AddComponents));
-        public readonly void RemoveComponents(Entity pedestrian) => eventQueue.Enqueue(new(pedestrian, EventType.RemoveComponents));
-        public readonly void RemoveComponentsNonStructural(Entity pedestrian) => eventQueue.Enqueue(new(pedestrian, EventType.RemoveComponentsNoStructural));
-    }
-
-    readonly ConcurrentQueue<EventData> eventQueue = new();
-
-    protected override void OnCreate() => Entities.Add(Entities.Create(), new Singleton { eventQueue = eventQueue });
-
-    protected override void OnUpdate()
-    {
-        while (eventQueue.TryDequeue(out EventData request))
-        {
-            if (!Entities.Exists(request.Entity)) continue;
-            switch (request.Type)
-            {
-                case EventType.AddComponents:
-                    Add(Entities, request.Entity, follows: true);
-                    break;
-                case EventType.RemoveComponents:
-                    Remove(request.Entity);
-                    break;
-                case EventType.RemoveComponentsNoStructural:
-                    Entities.SetEnabled<CustomReachTargetTag>(request.Entity, false);
-                    break;
-            }
-        }
+        if (type == PathComponentRequests.EventType.AddComponents) Add(Entities, pedestrian, follows: true);
+        else if (type == PathComponentRequests.EventType.RemoveComponents) Remove(pedestrian);
+        else Entities.SetEnabled<CustomReachTargetTag>(pedestrian, type == PathComponentRequests.EventType.AddComponentsNoStructural);
     }
 
     internal static void Add(EntityManager entities, Entity pedestrian, bool follows)

@@ -8,7 +8,7 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
 {
     Query trafficQuery = null!;
     TrafficCustomPathEventSystem.Singleton eventSystem;
-    TrafficCustomPathStructuralSystem.Singleton structuralEventSystem;
+    TrafficCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
     public static TrafficCustomPathService? Instance { get; private set; }

@@ -1,0 +1,51 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>Buses and trains that drive a line, stop, and let people in and out. The city's other buses only pass through.</summary>
+static class LineVehicles
+{
+    public const string Bus = "LineBus", Train = "LineTrain";
+
+    /// <summary>Metres from the side of a vehicle. People keep half a metre off vehicles, and would never reach a place that is closer.</summary>
+    const float FromDoor = 1.1f;
+
+    static readonly CarKind busKind = CarKinds.Of(BusModel.Bus);
+
+    /// <summary>They weigh nothing, so that they only appear on their lines.</summary>
+    public static void AddTo(VehicleDataCollection models, TrafficCarPoolPreset cars)
+    {
+        models.AddData(Bus, Bus);
+        CityCars.MakeDiesel(models.GetDataByID(Bus)!);
+        cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
+        if (cars.TrafficEntityType.IsHybrid()) return;
+        models.AddData(Train, Train);
+        cars.TemplateDatas.Add(LineTrain.Template);
+    }
+
+    static CarTemplatePair BusOf(EntityType type) => new()
+    {
+        Weight = 0,
+        HullTemplate = type.IsScene() ? CarHull.Templates[CarKinds.All.TakeWhile(other => other != busKind).Count()] : null,
+        EntityTemplate = new Template(Bus, o =>
+        {
+            if (type.IsScene()) CityCars.Author(o, busKind, Bus);
+            else EntityCars.AuthorBus(o, type);
+            var bus = o.Get<TrafficCarEntityAuthoring>()!;
+            bus.id = Bus;
+            bus.trafficGroup = TrafficGroupType.PublicTransport;
+            AddSeats(o, 40, busKind.Model.HalfWidth, 4.6f, -0.6f);
+        }),
+    };
+
+    /// <param name="doors">Metres before the vehicle's middle.</param>
+    public static void AddSeats(SceneObject o, int count, float halfWidth, params ReadOnlySpan<float> doors)
+    {
+        o.Add<TrafficPublicEntityAuthoring>(vehicle => vehicle.PredefinedRoad = true);
+        var seats = o.Add<CarCapacityAuthoring>(c => c.maxCapacity = count);
+        seats.CreateEntries(doors.Length);
+        for (var i = 0; i < doors.Length; i++) seats.EntryPoints[i]!.Transform.LocalPosition = new(halfWidth + FromDoor, 0, doors[i]);
+    }
+}

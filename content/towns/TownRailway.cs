@@ -1,0 +1,113 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content;
+
+/// <summary>A single track round a town, on which trains go clockwise, with a platform on its west side.</summary>
+sealed class TownRailway
+{
+    const float Radius = 45, Spacing = 3;
+    const float SpeedLimit = 50; // km/h
+    const float PlatformLength = 62, PlatformFrom = 1.9f, PlatformWidth = 3.2f;
+
+    readonly RoadParent roads;
+    readonly Vector3[] corners;
+
+    /// <summary>The middle of each side, from the west on.</summary>
+    public TrafficNode[] Nodes { get; }
+
+    /// <param name="platform">Metres north of the south-west corner, where trains stop with their front.</param>
+    public TownRailway(RoadParent roads, Vector3 southWest, Vector3 northEast, float platform)
+    {
+        this.roads = roads;
+        corners = [southWest, southWest with { Z = northEast.Z }, northEast, northEast with { Z = southWest.Z }];
+        var segment = roads.Object.Scene.Create("Railway", roads.Object);
+        Nodes = [.. Enumerable.Range(0, 4).Select(side => AddNode(segment, side, side == 0 ? platform : Vector3.Distance(corners[side], corners[(side + 1) % 4]) / 2))];
+        Nodes[0].TrafficNodeType = TrafficNodeType.TrafficPublicStop;
+        var crossroad = segment.Add<TrafficLightCrossroad>(c => c.HasLights = false);
+        foreach (var node in Nodes) node.TrafficLightCrossroad = crossroad;
+        crossroad.Initialize([.. Nodes]);
+        for (var side = 0; side < 4; side++) AddRails(side);
+        foreach (var node in Nodes) node.Bake();
+    }
+
+    Vector3 Along(int side) => (corners[(side + 1) % 4] - corners[side]).Normalized();
+
+    /// <summary>A node looks against the trains that come to it.</summary>
+    TrafficNode AddNode(SceneObject segment, int side, float way)
+    {
+        var node = roads.Object.Scene.Create(TrafficNodeTemplate.Default, segment).Get<TrafficNode>()!;
+        node.Transform.Place(corners[side] + Along(side) * way, Rotations.Look(-Along(side)));
+        node.IsOneWay = true;
+        node.LaneCount = 1;
+        node.LockPathAutoCreation = true;
+        node.HasCrosswalk = false;
+        node.TrafficNodeCrosswalk?.Disconnect();
+        node.TrafficNodeCrosswalk?.Disable();
+        node.Resize();
+        return node;
+    }
+
+    /// <summary>From the middle of a side round its corner to the middle of the next.</summary>
+    void AddRails(int side)
+    {
+        var (from, to) = (Nodes[side], Nodes[(side + 1) % 4]);
+        var (corner, into, onwards) = (corners[(side + 1) % 4], Along(side), Along((side + 1) % 4));
+        var (start, end) = (corner - into * Radius, corner + onwards * Radius);
+        List<Vector3> line = [from.Transform.Position];
+        AddStraight(line, start);
+        var centre = start + onwards * Radius;
+        var steps = (int)(Radius * MathF.PI / 2 / Spacing);
+        for (var i = 1; i <= steps; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i / (float)steps * MathF.PI / 2);
+            line.Add(centre - onwards * (Radius * cos) + into * (Radius * sin));
+        }
+        line[^1] = end;
+        AddStraight(line, to.Transform.Position);
+
+        var path = roads.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
+        path.Object.Name = "Rails";
+        (path.SourceTrafficNode, path.ConnectedTrafficNode, path.ConnectedLaneIndex) = (from, to, 0);
+        from.AddPath(path, 0);
+        foreach (var point in line) path.AddNode(point);
+        path.PathCurveType = PathCurveType.StraightLine;
+        path.WayPointsCountPerCurve = 2;
+        path.PathSpeedLimit = SpeedLimit;
+        path.Rail = true;
+        path.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.Tram };
+        path.CreatePath(createNewWaypoints: true);
+        path.ResetSpeedLimit();
+    }
+
+    static void AddStraight(List<Vector3> line, Vector3 end)
+    {
+        var start = line[^1];
+        var steps = (int)MathF.Ceiling(Vector3.Distance(start, end) / 20);
+        for (var i = 1; i <= steps; i++) line.Add(Vector3.Lerp(start, end, i / (float)steps));
+    }
+
+    /// <summary>Where people wait: beside the middle of a standing train.</summary>
+    public Vector3 WaitingPlace => OnPlatform(PlatformFrom + 1, -RailModels.TrainLength);
+
+    Vector3 OnPlatform(float right, float along)
+    {
+        var node = Nodes[0].Transform;
+        return node.Position - node.Right * right - node.Forward * along;
+    }
+
+    /// <param name="street">From where a footpath leads to the platform.</param>
+    public void Draw(SceneObject parent, Vector3 street)
+    {
+        var m = new MeshBuilder();
+        foreach (var node in Nodes) TrackShape.Add(m, node.GetAnyPath(external: false)!.WaypointPositions);
+        var (near, far) = (OnPlatform(PlatformFrom, 6 - PlatformLength), OnPlatform(PlatformFrom + PlatformWidth, 6));
+        m.Box(Vector3.Min(near, far), Vector3.Max(near, far) + new Vector3(0, 0.12f, 0), Color.Hex("b9b3a8"), 0.03f);
+        var side = (WaitingPlace - street).RightOnGround().Normalized() + new Vector3(0, 0.03f, 0);
+        var (left, right) = (side with { X = -side.X, Z = -side.Z }, side);
+        m.Quad(street + left, WaitingPlace + left, WaitingPlace + right, street + right, Color.Hex("c9bfae"));
+        var track = parent.Scene.Create("Track", parent);
+        track.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Track"), CityMaterials.Plain));
+        Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -RailModels.TrainLength), yaw: 270).Transform.SetParent(parent.Transform);
+    }
+}

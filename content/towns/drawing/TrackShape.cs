@@ -1,0 +1,42 @@
+namespace Streethaul.Content;
+
+/// <summary>Ballast, sleepers and rails along a line.</summary>
+static class TrackShape
+{
+    const float HalfGauge = 0.72f, HalfRail = 0.05f, HalfSleeper = 1.2f, SleeperWidth = 0.26f, SleeperSpacing = 0.9f;
+    const float Ballast = 0.08f, Sleeper = 0.1f, Rail = 0.2f; // heights
+    static readonly Color gravel = Color.Hex("9b9187"), wood = Color.Hex("6f5a48"), steel = Palette.Steel * 0.8f;
+
+    public static void Add(MeshBuilder m, IReadOnlyList<Vector3> line)
+    {
+        AddStrip(m, line, new(-2.1f, 0), new(-1.5f, Ballast), gravel);
+        AddStrip(m, line, new(-1.5f, Ballast), new(1.5f, Ballast), gravel);
+        AddStrip(m, line, new(1.5f, Ballast), new(2.1f, 0), gravel);
+        foreach (var rail in (ReadOnlySpan<float>)[-HalfGauge, HalfGauge])
+        {
+            AddStrip(m, line, new(rail - HalfRail, Ballast), new(rail - HalfRail, Rail), steel * 0.6f);
+            AddStrip(m, line, new(rail - HalfRail, Rail), new(rail + HalfRail, Rail), steel);
+            AddStrip(m, line, new(rail + HalfRail, Rail), new(rail + HalfRail, Ballast), steel * 0.6f);
+        }
+        var middle = new RoadLine(line);
+        for (var way = SleeperSpacing / 2; way < middle.Length; way += SleeperSpacing)
+        {
+            var place = middle.At(way) with { Y = Sleeper };
+            var along = (middle.At(way + 0.3f) - middle.At(way - 0.3f)).Normalized() * (SleeperWidth / 2);
+            var right = along.RightOnGround().Normalized() * HalfSleeper;
+            m.Quad(place - right - along, place - right + along, place + right + along, place + right - along, wood);
+        }
+    }
+
+    /// <summary>Both sides are given by their distance to the right of the line and their height.</summary>
+    static void AddStrip(MeshBuilder m, IReadOnlyList<Vector3> line, Vector2 left, Vector2 right, Color color)
+    {
+        for (var i = 0; i + 1 < line.Count; i++) m.Quad(At(i, left), At(i + 1, left), At(i + 1, right), At(i, right), color);
+
+        Vector3 At(int i, Vector2 side)
+        {
+            var along = (line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]).Normalized();
+            return line[i] + along.RightOnGround() * side.X + Vector3.UnitY * side.Y;
+        }
+    }
+}

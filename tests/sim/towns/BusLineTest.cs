@@ -1,0 +1,47 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class BusLineTest
+{
+    readonly Host host = new() { Random = new Random(3) };
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    [Fact]
+    public void Buses_go_round_and_stop_everywhere_to_let_people_out_and_in()
+    {
+        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics));
+        var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
+        var stays = new Dictionary<(Entity Bus, Entity Stop), float>();
+        var free = new Dictionary<Entity, int>();
+        int gotOut = 0, gotIn = 0;
+        for (int frame = 0; frame < 50 * 420; frame++)
+        {
+            host.Step(0.02f);
+            foreach (Entity bus in buses.ToArray())
+            {
+                int seats = Entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
+                int change = seats - free.GetValueOrDefault(bus, seats);
+                free[bus] = seats;
+                if (change > 0) gotOut += change;
+                else gotIn -= change;
+                if (Entities.TryRead(bus, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null)
+                    stays[(bus, stop.NodeEntity)] = stays.GetValueOrDefault((bus, stop.NodeEntity)) + 0.02f;
+            }
+        }
+        Assert.Equal(2, buses.Count);
+        Assert.Equal(3, stays.Keys.Select(stay => stay.Stop).Distinct().Count());
+        Assert.All(stays.Keys.CountBy(stay => stay.Bus), bus => Assert.InRange(bus.Value, 2, 3));
+        Assert.All(stays.Values, seconds => Assert.InRange(seconds, 6, 120));
+        Assert.InRange(gotOut, 5, 200);
+        Assert.InRange(gotIn, 3, 100);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+}

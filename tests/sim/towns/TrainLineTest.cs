@@ -1,0 +1,60 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class TrainLineTest
+{
+    readonly Host host = new() { Random = new Random(3) };
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    [Fact]
+    public void A_train_goes_round_the_town_on_its_rails_and_waits_at_the_platform()
+    {
+        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics));
+        var carriages = Entities.Query().All<TrainTag, LocalTransform>();
+        float standing = 0, way = 0, farthestOff = 0, worstGap = 0;
+        Vector3 last = default;
+        for (int frame = 0; frame < 50 * 150; frame++)
+        {
+            host.Step(0.02f);
+            Entity[] train = carriages.ToArray();
+            if (train.Length == 0) continue;
+            Assert.Equal(3, train.Length);
+            Entity cab = train.Single(Entities.Has<TrainParentTag>);
+            if (Entities.IsEnabled<TrainWagonInitTag>(cab)) continue; // its wagons are still to come
+            if (last != default) way += Vector3.Distance(last, PlaceOf(cab));
+            last = PlaceOf(cab);
+            if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0) standing += 0.02f;
+            foreach (Entity carriage in train)
+            {
+                farthestOff = MathF.Max(farthestOff, DistanceToRail(carriage));
+                if (Entities.Read<TrainComponent>(carriage).NextEntity is var ahead && ahead != Entity.Null)
+                    worstGap = MathF.Max(worstGap, MathF.Abs(Vector3.Distance(PlaceOf(carriage), PlaceOf(ahead)) - RailModels.TrainLength));
+            }
+        }
+        Assert.InRange(way, 1300, 2200);
+        Assert.InRange(standing, 6, 60);
+        Assert.InRange(farthestOff, 0, 0.15f);
+        Assert.InRange(worstGap, 0, 0.7f);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    static Vector3 PlaceOf(Entity entity) => Entities.Read<LocalTransform>(entity).Position;
+
+    static float DistanceToRail(Entity carriage)
+    {
+        Vector3 place = PlaceOf(carriage);
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        int path = Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
+        return new[] { path }.Concat(graph.GetConnectedByPaths(path).ToArray()).Min(rail => Vector3.Distance(place, graph.GetClosestPoint(rail, place)));
+    }
+}
