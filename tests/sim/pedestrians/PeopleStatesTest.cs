@@ -2,8 +2,10 @@ using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Sound;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -87,6 +89,35 @@ public sealed class PeopleStatesTest : IDisposable
         world.Step(1);
         Assert.InRange(world.PlaceOf(away).Z - calm, 1.2f, 1.5f);
         Assert.True(Entities.Query().All<TriggerComponent>().IsEmpty);
+    }
+
+    [Fact]
+    public void A_few_of_those_who_take_fright_scream_if_the_player_sees_them()
+    {
+        const int Limit = 3;
+        world.Add(new ScaryTriggerConfigReference { Config = new ScaryTriggerConfig { ScreamSoundId = 1, ChanceToScream = 1, ScreamEntityLimit = Limit } });
+        var template = Entities.Create(ComponentType.Of<EntityTemplate>(), ComponentType.Of<SoundComponent>(), ComponentType.Of<SoundVolume>(),
+            ComponentType.Of<TrackSoundComponent>());
+        Entities.Add(template, new SoundSharedType(SoundType.Tracking));
+        world.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();
+        world.Create<LifeTimeEntitySystem, DestroyGroup>();
+        for (int i = 0; i < 4 * Limit; i++)
+        {
+            var person = world.AddPerson(new Vector3(4 * i, 0, 8), North);
+            Entities.Add<InViewOfCameraTag>(person);
+            Entities.SetEnabled<InViewOfCameraTag>(person, i % 2 == 0);
+            Entities.Add<ScaryRunningTag>(person);
+            Entities.SetEnabled<ScaryRunningTag>(person, false);
+            Entities.Add<ProcessScaryRunningTag>(person);
+        }
+        world.Step(0.1f);
+        var screams = Entities.Query().All<ScreamSoundTag, TrackSoundComponent>().ToArray();
+        Assert.Equal(Limit, screams.Length);
+        Assert.All(screams, scream => Assert.True(Entities.IsEnabled<InViewOfCameraTag>(Entities.Read<TrackSoundComponent>(scream).TargetEntity)));
+
+        // Then others may.
+        world.Step(4);
+        Assert.True(Entities.Query().All<ScreamSoundTag>().IsEmpty);
     }
 
     [Fact]

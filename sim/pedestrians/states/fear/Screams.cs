@@ -9,6 +9,7 @@ public struct ScreamSoundTag;
 /// <summary>Lets a few of those who take fright cry out. Nobody does in a world that can't be heard, or doesn't say how they do.</summary>
 sealed class Screams(EntityManager entities)
 {
+    const float LongestScream = 2; // seconds
     const uint DelaySeed = 1337;
 
     readonly Query sounding = entities.Query().Present<ScreamSoundTag>();
@@ -42,5 +43,7 @@ sealed class Screams(EntityManager entities)
         float delay = new XorShift(unchecked(seed + DelaySeed * (uint)person.Index)).NextFloat(config.MinScreamDelay, config.MaxScreamDelay);
         commands.Add<ScreamSoundTag>(scream);
         commands.Add(scream, new SoundDelayData { Duration = delay });
+        // Else it would count as heard for as long as there is whoever screamed.
+        commands.Add(scream, new LifeTimeComponent { DestroyTimeStamp = now + delay + LongestScream });
     }
 }
