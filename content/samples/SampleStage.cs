@@ -31,10 +31,16 @@ static class SampleStage
 /// <summary>Leaves a sample scene, and shows the lines for looking into it.</summary>
 sealed class SampleKeys : SceneComponent
 {
+    /// <summary>Whether the scene needs Escape for something else just now.</summary>
+    public Func<bool> UsesEscape = static () => false;
+
+    /// <summary>Before the scene has acted on the key.</summary>
+    public override int Order => -10;
+
     protected override void EachFrame()
     {
         var input = Host.Input;
-        if (input.WentDown(Key.Escape) || input.WentDown(GamepadButton.Menu)) Host.StartLoad(Scenes.Title);
+        if ((input.WentDown(Key.Escape) && !UsesEscape()) || input.WentDown(GamepadButton.Menu)) Host.StartLoad(Scenes.Title);
         if (input.WentDown(Key.G) || input.WentDown(GamepadButton.View)) DebugDraw.IsOn = !DebugDraw.IsOn;
     }
 

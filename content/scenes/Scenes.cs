@@ -25,6 +25,7 @@ public static class Scenes
         ["splines"] = SplinesScene.Fill,
         ["town-orders"] = TownOrdersScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,
+        ["spline-pipes"] = SplinePipesScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
 

@@ -10,6 +10,7 @@ static class SplineTrafficScene
     {
         var camera = SplineStage.Add(scene, "Traffic on splines", "Mouse  drag a wagon     ", "Stick and A  drag a wagon     ");
         camera.Transform.Place(new(-38, 64, -172), Rotations.Look(new(0.21f, -0.53f, 1)));
+        camera.Object.Add<GamepadPointer>();
         AddGround(scene);
         var roads = new ModelRoads(scene);
         scene.Create("Traffic").Add<TrafficHandler>(t =>

@@ -1,0 +1,55 @@
+namespace Streethaul.Content;
+
+/// <summary>Pipes and what holds, closes and marks them.</summary>
+static class PipeModels
+{
+    /// <summary>Of a pipe's middle above the ground.</summary>
+    public const float Height = 1.3f;
+
+    const float Radius = 0.55f;
+
+    static readonly Color paint = Color.Hex("3f8fd0"), flange = Color.Hex("dfe6ea"), steel = Color.Hex("6f7a84");
+
+    static Mesh Build(string name, Action<MeshBuilder> add)
+    {
+        var m = new MeshBuilder();
+        add(m);
+        return m.ToMesh(name);
+    }
+
+    static readonly Matrix4x4 alongZ = Matrix4x4.CreateRotationX(MathF.PI / 2);
+
+    /// <summary>2 m with a flange in its middle, made to be bent.</summary>
+    public static readonly Mesh Pipe = Build("Pipe", m =>
+    {
+        const float r = Radius;
+        m.Lathe(
+        [
+            new(r, -1, paint), new(r, -0.55f, paint), new(r, -0.1f, flange), new(r + 0.14f, -0.1f, flange), new(r + 0.14f, 0.1f, flange),
+            new(r, 0.1f, paint), new(r, 0.55f, paint), new(r, 1, paint),
+        ], 14, alongZ);
+        m.Weld();
+    });
+
+    /// <summary>Its closed side looks along z.</summary>
+    public static readonly Mesh Cover = Build("Cover", m => m.Lathe(
+        [new(0, -0.12f, flange), new(Radius + 0.16f, -0.12f, flange), new(Radius + 0.16f, 0.1f, flange), new(Radius * 0.75f, 0.24f, Color.Hex("e5484d")), new(0, 0.3f, paint)], 14, alongZ));
+
+    public static readonly Mesh Holder = Build("Holder", m =>
+    {
+        m.Box(new(-0.75f, 0, -0.3f), new(0.75f, 0.14f, 0.3f), Color.Hex("bfb7a9"));
+        m.BoxPair(new(0.45f, 0.14f, -0.1f), new(0.62f, Height + 0.1f, 0.1f), steel);
+        m.Box(new(-0.62f, Height - Radius - 0.16f, -0.14f), new(0.62f, Height - Radius - 0.02f, 0.14f), steel);
+    });
+
+    /// <summary>A ring that is laid on its side.</summary>
+    public static readonly Mesh Clamp = Build("Clamp", m => m.Box(new(-0.16f, -0.2f, -0.25f), new(0.1f, 0.2f, 0.25f), steel, 0.04f));
+
+    /// <summary>An arrow that points at the ground, with a ring round its place.</summary>
+    public static Mesh Marker(Color color) => Build("Marker", m =>
+    {
+        var shining = color.WithAlpha(Surface.Plain);
+        m.Lathe([new(0, 2.3f, shining), new(0.55f, 3.4f, shining), new(0.2f, 3.4f, shining), new(0.2f, 4.3f, shining), new(0, 4.3f, shining)], 8);
+        m.Lathe([new(1, 0.06f, shining), new(0.72f, 0.08f, shining)], 20);
+    });
+}

@@ -1,0 +1,24 @@
+namespace Streethaul.Splines.Examples;
+
+/// <summary>One kind of thing that is laid along every pipeline.</summary>
+public sealed class PipeObject
+{
+    public Template template = null!;
+
+    /// <summary>Metres to the right and up; z is left free at the start.</summary>
+    public Vector3 offset;
+
+    /// <summary>Bent with the pipeline, not only carried on it.</summary>
+    public bool deform = true;
+    public PopulationFillMode fillMode;
+
+    Bounds bounds;
+    bool boundsSet;
+
+    /// <summary>Of the template's mesh.</summary>
+    public Bounds GetBounds(Scene scene)
+    {
+        if (!boundsSet) (bounds, boundsSet) = (new Population(scene, template, deform).TemplateBounds, true);
+        return bounds;
+    }
+}

@@ -1,0 +1,179 @@
+namespace Streethaul.Splines.Examples;
+
+using static Pipeline;
+
+/// <summary>Lets one lay pipes over the ground, click by click. Pipelines can be joined and closed, but never cross.</summary>
+public sealed class PipelineHandler : SceneComponent
+{
+    public enum State { IDLE, CREATING_PIPELINE }
+
+    const float farthest = 10000;
+
+    public Template indicatorTemplateIdle = null!, indicatorTemplateCreating = null!, indicatorTemplateCantCreate = null!, indicatorTemplateClick = null!;
+    public Vector3 indicatorOffset;
+
+    /// <summary>The ground.</summary>
+    public int indicatorLayerMask = 1 << Layers.Ground;
+
+    /// <summary>Metres; the cursor jumps from one multiple to the next.</summary>
+    public float gridSize;
+
+    /// <summary>Pipes may not come nearer to each other, in metres.</summary>
+    public float distanceThreshold;
+
+    /// <summary>Frames that the bending of pipes may take; 0 bends them at once.</summary>
+    public int deformationInterval;
+    public float splineResolution;
+
+    public Template coverTemplate = null!, holderTemplate = null!;
+    public Vector3 coverOffset, holderOffset;
+    public List<PipeObject> pipeObjects = [];
+
+    /// <summary>What is marked among the lines for looking into a running game.</summary>
+    public bool drawSlizeA, drawSlizeB, drawSlizeC, drawCollisionPoints;
+
+    readonly List<Pipeline> pipelines = [];
+    SceneObject indicatorIdle = null!, indicatorCreating = null!, indicatorCantCreate = null!, indicatorClick = null!;
+    PipeClearance clearance = new(0);
+
+    public Pipeline? ActivePipeLine { get; private set; }
+    public IReadOnlyList<Pipeline> Pipelines => pipelines;
+    public State state { get; private set; }
+
+    protected override void FirstFrame()
+    {
+        indicatorIdle = Object.Scene.Create(indicatorTemplateIdle);
+        indicatorCreating = Object.Scene.Create(indicatorTemplateCreating);
+        indicatorCantCreate = Object.Scene.Create(indicatorTemplateCantCreate);
+        indicatorClick = Object.Scene.Create(indicatorTemplateClick);
+    }
+
+    protected override void EachFrame()
+    {
+        var point = GetIndicatorPosition();
+        var (type, hovered) = GetHoveredPipeline(point);
+        var distance = GetDistanceToClosestPipeline(point);
+        if (state == State.CREATING_PIPELINE)
+        {
+            if (HandleInput.IsEscapeKeyDown)
+            {
+                ActivePipeLine!.Disable();
+                Finish();
+                return;
+            }
+            Build(ActivePipeLine!, point, type, hovered, distance);
+        }
+        else if (HandleInput.IsMouseLeftDown && distance >= distanceThreshold) Begin(point, type, hovered);
+        ShowIndicator(point, type, distance);
+    }
+
+    // ---- the cursor ----
+
+    public Vector3 GetIndicatorPosition()
+    {
+        var mouse = HandleInput.GetMousePosition;
+        if (!float.IsFinite(mouse.X) || !float.IsFinite(mouse.Y) || Camera.Main is not { } camera) return Vector3.Zero;
+        return GeneralUtility.RoundToClosest(GroundAt(camera.ScreenRay(mouse)), gridSize);
+    }
+
+    /// <summary>Where there is no ground, the level at height 0 takes its place.</summary>
+    Vector3 GroundAt(Ray ray)
+    {
+        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, farthest, out var hit, indicatorLayerMask)) return hit.Point;
+        var way = -ray.Origin.Y / ray.Direction.Y;
+        return way > 0 && float.IsFinite(way) ? ray.At(way) : Vector3.Zero;
+    }
+
+    public (SegmentType Type, Pipeline? Pipeline) GetHoveredPipeline(Vector3 point)
+    {
+        foreach (var pipeline in pipelines)
+        {
+            if (pipeline == ActivePipeLine && pipeline.spline.SegmentCount < 3) continue;
+            var type = pipeline.Hovering(point);
+            if (type == SegmentType.BACK || (type == SegmentType.FRONT && pipeline != ActivePipeLine)) return (type, pipeline);
+        }
+        return (SegmentType.NONE, null);
+    }
+
+    /// <summary>Measures the active pipeline as it was shown last; the point itself doesn't count.</summary>
+    public float GetDistanceToClosestPipeline(Vector3 point)
+    {
+        clearance = new PipeClearance(distanceThreshold);
+        if (ActivePipeLine is not null) clearance.Measure(ActivePipeLine.spline, pipelines.Select(p => p.spline));
+        return clearance.Distance;
+    }
+
+    void ShowIndicator(Vector3 point, SegmentType type, float distance)
+    {
+        var isCreating = state == State.CREATING_PIPELINE;
+        var shown = type switch
+        {
+            SegmentType.FRONT => indicatorClick,
+            SegmentType.BACK => isCreating ? indicatorClick : indicatorCantCreate,
+            _ => distance < distanceThreshold ? indicatorCantCreate : isCreating ? indicatorCreating : indicatorIdle,
+        };
+        foreach (var indicator in (ReadOnlySpan<SceneObject>)[indicatorIdle, indicatorCreating, indicatorCantCreate, indicatorClick])
+            indicator.SetActive(indicator == shown);
+        shown.Transform.Position = point + indicatorOffset;
+    }
+
+    // ---- building ----
+
+    void Begin(Vector3 point, SegmentType type, Pipeline? hovered)
+    {
+        if (type == SegmentType.BACK) return;
+        if (type == SegmentType.FRONT) hovered!.Enable();
+        ActivePipeLine = hovered ?? CreatePipeline(point);
+        state = State.CREATING_PIPELINE;
+    }
+
+    public Pipeline CreatePipeline(Vector3 point)
+    {
+        var pipeline = new Pipeline(this, point, pipelines.Count + 1);
+        pipelines.Add(pipeline);
+        return pipeline;
+    }
+
+    void Build(Pipeline active, Vector3 point, SegmentType type, Pipeline? hovered, float distance)
+    {
+        active.spline.jobInterval = deformationInterval;
+        active.spline.SetSplineResolution(splineResolution);
+        if (hovered is not null) active.PreviewLinking(point, hovered, type);
+        else active.UpdatePosition(point);
+        if (!HandleInput.IsMouseLeftDown) return;
+        if (hovered is not null)
+        {
+            active.LinkAndDisable(hovered, type);
+            Finish();
+        }
+        else if (distance >= distanceThreshold) active.CreateSegment(point);
+    }
+
+    void Finish()
+    {
+        ActivePipeLine = null;
+        state = State.IDLE;
+    }
+
+    // ---- for looking into it ----
+
+    protected override void LateFrame()
+    {
+        if (!DebugDraw.IsOn || clearance.Slices.Count == 0) return;
+        if (clearance.Slices.Count == 3)
+        {
+            Draw(drawSlizeA, clearance.Slices[0], 2.5f, Color.Red);
+            Draw(drawSlizeB, clearance.Slices[1], 3.5f, Color.Green);
+        }
+        Draw(drawSlizeC, clearance.Slices[^1], 4.5f, Color.Blue);
+        Draw(drawCollisionPoints, (clearance.PointA, clearance.PointB), 5.5f, Color.Black);
+    }
+
+    static void Draw(bool isWanted, (Vector3 Start, Vector3 End) points, float height, Color color)
+    {
+        const float size = 0.5f;
+        if (!isWanted) return;
+        DebugDraw.Sphere(points.Start + new Vector3(0, height, 0), size, color);
+        DebugDraw.Sphere(points.End + new Vector3(0, height, 0), size, color);
+    }
+}
