@@ -148,4 +148,61 @@ public class SplineExamplesTest
         });
         Assert.Equal(2, trains.Select(train => train.cars[0].SplineParent).Distinct().Count());
     }
+
+    [Fact]
+    public void Pipes_can_be_closed_and_joined_but_never_laid_across_another()
+    {
+        using var host = new Host();
+        var scene = host.Load("Test", static _ => { });
+        VisibleWorld.Of(host).WindowSize = new(1000, 1000);
+        var camera = scene.Create("Camera").Add<Camera>();
+        var handler = scene.Create("Pipes").Add<PipelineHandler>(h =>
+        {
+            (h.gridSize, h.distanceThreshold, h.splineResolution) = (2, 2.5f, 500);
+            h.indicatorTemplateIdle = h.indicatorTemplateCreating = h.indicatorTemplateCantCreate = h.indicatorTemplateClick = box;
+            h.coverTemplate = h.holderTemplate = box;
+            h.pipeObjects = [new() { template = box }];
+        });
+        var looks = handler.Object.Add<LooksThrough>(l => l.Eye = camera);
+        void Click(float x, float z)
+        {
+            looks.Aim(new(x, 0, z));
+            Run(host, 0.1f);
+            host.Input.Post(InputEvent.PointerDown(host.Input.Mouse.Position));
+            Run(host, 0.02f);
+            host.Input.Post(InputEvent.PointerUp(host.Input.Mouse.Position));
+            Run(host, 0.1f);
+        }
+
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(0, 0), (20, 0), (20, 20), (0, 20), (0, 0)]) Click(x, z);
+        Assert.Equal(PipelineHandler.State.IDLE, handler.state);
+        var ring = Assert.Single(handler.Pipelines);
+        Assert.Equal(Pipeline.SegmentType.NONE, ring.Hovering(Vector3.Zero));
+
+        Click(-10, 10);
+        Click(10, 10);
+        Assert.Equal(2, handler.Pipelines[1].spline.SegmentCount);
+        Click(-10, 30);
+        Assert.Equal(3, handler.Pipelines[1].spline.SegmentCount);
+        host.Input.Post(InputEvent.KeyDown(Key.Escape));
+        Run(host, 0.1f);
+
+        Click(-30, 30);
+        Click(-10, 30);
+        Assert.Equal(PipelineHandler.State.IDLE, handler.state);
+        Assert.Equal(Pipeline.SegmentType.NONE, handler.Pipelines[1].Hovering(new(-10, 0, 30)));
+    }
+
+    /// <summary>Puts the mouse where a place on the ground is seen.</summary>
+    sealed class LooksThrough : SceneComponent
+    {
+        public Camera Eye = null!;
+
+        public void Aim(Vector3 ground)
+        {
+            Eye.Transform.Place(new(0, 100, 10), Rotations.Look(-Vector3.UnitY, Vector3.UnitZ));
+            var seen = Eye.WorldToScreen(ground);
+            Host.Input.Post(InputEvent.PointerMoved(new(seen.X, seen.Y), default));
+        }
+    }
 }
