@@ -26,6 +26,7 @@ public static class Scenes
         ["town-orders"] = TownOrdersScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,
         ["spline-pipes"] = SplinePipesScene.Fill,
+        ["spline-swarm"] = SplineSwarmScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
 

@@ -5,7 +5,7 @@ namespace Streethaul.Content;
 /// <summary>What the scenes with splines have in common: one steps from one to the next.</summary>
 static class SplineStage
 {
-    static readonly string[] scenes = ["splines", "spline-traffic", "spline-pipes"];
+    static readonly string[] scenes = ["splines", "spline-traffic", "spline-pipes", "spline-swarm"];
 
     /// <param name="keys">What can be done in this scene alone.</param>
     public static Camera Add(Scene scene, string title, string keys = "", string buttons = "")

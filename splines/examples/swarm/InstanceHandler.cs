@@ -1,0 +1,100 @@
+namespace Streethaul.Splines.Examples;
+
+/// <summary>Sends an ever thicker stream of mesh copies along its object's spline.</summary>
+public sealed class InstanceHandler : SceneComponent
+{
+    public readonly record struct Instance(Mesh mesh, IReadOnlyList<Material> materials);
+
+    const float tick = 0.1f;
+
+    /// <summary>Metres a second.</summary>
+    public float speed;
+
+    /// <summary>By how much <see cref="spawnAmount"/> grows in a second.</summary>
+    public float spawnSpeed = 1;
+
+    /// <summary>New copies are scattered by so many metres, which grow too.</summary>
+    public float ranOffset = 2, ranOffsetIncreaseSpeed = 0.1f;
+    public List<Instance> instances = [];
+
+    /// <summary>Copies that come to the end after this time, in seconds, turn black.</summary>
+    public bool switchToBlack;
+    public float switchToBlackTime;
+    public Material blackMaterial = null!;
+
+    /// <summary>The most copies; 0 for no limit.</summary>
+    public int limit;
+
+    Spline spline = null!;
+    float switchToBlackTimer, spawnTimer;
+
+    /// <summary>Copies that are made ten times a second.</summary>
+    public float spawnAmount { get; private set; }
+
+    protected override void FirstFrame()
+    {
+        spline = Get<Spline>()!;
+        spline.instancingOptimizationFlags = SplineOptimizationFlags.DISABLE_NOISE | SplineOptimizationFlags.DISABLE_SADDLE_SKEW
+            | SplineOptimizationFlags.DISABLE_Z_ROTATION | SplineOptimizationFlags.DISABLE_SPLINE_PROFILE;
+        spline.InstancingReceiveShadows = false;
+    }
+
+    protected override void EachFrame()
+    {
+        var seconds = Host.Time.Delta;
+        spawnAmount += seconds * spawnSpeed;
+        ranOffset += seconds * ranOffsetIncreaseSpeed;
+        spawnTimer += seconds;
+        switchToBlackTimer += seconds;
+        if (spawnTimer > tick)
+        {
+            spawnTimer = 0;
+            CreateInstances(spawnAmount);
+        }
+        foreach (var batch in spline.instanceBatches.Values.ToArray()) Move(batch);
+    }
+
+    void Move(InstanceBatch batch)
+    {
+        var job = new SetPositionJob(batch, Host.Time.Delta, speed, spline.Length);
+        JobRun.Start(job.Execute, batch.Count, isWaitedFor: true).Complete();
+        foreach (var happened in job.events)
+        {
+            if (happened.instance.GetSplineInstance(spline) is not { } copy) continue;
+            if (happened.type == EventType.CROSSING) Branch(copy, happened.instance);
+            else StartAgain(copy);
+        }
+    }
+
+    void Branch(SplineInstance copy, in NativeSplineInstance record)
+    {
+        var crossed = spline.GetSegmentAtIndex(record.closestSegmentIndex);
+        if (crossed.LinkCount() == 0) return;
+        var link = crossed.GetLinkAtIndex(Host.Random.Next(crossed.LinkCount()));
+        copy.SetParent(link.SplineParent);
+        copy.SplinePosition = record.SplinePosition with { Z = link.ZPosition };
+    }
+
+    void StartAgain(SplineInstance copy)
+    {
+        copy.SplinePosition = copy.SplinePosition with { Z = 0 };
+        if (switchToBlack && switchToBlackTimer > switchToBlackTime && copy.GetMaterialAtIndex(0) != blackMaterial) copy.SetMaterialAtIndex(0, blackMaterial);
+    }
+
+    /// <summary>A broken number is made up for by chance.</summary>
+    public void CreateInstances(float amount)
+    {
+        var count = (int)amount;
+        if (Host.Random.NextSingle() < amount - count) count++;
+        if (limit > 0) count = Math.Min(count, limit - spline.InstanceCount);
+        for (var i = 0; i < count; i++) Create(0.4f, 1);
+    }
+
+    void Create(float minScale, float maxScale)
+    {
+        var kind = Host.Random.Pick(instances);
+        var material = Host.Random.Pick(kind.materials);
+        var place = Host.Random.Between(new Vector3(-ranOffset), new Vector3(ranOffset));
+        spline.CreateSplineInstance(kind.mesh, material, place, Quaternion.Identity, new Vector3(Host.Random.Between(minScale, maxScale)));
+    }
+}
