@@ -28,6 +28,7 @@ public static class Scenes
         ["spline-pipes"] = SplinePipesScene.Fill,
         ["spline-swarm"] = SplineSwarmScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
+        ["traffic-rules"] = RulesScene.Fill,
         ["sections"] = SectionsScene.Fill,
 
         // One for each way in which people get round cars.

@@ -151,14 +151,14 @@ public sealed class Town
         line.trafficPublicType = type;
     })));
 
-    /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in.</summary>
-    public void Finish()
+    /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.</summary>
+    public void Finish(bool hasHouses = true)
     {
         placer.Connect();
         foreach (var end in TownEnds.FindOpen(Roads)) CloseEnd(end);
         placer.Connect();
         TownEnds.Check(Roads);
-        var houses = new TownDrawing(Root, Roads, squares).Draw();
+        var houses = new TownDrawing(Root, Roads, squares).Draw(hasHouses);
         foreach (var door in houses.Doors) walkways.Join(door, PedestrianNodeType.House);
         foreach (var path in footpaths) walkways.Lead(path);
         foreach (var (bench, yaw) in benches) AddBench(bench, yaw);
@@ -189,7 +189,7 @@ public sealed class Town
         TownPieces.TurnBack(Piece(RoadSegmentType.CustomSegment, at.X, at.Z, yaw, creator => creator.crossroadWidth = 0).Creator, end.LaneCount);
     }
 
-    Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
+    internal Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
 
     static Vector2 Ground(Vector3 place) => new(place.X, place.Z);
 }

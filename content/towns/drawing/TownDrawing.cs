@@ -11,7 +11,7 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
 
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 
-    public TownHouses Draw()
+    public TownHouses Draw(bool hasHouses)
     {
         var surface = new RoadSurface(Paths, Places);
         var streets = new MeshBuilder();
@@ -21,7 +21,7 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
         AddGround(surface);
 
         var houses = new TownHouses(root, surface, squares);
-        houses.Add(surface);
+        if (hasHouses) houses.Add(surface);
         TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position), .. BusBays]);
         return houses;
     }

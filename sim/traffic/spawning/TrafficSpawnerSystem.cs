@@ -195,7 +195,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             return;
         }
         CollectNodes(GetNodeQuery(initialSpawn));
-        if (nodes.Count == 0)
+        if (nodes.Count == 0 && !car.customSpawnData)
         {
             log.Refusal($"No available nodes found (initialSpawn: {initialSpawn}).");
             return;
