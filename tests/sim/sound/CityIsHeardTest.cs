@@ -44,7 +44,8 @@ public sealed class CityIsHeardTest : IDisposable
         foreach (var car in cars.ToArray()) PoolEntityUtils.DestroyEntity(entities, car);
         game.Wait(0.5f);
         Assert.Empty(EnginesHeard(game.Host));
-        Assert.Equal(CitySounds.Crowd.AudioClip, Assert.Single(InUse(game.Host)).audioSource.Clip);
+        // Somebody may still be screaming.
+        Assert.Equal(CitySounds.Crowd.AudioClip, Assert.Single(InUse(game.Host), source => source.audioSource.Loops).audioSource.Clip);
         Assert.Empty(game.Host.LogLines.Errors);
     }
 
