@@ -64,6 +64,40 @@ public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
     }
 }
 
+/// <summary>The animator of a scene object no longer sits or gets up.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
+{
+    const int AnimatorLayerSitIndex = 1;
+
+    static readonly int atRest = NameHash.Of("Empty");
+
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query().All<BenchWaitForExitTag, SeatSlotLinkedComponent, AnimatorRef>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (Chunk chunk in people)
+        {
+            var seats = chunk.Write<SeatSlotLinkedComponent>();
+            var animators = chunk.Read<AnimatorRef>();
+            var waits = chunk.Enabled<BenchWaitForExitTag>();
+            foreach (int i in chunk)
+            {
+                if (animators[i].Value is not { IsDestroyed: false } animator || animator.GetCurrentState(AnimatorLayerSitIndex).Hash != atRest) continue;
+                seats[i].Exited = true;
+                waits[i] = false;
+            }
+        }
+    }
+}
+
 /// <summary>Gives back the seats of those who are gone.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]

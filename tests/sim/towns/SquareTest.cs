@@ -36,4 +36,25 @@ public class SquareTest
         Assert.Equal([], host.LogLines.Errors);
         Assert.Superset(whatPeopleDo, seen);
     }
+
+    [Theory]
+    [InlineData("square")]
+    [InlineData("square-objects")]
+    public void Whoever_has_sat_down_gets_up_again(string scene)
+    {
+        using var host = new Host { Random = new Random(3) };
+        host.Load(scene, Scenes.All[scene]);
+        EntityManager entities = DefaultWorldUtils.EntityManager;
+        var seated = entities.Query().All<SeatSlotLinkedComponent>();
+        HashSet<Entity> sat = [];
+        bool hasLeft = false;
+        for (int second = 0; second < 120 && !hasLeft; second++)
+        {
+            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+            hasLeft = sat.Any(person => entities.Exists(person) && !entities.Has<SeatSlotLinkedComponent>(person));
+            foreach (Entity person in seated.ToArray())
+                if (entities.Read<SeatSlotLinkedComponent>(person).SitState == SitState.Sitting) sat.Add(person);
+        }
+        Assert.True(hasLeft);
+    }
 }

@@ -33,6 +33,7 @@ static class BehaviourSystems
         plan.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
         plan.Create<BenchWaitForExitNoSkinSystem, MainThreadEventGroup>();
         plan.Create<BenchWaitForExitGPUSkinSystem, LateEventGroup>();
+        plan.Create<BenchWaitForExitLegacySkinSystem, MainThreadInitGroup>();
         plan.Create<BenchCleanSystem, CleanupGroup>();
     }
 }
