@@ -43,12 +43,8 @@ static class CarsScene
         TrafficConfigs.Add(authored, settings, traffic);
         if (type.IsCustomPhysics())
             authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
-        using (var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly))
-        {
-            baking.Bake(authored);
-            DefaultWorldHolder.Of(scene.Host).Entities.CopyFrom(baking.Finish());
-        }
-        return Start(scene, worlds, settings, traffic, hulls);
+        DriveCity.Bake(authored);
+        return DriveCity.AddStart<SimulationBootstrap>(scene, worlds, settings, traffic, hulls);
     }
 
     static GeneralSettingDataSimulation Features(EntityType type)
@@ -58,29 +54,5 @@ static class CarsScene
         features.TrailerSupport = true;
         features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
         return features;
-    }
-
-    static SimulationBootstrap Start(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic, TrafficCarPoolGlobal hulls)
-    {
-        var start = scene.Create("City start");
-        var trafficInitializer = start.Add<TrafficInitializer>();
-        var core = start.Add<CityCoreInstaller>(c =>
-        {
-            c.entityWorldService = worlds;
-            c.citySettingsInitializer = settings;
-        });
-        var installer = start.Add<TrafficSimulationInstaller>(i =>
-        {
-            i.coreInstaller = core;
-            i.trafficSettings = traffic;
-            i.trafficCarPoolGlobal = hulls;
-            i.trafficInitializer = trafficInitializer;
-        });
-        start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, installer]));
-        return start.Add<SimulationBootstrap>(b =>
-        {
-            b.autoBootstrap = true;
-            b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
-        });
     }
 }

@@ -10,6 +10,8 @@ public sealed class PacedRequests<T>
     readonly ConcurrentQueue<T> waiting = new();
     int framesToSkip;
 
+    public bool IsEmpty => waiting.IsEmpty;
+
     public void Add(T request) => waiting.Enqueue(request);
 
     /// <summary>Call it once a frame.</summary>
@@ -17,7 +19,7 @@ public sealed class PacedRequests<T>
     /// <param name="serve">False for a request that took no work: it doesn't count.</param>
     public void Serve(int limit, Func<T, bool> serve)
     {
-        if (waiting.IsEmpty) return;
+        if (IsEmpty) return;
         if (framesToSkip > 0)
         {
             framesToSkip--;

@@ -17,6 +17,8 @@ public abstract class PathComponentRequests
 
     readonly ConcurrentQueue<(Entity Agent, EventType Type)> eventQueue = new();
 
+    internal bool IsEmpty => eventQueue.IsEmpty;
+
     public void AddComponents(Entity agent) => eventQueue.Enqueue((agent, EventType.AddComponents));
     public void RemoveComponents(Entity agent) => eventQueue.Enqueue((agent, EventType.RemoveComponents));
     public void AddComponentsNonStructural(Entity agent) => eventQueue.Enqueue((agent, EventType.AddComponentsNoStructural));

@@ -8,59 +8,25 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsAfter<PedestrianCustomPathStructuralSystem>]
 public sealed class PedestrianCustomPathEventSystem : EntitySystem
 {
-    public enum EventType
-    {
-        FindPath = 0,
-        RecalculatePath = 1,
-        StartPath = 2,
-    }
+    public sealed class Singleton : PathRequests;
 
-    public readonly record struct EventData(Entity Entity, EventType Type, Entity TargetEntity = default);
-
-    public struct Singleton
-    {
-        public PacedRequests<EventData> eventQueue;
-
-        public readonly void FindPath(Entity pedestrian, Entity targetNode) => eventQueue.Add(new(pedestrian, EventType.FindPath, targetNode));
-        public readonly void RecalculatePath(Entity pedestrian) => eventQueue.Add(new(pedestrian, EventType.RecalculatePath));
-        public readonly void StartPath(Entity pedestrian) => eventQueue.Add(new(pedestrian, EventType.StartPath));
-    }
-
-    readonly PacedRequests<EventData> eventQueue = new();
+    readonly Singleton requests = new();
 
     protected override void OnCreate()
     {
-        Entities.Add(Entities.Create(), new Singleton { eventQueue = eventQueue });
+        Entities.Add(Entities.Create(), requests);
         RunsOnlyWith<PedestrianPathAgentConfigReference>();
     }
 
-    protected override void OnUpdate() => eventQueue.Serve(Entities.Singleton<PedestrianPathAgentConfigReference>().Config.AgentCount, Serve);
-
-    /// <summary>False if there was nothing to do.</summary>
-    bool Serve(EventData request)
+    protected override void OnUpdate()
     {
-        Entity pedestrian = request.Entity;
-        if (!Entities.Has<PathAgentComponent>(pedestrian)) return false;
-        switch (request.Type)
-        {
-            case EventType.FindPath:
-                Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = request.TargetEntity;
-                Search(pedestrian);
-                return true;
-            case EventType.RecalculatePath:
-                if (Entities.Read<PathAgentComponent>(pedestrian).Status == PathStatus.Complete) return false;
-                Search(pedestrian);
-                return true;
-            default:
-                Entities.Write<PathAgentComponent>(pedestrian).Status = PathStatus.OnTheWay;
-                Entities.SetEnabled<PathAgentUpdateState>(pedestrian, true);
-                return true;
-        }
+        if (!requests.IsEmpty) requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
     }
+
+    void SetTarget(Entity pedestrian, Entity node, Vector3 _) => Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = node;
 
     void Search(Entity pedestrian)
     {
-        Entities.Write<PathAgentComponent>(pedestrian).Status = PathStatus.WaitingForPath;
         Entities.SetEnabled<PedestrianPathfindingSystem.PathRequest>(pedestrian, true);
         Entities.SetEnabled<CustomReachTargetTag>(pedestrian, true);
     }

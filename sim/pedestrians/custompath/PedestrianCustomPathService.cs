@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
 {
     Query pedestrianQuery = null!;
-    PedestrianCustomPathEventSystem.Singleton eventSystem;
+    PedestrianCustomPathEventSystem.Singleton eventSystem = null!;
     PedestrianCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>

@@ -12,7 +12,11 @@ public sealed class PedestrianCustomPathStructuralSystem : EntitySystem
     readonly Singleton requests = new();
 
     protected override void OnCreate() => Entities.Add(Entities.Create(), requests);
-    protected override void OnUpdate() => requests.Serve(Entities, Serve);
+
+    protected override void OnUpdate()
+    {
+        if (!requests.IsEmpty) requests.Serve(Entities, Serve);
+    }
 
     void Serve(Entity pedestrian, PathComponentRequests.EventType type)
     {

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
 {
     Query trafficQuery = null!;
-    TrafficCustomPathEventSystem.Singleton eventSystem;
+    TrafficCustomPathEventSystem.Singleton eventSystem = null!;
     TrafficCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
