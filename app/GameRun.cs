@@ -38,13 +38,13 @@ sealed class GameRun : IDisposable
         if (playerFolder is not null) host.SetService(playerFolder);
         host.SetService<IAnalytics>(log);
         (meter, figures) = (new FrameMeter(host), new FiguresPanel(host));
-        Scenes.Define(host);
+        StartScenes.Define(host);
         Servers.Connect(host);
         if (options.City is { } city) BeginIn(city);
         FixedHour.Of(host).Value = options.Hour;
         var scene = options.Scene ?? Scenes.Title;
-        if (!Scenes.All.ContainsKey(scene))
-            throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", Scenes.All.Keys.Order())}.");
+        if (!StartScenes.All.ContainsKey(scene))
+            throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", StartScenes.All.Keys.Order())}.");
         if (options.Stats is { } file) stats = new StatsFile(file);
         if (options.Capture is { } picture) OutputFile.Check(picture);
         window = new GameWindow("Streethaul", options.Window.Width, options.Window.Height, isHidden: options.Capture is not null || options.IsUnseen);

@@ -1,4 +1,4 @@
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Gives a gamepad a mouse: a stick moves it, A clicks, B is Escape. Its arrow shows while the gamepad is in use.</summary>
 sealed class GamepadPointer : SceneComponent

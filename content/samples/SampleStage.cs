@@ -1,4 +1,4 @@
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>What every sample scene has: light, a camera, its name, and a line that tells the keys.</summary>
 static class SampleStage

@@ -11,7 +11,7 @@ namespace Streethaul.Tests;
 /// <summary>Builds all that the game is made of once: a missing reference or a wrong name shows in the log.</summary>
 public class ContentTest
 {
-    public static TheoryData<string> SceneNames => [.. Scenes.All.Keys];
+    public static TheoryData<string> SceneNames => [.. StartScenes.All.Keys];
 
     [Theory]
     [MemberData(nameof(SceneNames))]
@@ -40,7 +40,7 @@ public class ContentTest
     static Host NewHost()
     {
         var host = new Host();
-        Scenes.Define(host);
+        StartScenes.Define(host);
         Fonts.Load(host);
         Servers.Connect(host);
         return host;

@@ -1,6 +1,6 @@
 using Streethaul.Splines;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Smooth splines through points, and what is laid along them.</summary>
 static class Courses

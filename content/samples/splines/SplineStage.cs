@@ -1,6 +1,6 @@
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>What the scenes with splines have in common: one steps from one to the next.</summary>
 static class SplineStage

@@ -1,4 +1,4 @@
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Pipes and what holds, closes and marks them.</summary>
 static class PipeModels

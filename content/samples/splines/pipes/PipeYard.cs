@@ -1,4 +1,4 @@
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>A paved yard with the grid on which pipes are laid; tanks and trees round it.</summary>
 static class PipeYard

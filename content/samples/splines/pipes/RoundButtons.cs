@@ -1,6 +1,6 @@
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Round buttons with a sign, drawn dot by dot.</summary>
 static class RoundButtons

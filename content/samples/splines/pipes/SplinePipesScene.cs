@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>A yard in which one lays pipes click by click, and beside it a pipe that grows and tilts by buttons.</summary>
 static class SplinePipesScene

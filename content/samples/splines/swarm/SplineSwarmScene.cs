@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>A whirlwind that carries up ever more leaves and planks.</summary>
 static class SplineSwarmScene

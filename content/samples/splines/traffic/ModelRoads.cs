@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples.Traffic;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// A ring road and two streets that cross in it. One drives on the right; from the ring's inner lane one turns off to the

@@ -1,4 +1,4 @@
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Houses along the streets, and trees in the gardens and round the town.</summary>
 static class ModelTown

@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples.Traffic;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Two trams on a track round the town. At the station it parts, and each tram takes one way or the other.</summary>
 static class ModelTrams

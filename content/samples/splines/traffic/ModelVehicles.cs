@@ -1,6 +1,6 @@
 using Streethaul.Splines.Examples.Traffic;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Vehicles in parts that a spline carries one by one, so that they bend at their joints.</summary>
 static class ModelVehicles

@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples.Traffic;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>A model town whose cars and trams run on nothing but splines, and wagons that one can drag along their rail.</summary>
 static class SplineTrafficScene

@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Foot paths that part and meet, and beetles that choose their way at every fork.</summary>
 static class BeetlePaths

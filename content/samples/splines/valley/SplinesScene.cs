@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>A valley full of splines that are laid, cut, moved and ridden on by themselves. A camera goes round and shows each.</summary>
 static class SplinesScene

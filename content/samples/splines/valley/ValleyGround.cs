@@ -1,6 +1,6 @@
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>An island with a level valley at height 0 and hills all round it, in the sea.</summary>
 static class ValleyGround

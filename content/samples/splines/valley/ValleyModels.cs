@@ -1,4 +1,4 @@
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>What crawls, flies and grows in the valley of splines, and pieces of the ways there. Pieces run along z and are centred on it.</summary>
 static class ValleyModels

@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>A tram that goes round the valley for ever; its carriages bend with the track.</summary>
 static class ValleyRailway

@@ -1,7 +1,7 @@
 using Streethaul.Splines;
 using Streethaul.Splines.Examples;
 
-namespace Streethaul.Content;
+namespace Streethaul.Content.Samples;
 
 /// <summary>Birds and paper dragons that drift off their way, and balloons that follow each other.</summary>
 static class ValleySky
