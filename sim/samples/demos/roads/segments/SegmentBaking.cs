@@ -1,0 +1,90 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Finds out what the manager has to know of a piece of road, once its nodes, paths and walkways are complete.</summary>
+public static class SegmentBaking
+{
+    /// <summary>Shorter ways on foot stay as they are, in metres.</summary>
+    public const float MinEdgeDistance = 3;
+
+    /// <summary>What lies in parts of the piece that are switched off isn't seen.</summary>
+    public static void Bake(this RuntimeSegment segment)
+    {
+        segment.bakedData.Clear();
+        segment.crossroadData.Clear();
+        foreach (var crossroad in segment.Object.GetInChildren<TrafficLightCrossroad>())
+            segment.crossroadData.Add(crossroad, new CrossroadData());
+        foreach (var part in segment.Object.GetInChildren<RoadSegment>().ToArray()) part.BakeData();
+
+        TrafficNode[] nodes = [.. segment.crossroadData.Keys.SelectMany(crossroad => crossroad.TrafficNodes)];
+        BakeWalkways(segment);
+        BakeLights(segment);
+        BakeNodes(segment, nodes);
+        foreach (var node in nodes)
+            foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
+                segment.bakedData[path] = Describe(path, node, laneIndex, external);
+    }
+
+    /// <summary>Between the crossroads of a chunk people find their way by its own nodes alone.</summary>
+    static void BakeWalkways(RuntimeSegment segment)
+    {
+        segment.pedestrianNodes = [.. segment.Object.GetInChildren<PedestrianNode>()];
+        if (segment.IsChunk) return;
+        segment.nodeCasters = [.. segment.Object.GetInChildren<NodeCaster>()];
+        foreach (var caster in segment.nodeCasters) caster.BindOwner();
+        segment.connectionEdges = [.. segment.pedestrianNodes.SelectMany(FindEdges).Distinct()];
+    }
+
+    static IEnumerable<ConnectionEdge> FindEdges(PedestrianNode node) =>
+        from connected in node.DefaultConnectedPedestrianNodes
+        where connected.Exists() && Vector3.Distance(node.Transform.Position, connected.Transform.Position) > MinEdgeDistance
+        where !node.ConnectedTrafficNode.Exists() || node.ConnectedTrafficNode != connected.ConnectedTrafficNode
+        select new ConnectionEdge { Node1 = node, Node2 = connected };
+
+    /// <summary>The manager registers the posts, since only it knows the ids of their crossroads.</summary>
+    static void BakeLights(RuntimeSegment segment)
+    {
+        foreach (var post in segment.Object.GetInChildren<TrafficLightObjectAuthoring>())
+        {
+            post.AutoRegister = false;
+            if (post.TrafficLightObject?.TrafficLightCrossroad is { } crossroad && segment.crossroadData.TryGetValue(crossroad, out var data))
+                data.Lights.Add(post);
+        }
+    }
+
+    static void BakeNodes(RuntimeSegment segment, TrafficNode[] nodes)
+    {
+        segment.allConnectedPaths.Clear();
+        var paths = new List<Path>();
+        foreach (var node in nodes)
+        {
+            node.Object.GetOrAdd<NodeOwnerComponent>().BindOwner();
+            foreach (var (path, _, _) in node.GetPaths(includeExternal: true))
+            {
+                paths.Add(path);
+                if (path.ConnectedTrafficNode is not { IsDestroyed: false } end) continue;
+                if (!segment.allConnectedPaths.TryGetValue(end, out var arriving)) segment.allConnectedPaths.Add(end, arriving = new ConnectedNodeData());
+                arriving.Paths.Add(path);
+            }
+        }
+        segment.casterTrafficNodes = [.. nodes.Where(IsOpenEnd)];
+        segment.paths = [.. paths];
+    }
+
+    static bool IsOpenEnd(TrafficNode node)
+    {
+        if (node.HasLeftLanes) return !node.HasAtleastOneLane(external: true) && !node.NodeIsMerged;
+        return !RuntimeSegment.IsLinkedTrafficNode(node);
+    }
+
+    static BakedData Describe(Path path, TrafficNode node, int laneIndex, bool external)
+    {
+        var data = new BakedData { CustomNode = path.WayPoints.Any(waypoint => waypoint.CustomGroup) };
+        data.NeighboardsPaths.AddRange(PathsOn(laneIndex));
+        data.ParallelPaths.AddRange(PathsOn(laneIndex - 1).Concat(PathsOn(laneIndex + 1)).Where(other => other.ConnectedTrafficNode == path.ConnectedTrafficNode));
+        return data;
+
+        IEnumerable<Path> PathsOn(int lane) => (node.TryToGetLaneData(lane, external)?.paths ?? []).Where(other => other != path && other.Exists());
+    }
+}
