@@ -7,6 +7,9 @@ public static class Vectors
 {
     public const float ShortestDirection = 1e-5f;
 
+    /// <summary>Too short to have a direction.</summary>
+    public static bool IsZero(this Vector3 v) => v.LengthSquared() < ShortestDirection * ShortestDirection;
+
     /// <summary>The zero vector for a length of 1e-5 or less.</summary>
     public static Vector3 Normalized(this Vector3 v)
     {

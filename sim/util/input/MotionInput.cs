@@ -24,19 +24,10 @@ public class PcMotionInput(Camera mainCamera) : IMotionInput
 {
     protected readonly Camera mainCamera = mainCamera;
 
-    public Vector3 MovementInput => new(InputExtension.GetAxis(InputAxes.Horizontal), 0, InputExtension.GetAxis(InputAxes.Vertical));
+    public virtual Vector3 MovementInput => new(InputExtension.GetAxis(InputAxes.Horizontal), 0, InputExtension.GetAxis(InputAxes.Vertical));
 
     /// <summary>The place on the ground under the mouse, while its button is held.</summary>
-    public virtual Vector3 FireInput
-    {
-        get
-        {
-            if (!InputExtension.GetMouseButton(PointerButton.Left)) return Vector3.Zero;
-            Ray sight = mainCamera.ScreenRay(InputExtension.GetMousePosition());
-            float distance = -sight.Origin.Y / sight.Direction.Y;
-            return float.IsFinite(distance) && distance > 0 ? sight.At(distance).Flat() : Vector3.Zero;
-        }
-    }
+    public virtual Vector3 FireInput => mainCamera.GroundUnderPressedMouse();
 }
 
 /// <summary>Leaves it to the player's car how it aims.</summary>

@@ -1,0 +1,211 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>
+/// Somebody with a gun. Whoever leads him calls <see cref="Shoot"/> in every frame; he turns there and plays the movement, and the shot goes off when the
+/// movement comes to it.
+/// </summary>
+public class NpcBehaviourBase : SceneComponent, INpcIDProvider
+{
+    public const string SHOOT_ANIMATOR_AIMING_KEY = "IsAiming";
+    public const string SHOOT_ANIMATOR_SHOOTING_KEY = "IsShooting";
+    public const string WEAPON_ID_KEY = "WeaponID";
+    public const string WEAPON_REALODING_KEY = "IsRealoding";
+
+    static readonly int aimingKey = NameHash.Of(SHOOT_ANIMATOR_AIMING_KEY);
+    static readonly int shootingKey = NameHash.Of(SHOOT_ANIMATOR_SHOOTING_KEY);
+    static readonly int weaponKey = NameHash.Of(WEAPON_ID_KEY);
+    static readonly int realodingKey = NameHash.Of(WEAPON_REALODING_KEY);
+
+    Vector3 shootDirection;
+
+    /// <summary>The movement has come to its shot, which waits until the weapon can fire.</summary>
+    bool shootTriggered;
+
+    public NpcLocationType locationType;
+    public NpcId id;
+
+    public NpcLocationType LocationType => locationType;
+    public Animator? Animator { get; private set; }
+    public NpcWeaponHolder WeaponHolder { get; private set; } = null!;
+
+    /// <summary>Somebody leads this character.</summary>
+    public bool CanControl { get; set; }
+
+    protected bool IsShooting { get; set; }
+    protected IHealth? EntityHealth { get; set; }
+
+    public virtual string ID => id.ToString();
+    public int CurrentHealth => EntityHealth?.CurrentHealth ?? 0;
+    public bool IsAlive => CurrentHealth > 0;
+    public virtual bool CanShoot => CurrentWeapon?.CanShoot ?? false;
+
+    /// <summary>The share of his speed that his weapon leaves him.</summary>
+    public float ReducationFactor => CurrentWeapon?.SpeedPenaltyMultiplier ?? 1;
+
+    /// <summary>Aims as long as he holds a weapon, not only while he shoots.</summary>
+    protected virtual bool ShouldAimingAlways => true;
+
+    Weapon? CurrentWeapon => WeaponHolder.CurrentWeapon;
+
+    // ---- being led ----
+
+    /// <param name="localSpawnIndex">-1 for the player, otherwise his place in the band.</param>
+    public virtual void Initialize(Vector3 spawnPosition, int localSpawnIndex) { }
+
+    /// <summary>Gives up the entity of a character that has one.</summary>
+    public virtual void DestroyEntity() { }
+
+    /// <summary>His feet have touched the ground after a fall.</summary>
+    public virtual void Landed() { }
+
+    /// <param name="shootDirection">Zero to stop shooting.</param>
+    public void Shoot(Vector3 shootDirection)
+    {
+        IsShooting = !shootDirection.IsZero();
+        if (IsShooting)
+        {
+            this.shootDirection = shootDirection;
+            if (!shootDirection.Flat().IsZero()) Transform.Rotation = Rotations.Look(shootDirection.Flat());
+        }
+        if (CurrentWeapon is not { } weapon) return;
+        weapon.IsShooting = IsShooting;
+        bool fires = false;
+        if (IsShooting && CanShoot)
+        {
+            fires = weapon.CanPlayAnimation;
+            WeaponHolder.IsHided = false;
+        }
+        Animator?.SetBool(aimingKey, ShouldAimingAlways && WeaponHolder.CurrentAnimatorWeaponID != -1 || IsShooting);
+        Animator?.SetBool(shootingKey, fires);
+        weapon.HandleVFX(fires);
+    }
+
+    public void SetHealth(int health) => EntityHealth?.Initialize(health);
+
+    /// <summary>Takes over another body's health, weapons and ammunition.</summary>
+    public void Clone(NpcBehaviourBase? sourceNpc)
+    {
+        if (sourceNpc is null) return;
+        SetHealth(sourceNpc.CurrentHealth);
+        WeaponHolder.IsHided = false;
+        if (sourceNpc.WeaponHolder.AvailableWeaponTypes.Count == 0) return;
+        var held = sourceNpc.CurrentWeapon;
+        var weapon = WeaponHolder.InitializeWeapon(held?.WeaponType ?? WeaponType.Default, [.. sourceNpc.WeaponHolder.AvailableWeaponTypes]);
+        if (held is not null) weapon?.Initialize(held.CurrentAmmo);
+    }
+
+    // ---- what the movements call ----
+
+    public void ShootTrigger() => shootTriggered = true;
+    public void StartRealod() => Animator?.SetBool(realodingKey, true);
+
+    public void StopRealoding()
+    {
+        WeaponHolder.CompleteRealod();
+        Animator?.SetBool(realodingKey, false);
+    }
+
+    public void SetAnimatorWeaponIndex()
+    {
+        if (Animator is null) Wake();
+        Animator?.SetFloat(weaponKey, WeaponHolder.CurrentAnimatorWeaponID);
+    }
+
+    /// <summary>The number of the weapon that the animator shows.</summary>
+    protected float AnimatorWeaponIndex => Animator?.GetFloat(weaponKey) ?? -1;
+
+    // ---- running ----
+
+    protected override void Wake()
+    {
+        if (WeaponHolder is not null) return;
+        WeaponHolder = Object.GetOrAdd<NpcWeaponHolder>();
+        WeaponHolder.OnSelectWeapon += WeaponSelected;
+        Animator = Get<Animator>();
+        if (Animator is not null) Animator.EventRaised += Hear;
+        EntityHealth = Get<IHealth>();
+    }
+
+    /// <summary>Somebody who has left a car loses this component, and lives on with his other one.</summary>
+    protected override void Removed()
+    {
+        if (WeaponHolder is not null) WeaponHolder.OnSelectWeapon -= WeaponSelected;
+        if (Animator is not null) Animator.EventRaised -= Hear;
+    }
+
+    protected override void FixedStep() => TryToShoot();
+
+    protected virtual void TryToShoot()
+    {
+        if (CurrentWeapon is not { } weapon) shootTriggered = false;
+        else if (CanShoot && shootTriggered)
+        {
+            weapon.TryToShoot(shootDirection);
+            shootTriggered = false;
+        }
+    }
+
+    protected virtual void Reset()
+    {
+        IsShooting = false;
+        shootTriggered = false;
+        Animator?.SetBool(aimingKey, false);
+    }
+
+    void WeaponSelected(NpcWeaponHolder holder, WeaponType weaponType)
+    {
+        if (weaponType != WeaponType.Default) return;
+        Animator?.SetBool(aimingKey, false);
+        Animator?.SetBool(shootingKey, false);
+    }
+
+    /// <summary>The clips name what happens in them.</summary>
+    void Hear(string happening)
+    {
+        if (!IsActiveAndEnabled) return;
+        switch (happening)
+        {
+            case nameof(ShootTrigger): ShootTrigger(); break;
+            case nameof(StopRealoding): StopRealoding(); break;
+            case nameof(Landed): Landed(); break;
+        }
+    }
+}
+
+/// <summary>Base of what moves a character who is a scene object. Cars switch it off with him.</summary>
+public abstract class NpcMotionBehaviourBase : SceneComponent;
+
+/// <summary>Shoots wherever the provider on his object says.</summary>
+public sealed class NpcBehaviour : NpcBehaviourBase
+{
+    IShootTargetProvider? shootTargetProvider;
+
+    protected override void Wake()
+    {
+        base.Wake();
+        shootTargetProvider = Get<IShootTargetProvider>();
+    }
+
+    protected override void EachFrame()
+    {
+        if (CurrentHealth < 1) return;
+        var direction = Vector3.Zero;
+        shootTargetProvider?.GetShootDirection(Transform.Position, out direction);
+        Shoot(direction);
+    }
+}
+
+/// <summary>For somebody who neither walks nor aims.</summary>
+public sealed class EnemyNpcInputBehaviour : SceneComponent, IMotionInput, IShootTargetProvider
+{
+    public Vector3 MovementInput => Vector3.Zero;
+    public Vector3 FireInput => Vector3.Zero;
+    public bool HasTarget => false;
+    public Vector3 GetTarget() => Vector3.Zero;
+
+    public bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection)
+    {
+        shotDirection = Vector3.Zero;
+        return false;
+    }
+}

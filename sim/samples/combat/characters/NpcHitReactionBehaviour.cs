@@ -1,0 +1,80 @@
+using System.Collections;
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Flinches away from a hit, and falls over when it was the last one.</summary>
+public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
+{
+    public const string HitFrontDirectionKey = "HitFrontDirection", HitSideDirectionKey = "HitSideDirection", HitReactionTypeKey = "HitReactionType", HitKey = "Hit";
+    public const float IMPULSE_MULTIPLIER = 1.5f;
+
+    /// <summary>Cosine beyond which a push comes from the front or from behind.</summary>
+    const float Along = 0.45f;
+
+    static readonly int frontKey = NameHash.Of(HitFrontDirectionKey);
+    static readonly int sideKey = NameHash.Of(HitSideDirectionKey);
+    static readonly int typeKey = NameHash.Of(HitReactionTypeKey);
+    static readonly int hitKey = NameHash.Of(HitKey);
+
+    IRagdoll? ragdoll;
+    SteeredAgent? navMeshAgent;
+    Animator? animator;
+    bool ragdollActivated;
+
+    public float ragdollHideTime = 3; // seconds
+
+    public event Action OnDeathEffectFinished = static () => { };
+
+    public void Initialize()
+    {
+        if (navMeshAgent is not null) navMeshAgent.Enabled = true;
+    }
+
+    public virtual void HandleHitReaction(Vector3 point, Vector3 forceDirection)
+    {
+        if (animator is null) return;
+        float along = Vector3.Dot(forceDirection, Transform.Forward);
+        var (front, side, type) = (-1, 0, 0);
+        if (along < -Along)
+        {
+            front = 1;
+            type = Host.Random.Next(2);
+            if (type == 1) side = Host.Random.Next(2) == 0 ? -1 : 1;
+        }
+        else if (along < Along)
+        {
+            front = 0;
+            side = along < 0 ? -1 : 1;
+        }
+        animator.SetFloat(frontKey, front);
+        animator.SetFloat(sideKey, side);
+        animator.SetInteger(typeKey, type);
+        animator.SetTrigger(hitKey);
+    }
+
+    public virtual void ActivateDeathEffect(Vector3 forceDirection)
+    {
+        if (ragdollActivated) return;
+        ragdollActivated = true;
+        if (navMeshAgent is not null) navMeshAgent.Enabled = false;
+        ragdoll?.SwitchActiveState(true, forceDirection * (forceDirection.Y > 0 ? IMPULSE_MULTIPLIER : 1), 1);
+        StartRoutine(Lie());
+    }
+
+    protected override void Wake()
+    {
+        ragdoll = Get<IRagdoll>();
+        navMeshAgent = Get<SteeredAgent>();
+        animator = Get<Animator>();
+    }
+
+    protected override void TurnedOff() => ragdollActivated = false;
+
+    IEnumerator Lie()
+    {
+        yield return new WaitSeconds(ragdollHideTime);
+        OnDeathEffectFinished();
+        ObjectPoolHelper.ReturnToPool(Object);
+    }
+}

@@ -1,0 +1,114 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Finds a seat for everybody who gets in, and counts who sits.</summary>
+public sealed class CarSlots : SceneComponent, ICarSlots
+{
+    INpcInteractCarService? npcInteractCarService;
+
+    public CarSlot? driverSlot;
+
+    /// <summary>The driver's seat included.</summary>
+    public CarSlot[] carSlots = [];
+
+    public CarSlot? DriverSlot => driverSlot;
+    public int TakenSeatsCount { get; private set; }
+    public int SlotCount => carSlots.Length;
+    public bool HasDriver => driverSlot?.NpcInCar is not null;
+    public bool HasSlots => TakenSeatsCount < SlotCount;
+
+    public void Initialize(INpcInteractCarService npcInteractCarService) => this.npcInteractCarService = npcInteractCarService;
+
+    /// <summary>Takes the seats from the objects below. The first one is the driver's.</summary>
+    public void InitSlots()
+    {
+        carSlots = [.. Object.GetInChildren<CarSlot>()];
+        driverSlot = carSlots.FirstOrDefault();
+        SetUpSeats();
+    }
+
+    public CarSlot? GetSlot(int index) => carSlots.ElementAtOrDefault(index);
+
+    /// <summary>Where somebody stands who has got out.</summary>
+    public bool GetSlotSpawnTransform(int slotIndex, out Vector3 position, out Quaternion rotation)
+    {
+        var seat = GetSlot(slotIndex);
+        position = seat?.GetSpawnPosition() ?? Vector3.Zero;
+        rotation = seat?.GetSpawnRotation() ?? default;
+        return seat is not null;
+    }
+
+    // ---- getting in ----
+
+    public CarSlot? EnterCar(string? npcId, SceneObject? enteredNpc, bool driver, Action<CarSlot>? onNpcEntered = null)
+    {
+        if (FindSeat(driver) is not { } seat || npcInteractCarService?.Enter(seat, npcId, enteredNpc, driver, onNpcEntered) is null) return null;
+        TakenSeatsCount++;
+        if (seat.NpcInCar is null) onNpcEntered?.Invoke(seat);
+        return seat;
+    }
+
+    /// <summary>A passenger never takes the driver's seat.</summary>
+    CarSlot? FindSeat(bool driver)
+    {
+        if (driver) return driverSlot is { NpcInCar: null } ? driverSlot : null;
+        return HasSlots ? Array.Find(carSlots, seat => seat.NpcInCar is null && seat != driverSlot) : null;
+    }
+
+    // ---- getting out ----
+
+    public void ExitSlot(CarSlot carSlot, Action<SceneObject?, bool>? onExit = null)
+    {
+        if (npcInteractCarService is null)
+        {
+            Log.Error($"CarSlots {Object.Name} NpcInteractCarService not found");
+            return;
+        }
+        var npc = carSlot.NpcInCar;
+        bool drove = carSlot.Driver;
+        npcInteractCarService.Exit(carSlot, npc?.ID, carSlot.GetSpawnPosition(), carSlot.GetSpawnRotation(), drove,
+            onExit is null ? null : left => onExit(left, drove));
+        npc?.Dispose();
+        carSlot.NpcInCar = null;
+        carSlot.EnteredSourceNpc = null;
+        TakenSeatsCount--;
+    }
+
+    public void ExitCarAll(bool includeDrive, Action<SceneObject?, bool>? onNpcExit = null)
+    {
+        if (npcInteractCarService is null) Log.Info($"CarSlots {Object.Name} NpcInteractCarService not found");
+        foreach (var seat in carSlots)
+            if (seat.NpcInCar is not null && (includeDrive || seat != driverSlot)) ExitSlot(seat, onNpcExit);
+    }
+
+    public SceneObject? ExitDriver(Action<SceneObject?, bool>? onNpcExit = null)
+    {
+        if (driverSlot is not { NpcInCar: not null } seat) return null;
+        var driver = seat.EnteredSourceNpc;
+        ExitSlot(seat, onNpcExit);
+        return driver;
+    }
+
+    // ---- running ----
+
+    protected override void Wake() => SetUpSeats();
+
+    protected override void TurnedOff()
+    {
+        foreach (var seat in carSlots)
+        {
+            seat.NpcInCar?.Dispose();
+            seat.NpcInCar = null;
+        }
+        TakenSeatsCount = 0;
+    }
+
+    void SetUpSeats()
+    {
+        for (int i = 0; i < carSlots.Length; i++)
+        {
+            carSlots[i].CarParent = Transform;
+            carSlots[i].Index = i;
+            carSlots[i].Driver = i == 0;
+        }
+    }
+}

@@ -1,0 +1,72 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Has those who sit in a car come to the windows to shoot, and duck away when nobody has shot for a while.</summary>
+public class NpcCarBehaviour : SceneComponent
+{
+    public const float MaxIdleTime = 5; // seconds
+
+    bool isHided = true;
+    double nextHideTime;
+
+    protected CarSlots CarSlots { get; private set; } = null!;
+
+    public void ForceHide()
+    {
+        nextHideTime = 0;
+        isHided = true;
+    }
+
+    protected override void Wake() => CarSlots = Object.GetOrAdd<CarSlots>();
+
+    protected override void EachFrame()
+    {
+        if (isHided || Host.Time.Now <= nextHideTime) return;
+        isHided = true;
+        Show(false);
+    }
+
+    protected override void TurnedOff() => ForceHide();
+
+    protected void Show(bool isShowing)
+    {
+        foreach (var seat in CarSlots.carSlots)
+            if (CanShoot(seat)) seat.NpcInCar!.Show(isShowing);
+    }
+
+    protected void Shoot(CarSlot carSlot, Vector3 direction)
+    {
+        if (CanShoot(carSlot)) carSlot.NpcInCar!.Shoot(direction);
+    }
+
+    protected bool CanShoot(CarSlot carSlot) => carSlot.NpcInCar is not null && carSlot.ShootingSlot;
+
+    /// <summary>Somebody has just shot.</summary>
+    protected void ResetIdleTime()
+    {
+        if (isHided) Show(true);
+        isHided = false;
+        nextHideTime = Host.Time.Now + MaxIdleTime;
+    }
+}
+
+/// <summary>Everybody in the player's car shoots where he aims.</summary>
+public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
+{
+    public IShootTargetProvider targetProvider = new EmptyTargetProvider();
+
+    public void Initialize(IShootTargetProvider targetProvider) => this.targetProvider = targetProvider;
+
+    protected override void EachFrame()
+    {
+        base.EachFrame();
+        if (CarSlots.TakenSeatsCount == 0) return;
+        var direction = Vector3.Zero;
+        foreach (var seat in CarSlots.carSlots)
+        {
+            if (!CanShoot(seat)) continue;
+            targetProvider.GetShootDirection(seat.NpcInCarActor!.Transform.Position, out direction);
+            Shoot(seat, direction);
+        }
+        if (!direction.IsZero()) ResetIdleTime();
+    }
+}

@@ -1,0 +1,169 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Sits in a car. While he shoots he is at the window, and rises where the car's body is in his way.</summary>
+public class NpcInCar : NpcBehaviourBase, INpcInCar
+{
+    public const float UP_SPEED = 3; // m/s
+    public const string SHOW_KEY = "IsShow";
+
+    static readonly int showKeyId = NameHash.Of(SHOW_KEY);
+
+    CarSlot? mateInCarSpawnPoint;
+    NpcInCarAnimator? mateInCarAnimator;
+    int inCarLayer = -1;
+
+    /// <summary>The car's body is between him and his target.</summary>
+    bool shouldUp;
+    bool isUpping, isUpped;
+    bool inTransitionOfAppearing, isShowing;
+
+    // In the seat's space. A seat on the other side mirrors them.
+    public Vector3 targetPosition = new(0.25f, 0.35f, 0);
+    public Vector3 hidePosition = new(-0.5f, 0, 0);
+
+    public SceneObject Actor => Object;
+    public bool AutoDisposeWeapon { get; set; } = true;
+    public override bool CanShoot => base.CanShoot && !isUpping;
+
+    public virtual void Initialize(CarSlot carSlot)
+    {
+        mateInCarSpawnPoint = carSlot;
+        if (mateInCarAnimator is null) Wake();
+        mateInCarAnimator?.Initialize(carSlot.LeftFootIK, carSlot.RightFootIK);
+        if (inCarLayer >= 0) Animator!.SetLayerWeight(inCarLayer, 1);
+    }
+
+    public virtual void Show(bool isShowing)
+    {
+        if (isShowing)
+        {
+            Object.SetActive(true);
+            Animator?.SetBool(showKeyId, true);
+        }
+        inTransitionOfAppearing = true;
+        this.isShowing = isShowing;
+    }
+
+    public virtual void SnapHide()
+    {
+        Transform.LocalPosition = hidePosition;
+        Object.SetActive(false);
+    }
+
+    public virtual void Dispose()
+    {
+        if (!AutoDisposeWeapon) return;
+        WeaponHolder.ReturnWeapons();
+        ObjectPoolHelper.ReturnToPool(Object);
+    }
+
+    protected override void Wake()
+    {
+        base.Wake();
+        WeaponHolder.IsHided = false;
+        WeaponHolder.ReleaseWeaponOnDisable = false;
+        mateInCarAnimator = Get<NpcInCarAnimator>();
+        inCarLayer = Animator?.GetLayerIndex("InCar") ?? -1;
+    }
+
+    protected override void TurnedOn()
+    {
+        SetAnimatorWeaponIndex();
+        WeaponHolder.AnimatorSetHandsIsHoldingWeapon(true);
+    }
+
+    protected override void TurnedOff() => Reset();
+
+    protected override void Reset()
+    {
+        base.Reset();
+        isShowing = false;
+        shouldUp = false;
+        isUpping = false;
+        isUpped = false;
+        inTransitionOfAppearing = false;
+        SnapHide();
+    }
+
+    protected override void FixedStep()
+    {
+        if (mateInCarSpawnPoint is not { } seat) return;
+        if (!WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID) SetAnimatorWeaponIndex();
+        if (inTransitionOfAppearing) Appear(seat);
+        else if (Rise(seat)) TryToShoot();
+    }
+
+    void Appear(CarSlot seat)
+    {
+        if (!Slide(isShowing ? Vector3.Zero : hidePosition * seat.Side)) return;
+        inTransitionOfAppearing = false;
+        if (!isShowing) Object.SetActive(false);
+    }
+
+    /// <returns>Always true: he tries to shoot whether he moves or not, and a shot waits while he does.</returns>
+    bool Rise(CarSlot seat)
+    {
+        if (seat.MinRestrictedAngle != 0)
+        {
+            float turn = LocalYaw();
+            shouldUp = turn > seat.MinRestrictedAngle && turn < seat.MaxRestrictedAngle;
+        }
+        if (shouldUp == isUpped && !isUpping) return true;
+        isUpping = true;
+        if (Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side }))
+        {
+            isUpping = false;
+            isUpped = !isUpped;
+        }
+        return true;
+    }
+
+    /// <summary>Degrees from the seat's forward to the right, from 0 to 360.</summary>
+    float LocalYaw()
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, Transform.LocalRotation);
+        float turn = Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z));
+        return turn < 0 ? turn + 360 : turn;
+    }
+
+    /// <returns>Whether he has arrived.</returns>
+    bool Slide(Vector3 target)
+    {
+        var way = target - Transform.LocalPosition;
+        float step = UP_SPEED * Host.Time.FixedDelta;
+        bool arrives = way.Length() <= step;
+        Transform.LocalPosition = arrives ? target : Transform.LocalPosition + way.Normalized() * step;
+        return arrives;
+    }
+}
+
+/// <summary>Keeps the feet of somebody who sits on the car's floor.</summary>
+public sealed class NpcInCarAnimator : SceneComponent
+{
+    Transform? leftFoot, rightFoot;
+    Animator? animator;
+
+    public void Initialize(Transform? leftFoot, Transform? rightFoot)
+    {
+        this.leftFoot = leftFoot;
+        this.rightFoot = rightFoot;
+    }
+
+    protected override void Wake()
+    {
+        animator = Get<Animator>();
+        if (animator is not null) animator.PlacingFeet += PlaceFeet;
+    }
+
+    protected override void Removed()
+    {
+        if (animator is not null) animator.PlacingFeet -= PlaceFeet;
+    }
+
+    void PlaceFeet()
+    {
+        if (leftFoot is null || !IsActiveAndEnabled) return;
+        animator!.SetFootGoal(FootSide.Left, leftFoot.Position, 1);
+        if (rightFoot is not null) animator.SetFootGoal(FootSide.Right, rightFoot.Position, 1);
+    }
+}

@@ -1,0 +1,51 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples;
+
+public enum PlayerActorType
+{
+    Npc = 0,
+    Car = 1,
+    FreeFly = 2,
+
+    /// <summary>A place that the camera follows, with a car of the traffic.</summary>
+    TrackingCamera = 3,
+}
+
+/// <summary>On every scene object that can stand for the player: what kind it is, and what else it has.</summary>
+public sealed class PlayerActor : SceneComponent
+{
+    EntityManager entityManager = null!;
+    IHybridEntityRef? hybridEntityRef;
+
+    public PlayerActorType actorType = PlayerActorType.Npc;
+
+    public PlayerActorType CurrentActorType { get => actorType; set => actorType = value; }
+
+    // Each is null on an object that has none.
+    public CarSlots? CarSlots { get; set; }
+    public PlayerNpcCarBehaviour? PlayerNpcCarBehaviour { get; set; }
+    public NpcWeaponHolder? WeaponHolder { get; set; }
+    public IHealth? Health { get; set; }
+
+    /// <summary>M/s.</summary>
+    public float MaxSpeed { get; set; }
+
+    public bool IsCamera => actorType is PlayerActorType.FreeFly or PlayerActorType.TrackingCamera;
+    public Entity RelatedEntity => hybridEntityRef?.RelatedEntity ?? Entity.Null;
+
+    /// <summary>M/s; zero for somebody without an entity.</summary>
+    public Vector3 Velocity => hybridEntityRef is { HasEntity: true } entity && entityManager.Has<VelocityComponent>(entity.RelatedEntity)
+        ? entityManager.Read<VelocityComponent>(entity.RelatedEntity).Value : Vector3.Zero;
+    public float Speed => Velocity.Length();
+
+    protected override void Wake()
+    {
+        entityManager = DefaultWorldUtils.EntityManager;
+        hybridEntityRef = Get<IHybridEntityRef>();
+        CarSlots = Get<CarSlots>();
+        PlayerNpcCarBehaviour = Get<PlayerNpcCarBehaviour>();
+        Health = Get<IHealth>();
+        WeaponHolder = Get<NpcWeaponHolder>();
+    }
+}
