@@ -27,6 +27,7 @@ public sealed class DrawMeshesSystem : EntitySystem
             var poses = chunk.Read<FigurePose>();
             var before = chunk.Read<PoseBefore>();
             var now = chunk.Read<LocalTransform>();
+            var stretches = chunk.Read<MeshStretch>();
             bool hasParent = chunk.Has<Parent>();
             foreach (int i in chunk)
             {
@@ -35,6 +36,7 @@ public sealed class DrawMeshesSystem : EntitySystem
                 Matrix4x4 place = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
                     : before.IsEmpty ? places[i].Value
                     : before[i].Towards(now[i], fraction).ToMatrix();
+                if (!stretches.IsEmpty) place = Matrix4x4.CreateScale(stretches[i].Scale) * place;
                 if (poses.IsEmpty) rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
                 else rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * place, poses[i], one.Layer, one.Tint);
             }

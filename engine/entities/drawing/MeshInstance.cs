@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 
 namespace Streethaul.Entities;
@@ -20,4 +21,10 @@ public struct MeshInstance
 
     /// <summary>Further bits for the shader.</summary>
     public uint Flags;
+}
+
+/// <summary>Draws the entity's mesh longer or shorter along its own axes.</summary>
+public struct MeshStretch
+{
+    public Vector3 Scale;
 }

@@ -23,6 +23,9 @@ public static class PhysicsExtensions
         velocity.Angular += mass.InverseInertia * TurnOf(mass, transform, impulse, point);
     }
 
+    /// <param name="impulse">Newton metre seconds about the body's own axes.</param>
+    public static void ApplyAngularImpulse(ref this PhysicsVelocity velocity, in PhysicsMass mass, Vector3 impulse) => velocity.Angular += mass.InverseInertia * impulse;
+
     /// <summary>How fast a point of the body moves.</summary>
     public static Vector3 GetLinearVelocity(in this PhysicsVelocity velocity, in PhysicsMass mass, in LocalTransform transform, Vector3 point) =>
         velocity.Linear + Vector3.Cross(Vector3.Transform(velocity.Angular, transform.Rotation), point - WorldCenterOfMass(mass, transform));

@@ -1,0 +1,25 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Arms car templates, if the scene wants damaged engines.</summary>
+[RunsIn<BakingSystemGroup>]
+public sealed class EngineBakingSystem : BakingSystem
+{
+    Query templates = null!;
+
+    protected override void OnCreate()
+    {
+        RunsOnlyWith(templates = Entities.Query().All<EngineDamageBakingData>().WithTemplates());
+        RunsOnlyWith<TrafficGeneralSettingsReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsWanted) return;
+        foreach (var car in templates.ToArray()) Entities.Add(car, new EngineDamageData(Entities.Read<EngineDamageBakingData>(car)));
+    }
+
+    bool IsWanted => Entities.TryGetSingleton(out EngineStateSettingsHolder states) && states.SettingsReference.EngineDamageEnabled
+        && Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
+}

@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Samples;
+
+public static class EngineDamageUtils
+{
+    /// <summary>Index of the first state that such a loss of health is in; -1 for none.</summary>
+    public static int GetDamagedState(float lostShare, EngineStateData[] states) =>
+        Array.FindIndex(states, state => state.MinHp <= lostShare && lostShare < state.MaxHp);
+
+    /// <summary>Changes a car's smoke if its health has come into another state.</summary>
+    /// <param name="engine">Changed at once but for the new smoke, which the car knows after the playback.</param>
+    public static void ProcessCarEngineDamage(Entity car, EntityCommandBuffer commandBuffer, ref EngineDamageData engine, in LocalTransform transform,
+        in HealthComponent health, EngineStateSettings settings, DynamicBuffer<EngineStateElement> templates)
+    {
+        int state = GetDamagedState((float)(health.MaxValue - health.Value) / health.MaxValue, settings.Settings);
+        if (state == engine.CurrentState) return;
+        engine.CurrentState = state;
+        if (engine.RelatedEntity != Entity.Null) PoolEntityUtils.DestroyEntity(commandBuffer, engine.RelatedEntity);
+        var smoke = state == -1 ? Entity.Null : Spawn(car, commandBuffer, engine.SpawnOffset, transform, templates[state].Template);
+        commandBuffer.Set(car, engine with { RelatedEntity = smoke });
+    }
+
+    static Entity Spawn(Entity car, EntityCommandBuffer commandBuffer, Vector3 offset, in LocalTransform transform, Entity template)
+    {
+        var smoke = commandBuffer.Instantiate(template);
+        commandBuffer.Set(smoke, new EntityTrackerComponent { LinkedEntity = car, HasOffset = true, Offset = offset });
+        commandBuffer.Set(smoke, LocalTransform.At(transform.Position + Vector3.Transform(offset, transform.Rotation), Quaternion.Identity));
+        return smoke;
+    }
+}

@@ -1,0 +1,34 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Gives the templates of traffic cars what they need to be damaged and to die.</summary>
+[RunsIn<BakingSystemGroup>]
+public sealed class CarExplodeBakingSystem : BakingSystem
+{
+    Query bakingCarQuery = null!;
+
+    protected override void OnCreate()
+    {
+        RunsOnlyWith(bakingCarQuery = Entities.Query().All<TrafficEntityEditorBakingTag>().WithTemplates());
+        RunsOnlyWith<GeneralCoreSettingsDataReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        bool explodes = Entities.Singleton<CommonGeneralSettingsReference>().Config.HealthSupport
+            && Entities.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation;
+        bool twitches = Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
+        foreach (var car in bakingCarQuery.ToArray())
+        {
+            if (explodes) Entities.Add(car, new CarStartExplodeComponent());
+            if (!twitches) continue;
+            Entities.AddDisabled<ProcessHitReactionTag>(car);
+            Entities.Add(car, new CarHitReactionData { Offset = BodyOffset(car) });
+        }
+    }
+
+    Vector3 BodyOffset(Entity car) =>
+        Entities.TryRead(car, out CarRelatedHullComponent hull) && Entities.TryRead(hull.HullEntity, out LocalTransform body) ? body.Position : Vector3.Zero;
+}

@@ -1,0 +1,26 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Holds the brakes of traffic's wrecks, whatever their drivers wanted last.</summary>
+[CreatedOnRequest]
+[RunsIn<TrafficInputGroup>(OrderLast = true)]
+public sealed class TrafficExplodedInputSystem : EntitySystem, IChunkJob
+{
+    Query wrecks = null!;
+
+    protected override void OnCreate()
+    {
+        wrecks = Entities.Query().All<TrafficTag, VehicleInputReader>().None<AliveTag>();
+        RunsOnlyWith(wrecks);
+    }
+
+    protected override void OnUpdate() => wrecks.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var inputs = chunk.Write<VehicleInputReader>();
+        foreach (int i in chunk) inputs[i] = VehicleInputReader.GetBrake();
+    }
+}

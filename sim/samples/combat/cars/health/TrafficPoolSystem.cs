@@ -1,0 +1,32 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Takes wrecks away.</summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadInitGroup>]
+public sealed class TrafficPoolSystem : EntitySystem
+{
+    /// <summary>Seconds from the explosion on.</summary>
+    public const float MAX_EXPLODE_DURATION_TIME = 10;
+
+    Query cars = null!;
+
+    protected override void OnCreate()
+    {
+        cars = Entities.Query().All<CarTag, CarStartExplodeComponent>().Off<PooledEventTag>();
+        RunsOnlyWith(cars);
+    }
+
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in cars)
+        {
+            var states = chunk.Read<CarStartExplodeComponent>();
+            var isPooled = chunk.Enabled<PooledEventTag>();
+            foreach (int i in chunk)
+                if (states[i].IsPooled && (states[i].ExplodeIsEnabled != 1 || now - states[i].EnableTimeStamp >= MAX_EXPLODE_DURATION_TIME)) isPooled[i] = true;
+        }
+    }
+}

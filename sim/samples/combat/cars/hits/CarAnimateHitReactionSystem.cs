@@ -1,0 +1,71 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Has cars that were hit twitch, and shows their own bodies again afterwards.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
+{
+    Query hitMeshes = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        hitMeshes = Entities.Query().All<AnimateHitReactionTag, CarRelatedHullComponent, CarHitReactionTakenIndex>()
+            .All<HitReactionMaterialDataComponent, HitReactionStateComponent, CarShaderDeviationData, CarShaderLerpData>();
+        RunsOnlyWith<AnimateHitReactionTag>();
+        RunsOnlyWith<CarHitReactProviderSystem.Singleton>();
+    }
+
+    protected override void OnUpdate()
+    {
+        var config = Entities.Singleton<CarHitReactionConfigReference>().Config;
+        float now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in hitMeshes)
+        {
+            var phases = chunk.Write<HitReactionMaterialDataComponent>();
+            var deviations = chunk.Write<CarShaderDeviationData>();
+            var lerps = chunk.Write<CarShaderLerpData>();
+            var stretches = chunk.Write<MeshStretch>();
+            var states = chunk.Read<HitReactionStateComponent>();
+            foreach (int i in chunk)
+            {
+                deviations[i].Value = new Vector3(config.DivHorizontalRate, config.DivVerticalRate, config.DivHorizontalRate);
+                lerps[i].Value = Advance(ref phases[i], config);
+                stretches[i].Scale = Vector3.One + deviations[i].Value * lerps[i].Value;
+                if (states[i].ActivateTime < now) End(chunk.Entities[i], ref phases[i]);
+            }
+        }
+    }
+
+    /// <summary>Both ways lead from 0 up to the peak.</summary>
+    float Advance(ref HitReactionMaterialDataComponent phase, CarHitReactionConfig config)
+    {
+        float step = World.Time.DeltaTime * config.LerpSpeed;
+        if (phase.IsForth == 1)
+        {
+            phase.TValue += step;
+            if (phase.TValue >= 1) phase.IsForth = 0;
+            return config.MaxLerp * phase.TValue;
+        }
+        phase.TValue -= step;
+        if (phase.TValue <= 0) phase.IsForth = 1;
+        return config.MaxLerp - config.MaxLerp * phase.TValue;
+    }
+
+    void End(Entity hitMesh, ref HitReactionMaterialDataComponent phase)
+    {
+        phase = HitReactionMaterialDataComponent.GetDefault();
+        Entities.Singleton<CarHitReactProviderSystem.Singleton>().TakenIndexes.Remove(Entities.Read<CarHitReactionTakenIndex>(hitMesh).TakenIndex);
+        GetCommandBuffer().Remove<CarHitReactionTakenIndex>(hitMesh);
+        PoolEntityUtils.DestroyEntity(GetCommandBuffer(), hitMesh);
+
+        var car = Entities.Read<HitReactionInitComponent>(hitMesh).VehicleEntity;
+        if (Entities.Has<CarHitReactionData>(car)) Entities.Write<CarHitReactionData>(car).HitMeshEntity = Entity.Null;
+
+        // At once, because a hit in this very frame hides it again.
+        var hull = Entities.Read<CarRelatedHullComponent>(hitMesh).HullEntity;
+        if (Entities.Has<MeshInstance>(hull)) Entities.SetEnabled<MeshInstance>(hull, true);
+    }
+}

@@ -1,0 +1,65 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>
+/// Prepares for every car model as many slots as cars of it can twitch at once, so that a hit only has to take a free one.
+/// It works once, when it is told to.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<InitializationSystemGroup>(OrderFirst = true)]
+public sealed class CarHitReactProviderSystem : EntitySystem
+{
+    /// <summary>On one entity of a world whose cars twitch. The slots of a model lie side by side, in the order of the models' local indexes.</summary>
+    public struct Singleton
+    {
+        // One for each slot; null where the model shows no mesh.
+        public Material?[] BatchMaterials;
+        public Mesh?[] BatchMeshes;
+
+        /// <summary>The busy slots. Main thread only.</summary>
+        public HashSet<int> TakenIndexes;
+        public Entity TemplateEntity;
+    }
+
+    protected override void OnCreate() => Enabled = false;
+
+    protected override void OnUpdate() { }
+
+    /// <summary>Finds something once the template of the hit meshes is there.</summary>
+    public Query GetTemplateQuery() => Entities.Query().All<HitReactionVehicleBodyTemplate>().WithTemplates();
+
+    public void Initialize()
+    {
+        var configs = Entities.Query().All<CarHitReactionConfigReference>().Single();
+        if (Entities.Read<HitReactionMaterialData>(configs).Material is not { } material)
+        {
+            Log.Error("CarHitReactProviderSystem. HitReaction material is null");
+            return;
+        }
+        int poolSize = Entities.Read<CarHitReactionConfigReference>(configs).Config.PoolSize;
+        var type = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType;
+        var models = Entities.Query().All<TrafficTemplateData>().Valued(new TrafficTemplateSort { TrafficEntityType = type }).ToArray();
+        var slots = new Singleton
+        {
+            BatchMaterials = new Material?[models.Length * poolSize],
+            BatchMeshes = new Mesh?[models.Length * poolSize],
+            TakenIndexes = new HashSet<int>(models.Length * poolSize),
+            TemplateEntity = Entities.Read<HitReactionVehicleBodyTemplate>(GetTemplateQuery().Single()).TemplateEntity,
+        };
+        foreach (var model in models) Prepare(slots, Entities.Read<TrafficTemplateData>(model).TemplateEntity, poolSize, material);
+        Entities.Add(Entities.Create(), slots);
+    }
+
+    void Prepare(in Singleton slots, Entity car, int poolSize, Material material)
+    {
+        int index = Entities.Read<CarModelComponent>(car).LocalIndex;
+        if (index == -1) Log.Info($"CarHitReactProviderSystem. HitReaction '{index}' binding not found");
+        else if (Entities.TryRead(car, out CarRelatedHullComponent hull) && Entities.TryRead(hull.HullEntity, out MeshInstance body))
+        {
+            Array.Fill(slots.BatchMaterials, material, index * poolSize, poolSize);
+            Array.Fill(slots.BatchMeshes, body.Mesh, index * poolSize, poolSize);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Makes an authored object the template of all hit meshes.</summary>
+public sealed class HitReactionVehicleBodyAuthoring : SceneComponent;
+
+sealed class HitReactionVehicleBodyAuthoringBaker : Baker<HitReactionVehicleBodyAuthoring>
+{
+    static readonly ComponentType[] hitMesh =
+    [
+        ComponentType.Of<VehicleAnimatedHullTag>(), ComponentType.Of<HitReactionMaterialDataComponent>(), ComponentType.Of<HitReactionStateComponent>(),
+        ComponentType.Of<CarShaderDeviationData>(), ComponentType.Of<CarShaderLerpData>(), ComponentType.Of<AnimateHitReactionTag>(),
+        ComponentType.Of<HitReactionInitComponent>(), ComponentType.Of<MeshInstance>(), ComponentType.Of<MeshStretch>(), ComponentType.Of<PoseBefore>(),
+        ComponentType.Of<EntityTrackerComponent>(), ComponentType.Of<CarRelatedHullComponent>(), ComponentType.Of<HitReactionVehicleBodyTag>(),
+    ];
+
+    protected override void Bake(HitReactionVehicleBodyAuthoring authored)
+    {
+        var entity = GetEntity();
+        Entities.Add(entity, hitMesh);
+        PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
+    }
+}
+
+/// <summary>Names the template of the hit meshes.</summary>
+public sealed class HitReactionTemplateContainerAuthoring : SceneComponent
+{
+    /// <summary>Makes an object with a <see cref="HitReactionVehicleBodyAuthoring"/>.</summary>
+    public Template? template;
+}
+
+public struct HitReactionVehicleBodyTemplate
+{
+    public Entity TemplateEntity;
+}
+
+sealed class HitReactionTemplateContainerAuthoringBaker : Baker<HitReactionTemplateContainerAuthoring>
+{
+    protected override void Bake(HitReactionTemplateContainerAuthoring authored) =>
+        AddComponent(CreateAdditionalEntity(), new HitReactionVehicleBodyTemplate { TemplateEntity = Baking.BakeTemplate(authored.template, authored.Object) });
+}
