@@ -11,7 +11,7 @@ static class Keys
         [SDL_SCANCODE_0] = Key.Digit0,
         [SDL_SCANCODE_UP] = Key.Up, [SDL_SCANCODE_DOWN] = Key.Down, [SDL_SCANCODE_LEFT] = Key.Left, [SDL_SCANCODE_RIGHT] = Key.Right,
         [SDL_SCANCODE_RETURN] = Key.Enter, [SDL_SCANCODE_KP_ENTER] = Key.Enter, [SDL_SCANCODE_ESCAPE] = Key.Escape,
-        [SDL_SCANCODE_TAB] = Key.Tab, [SDL_SCANCODE_SPACE] = Key.Space,
+        [SDL_SCANCODE_TAB] = Key.Tab, [SDL_SCANCODE_CAPSLOCK] = Key.CapsLock, [SDL_SCANCODE_SPACE] = Key.Space,
         [SDL_SCANCODE_BACKSPACE] = Key.Backspace, [SDL_SCANCODE_DELETE] = Key.Delete,
         [SDL_SCANCODE_HOME] = Key.Home, [SDL_SCANCODE_END] = Key.End,
         [SDL_SCANCODE_PAGEUP] = Key.PageUp, [SDL_SCANCODE_PAGEDOWN] = Key.PageDown,

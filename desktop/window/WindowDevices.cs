@@ -35,6 +35,17 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
         }
     }
 
+    public bool TakesText
+    {
+        get => SDL_TextInputActive(window.Native);
+        set
+        {
+            if (value == TakesText) return;
+            if (value) SDL_StartTextInput(window.Native);
+            else SDL_StopTextInput(window.Native);
+        }
+    }
+
     public void Read(List<InputEvent> events)
     {
         SDL_Event e;
@@ -59,6 +70,9 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
                 if (!e.key.repeat && Keys.Of(e.key.scancode) is not Key.None and var key)
                     events.Add(e.key.down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
+                return true;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                foreach (var letter in e.text.GetText() ?? "") events.Add(InputEvent.Typed(letter));
                 return true;
             default:
                 return false;

@@ -19,6 +19,7 @@ public sealed class Host : IDisposable
     readonly List<EngineObject> doomed = [];
     float fixedTimeLeft;
     HostedWorld? hosted;
+    Scene? lasting;
     int buildDepth;
     bool wantsToQuit;
     volatile int quittingThread;
@@ -209,7 +210,8 @@ public sealed class Host : IDisposable
     {
         if (!sceneBuilders.TryGetValue(load.SceneName, out var fill)) throw new ArgumentException($"There is no scene '{load.SceneName}'.");
         if (!load.IsAdditive)
-            foreach (var old in Scenes.ToArray()) Unload(old);
+            foreach (var old in Scenes.ToArray())
+                if (old != lasting) Unload(old);
         var scene = new Scene(this, load.SceneName);
         Scenes.Add(scene);
         Build(() => fill(scene));
@@ -217,6 +219,16 @@ public sealed class Host : IDisposable
         load.Complete(scene);
         SceneLoaded?.Invoke(scene);
         if (!load.IsAdditive || ActiveScene is null) SetActiveScene(scene);
+    }
+
+    /// <summary>Stays when a scene takes the place of all others; <see cref="SceneObject.Outlast"/> brings objects here.</summary>
+    internal Scene LastingScene
+    {
+        get
+        {
+            if (lasting is null) Scenes.Insert(0, lasting = new Scene(this, "Lasting") { IsLoaded = true });
+            return lasting;
+        }
     }
 
     public void SetActiveScene(Scene? scene)
@@ -233,7 +245,8 @@ public sealed class Host : IDisposable
         foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
         Scenes.Remove(scene);
         scene.IsLoaded = false;
-        if (ActiveScene == scene) SetActiveScene(Scenes.LastOrDefault());
+        if (ActiveScene == scene) SetActiveScene(Scenes.LastOrDefault(s => s != lasting));
+        if (scene == lasting) lasting = null;
         SceneUnloaded?.Invoke(scene);
         DropDestroyedServices();
     }

@@ -8,4 +8,7 @@ public interface IInputDevices
 
     /// <summary>While true the mouse is hidden and kept in the window, and only its movement is reported: for drags that no edge may end.</summary>
     bool HoldsMouse { get; set; }
+
+    /// <summary>Set while the player writes: then letters come as events of their own.</summary>
+    bool TakesText { get; set; }
 }

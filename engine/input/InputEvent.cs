@@ -4,7 +4,7 @@ namespace Streethaul.Engine;
 
 public enum InputKind
 {
-    KeyDown, KeyUp,
+    KeyDown, KeyUp, Typed,
     PointerMoved, PointerDown, PointerUp, PointerGone, Scrolled,
     GamepadAdded, GamepadRemoved, GamepadAxis, GamepadButtonDown, GamepadButtonUp,
     FocusLost,
@@ -15,7 +15,7 @@ public enum InputKind
 /// them. Positions are pixels from the window's lower left.
 /// </summary>
 /// <param name="Device">Gamepad: its number. Pointer: 0 for the mouse, 1 and up for fingers.</param>
-/// <param name="Code">The key, button or axis.</param>
+/// <param name="Code">The key, letter, button or axis.</param>
 /// <param name="Value">Position, scrolled steps, or an axis value in X.</param>
 /// <param name="Movement">How far the pointer moved; tells more than the position while the mouse is held.</param>
 public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Code = 0, Vector2 Value = default, Vector2 Movement = default)
@@ -24,6 +24,9 @@ public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Cod
 
     public static InputEvent KeyDown(Key key) => new(InputKind.KeyDown, Code: (int)key);
     public static InputEvent KeyUp(Key key) => new(InputKind.KeyUp, Code: (int)key);
+
+    /// <summary>What a key writes on the player's own keyboard. Comes only while <see cref="IInputDevices.TakesText"/> is set.</summary>
+    public static InputEvent Typed(char letter) => new(InputKind.Typed, Code: letter);
 
     public static InputEvent PointerMoved(Vector2 position, Vector2 movement, int pointer = Mouse) =>
         new(InputKind.PointerMoved, pointer, 0, position, movement);

@@ -19,6 +19,7 @@ public sealed class InputSystem
     readonly bool[] keys = new bool[Enum.GetValues<Key>().Length];
     readonly List<Gamepad> gamepads = [new Gamepad(SoftwareGamepad, isSoftware: true)];
     readonly List<Pointer> pointers = [new Pointer(InputEvent.Mouse)];
+    bool wasUsed;
 
     public const int SoftwareGamepad = -1;
 
@@ -39,6 +40,9 @@ public sealed class InputSystem
     /// <summary>What the player touched last: key hints follow it.</summary>
     public InputDeviceKind LastUsed { get; private set; }
 
+    /// <summary>Whether the player steers with sticks, those of a gamepad or those on the glass. Until anything was touched, a connected gamepad counts.</summary>
+    public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && gamepads.Count > 1;
+
     /// <summary>What happened since the last frame.</summary>
     public ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(current);
 
@@ -52,9 +56,11 @@ public sealed class InputSystem
 
     /// <summary>In this frame.</summary>
     public bool WentDown(Key key) => Has(InputKind.KeyDown, (int)key);
+    public bool WentUp(Key key) => Has(InputKind.KeyUp, (int)key);
     public bool WentDown(PointerButton button) => Has(InputKind.PointerDown, (int)button);
     public bool WentUp(PointerButton button) => Has(InputKind.PointerUp, (int)button);
     public bool WentDown(GamepadButton button) => Has(InputKind.GamepadButtonDown, (int)button);
+    public bool WentUp(GamepadButton button) => Has(InputKind.GamepadButtonUp, (int)button);
 
     bool Has(InputKind kind, int code)
     {
@@ -101,7 +107,9 @@ public sealed class InputSystem
         {
             case InputKind.KeyDown or InputKind.KeyUp:
                 keys[e.Code] = e.Kind == InputKind.KeyDown;
-                LastUsed = InputDeviceKind.Keyboard;
+                Use(InputDeviceKind.Keyboard);
+                break;
+            case InputKind.Typed:
                 break;
             case InputKind.PointerMoved or InputKind.PointerDown or InputKind.PointerUp or InputKind.PointerGone:
                 ApplyPointer(e);
@@ -131,7 +139,13 @@ public sealed class InputSystem
         pointer.Movement += e.Movement;
         if (e.Kind == InputKind.PointerMoved) return;
         pointer.Set((PointerButton)e.Code, e.Kind == InputKind.PointerDown);
-        LastUsed = e.Device == InputEvent.Mouse ? InputDeviceKind.Mouse : InputDeviceKind.Touch;
+        Use(e.Device == InputEvent.Mouse ? InputDeviceKind.Mouse : InputDeviceKind.Touch);
+    }
+
+    void Use(InputDeviceKind device)
+    {
+        LastUsed = device;
+        wasUsed = true;
     }
 
     Pointer PointerOf(int id)
@@ -154,7 +168,7 @@ public sealed class InputSystem
         if (e.Kind == InputKind.GamepadAxis) gamepad.Set((GamepadAxis)e.Code, e.Value.X);
         else if (e.Kind != InputKind.GamepadAdded) gamepad.Set((GamepadButton)e.Code, e.Kind == InputKind.GamepadButtonDown);
         if (e.Kind == InputKind.GamepadButtonDown || e.Kind == InputKind.GamepadAxis && MathF.Abs(e.Value.X) > 0.5f)
-            LastUsed = InputDeviceKind.Gamepad;
+            Use(InputDeviceKind.Gamepad);
     }
 
     Gamepad? Known(int number)

@@ -163,5 +163,20 @@ public sealed class SceneObject : EngineObject
         MarkDestroyed();
     }
 
+    /// <summary>Leaves its parent and its scene, and stays with all below it when another scene takes the place of this one.</summary>
+    public void Outlast()
+    {
+        Transform.SetParent(null);
+        Scene.Roots.Remove(this);
+        EnterScene(Scene.Host.LastingScene);
+        Scene.Roots.Add(this);
+    }
+
+    void EnterScene(Scene scene)
+    {
+        Scene = scene;
+        foreach (var child in Transform.Children) child.Object.EnterScene(scene);
+    }
+
     internal void Forget(Component component) => components.Remove(component);
 }

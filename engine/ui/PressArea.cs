@@ -12,15 +12,23 @@ public sealed class PressArea : UiComponent, IPressed
 
     public bool IsHeld { get; private set; }
 
+    /// <summary>The pixel where it is held, or was last.</summary>
+    public Vector2 HeldAt { get; private set; }
+
     public void ClearListeners() => (Pressed, Released, Dragged) = (null, null, null);
 
     void IPressed.PointerDown(Vector2 at)
     {
         IsHeld = true;
+        HeldAt = at;
         Pressed?.Invoke();
     }
 
-    void IPressed.PointerDragged(Vector2 at, Vector2 movement) => Dragged?.Invoke(movement);
+    void IPressed.PointerDragged(Vector2 at, Vector2 movement)
+    {
+        HeldAt = at;
+        Dragged?.Invoke(movement);
+    }
 
     void IPressed.PointerUp(bool isOver)
     {

@@ -15,6 +15,7 @@ public sealed class UiFocus
     readonly UiPointers pointers;
     readonly List<Selectable> reachable = [];
     Selectable? awaited;
+    NumberField? edited;
     Vector2 held;
     float untilRepeat;
 
@@ -30,8 +31,22 @@ public sealed class UiFocus
     /// <summary>The frame only helps those who use it.</summary>
     public bool IsShown => host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
 
+    /// <summary>The field that gets all that is typed.</summary>
+    public NumberField? Edited
+    {
+        get => edited;
+        internal set
+        {
+            var old = edited;
+            edited = value;
+            old?.ShowText();
+            if (host.Input.Devices is { } devices) devices.TakesText = value is not null;
+        }
+    }
+
     public void Set(Selectable? widget)
     {
+        if (edited is not null && widget != edited) Edited = null;
         Current = widget;
         if (widget is not null) widget.Object.GetInParents<ScrollList>()?.Show(widget.Rect);
     }
@@ -44,7 +59,9 @@ public sealed class UiFocus
 
     void Follow(InputEvent e)
     {
-        if (e.Kind == InputKind.KeyDown) FollowKey((Key)e.Code);
+        if (e.Kind == InputKind.Typed) edited?.Type((char)e.Code);
+        else if (e.Kind == InputKind.KeyDown && edited is not null) edited.Follow((Key)e.Code);
+        else if (e.Kind == InputKind.KeyDown) FollowKey((Key)e.Code);
         else if (e.Kind == InputKind.GamepadButtonDown) FollowButton((GamepadButton)e.Code);
     }
 

@@ -75,6 +75,7 @@ public sealed class UiPointers
     void Press(int pointer, Vector2 at)
     {
         Release(pointer, at, clicks: false);
+        host.Ui.Focus.Edited = null;
         if (Topmost(at) is not { } graphic) return;
         var target = graphic.Object.GetInParents<IPressed>();
         if (target is Selectable { CanUse: false }) target = null;

@@ -6,12 +6,6 @@ namespace Streethaul.Content;
 /// <summary>A small town with its traffic and people, to fly through: WASD and the arrows steer, space lifts, shift hurries.</summary>
 public static class TownScene
 {
-    static readonly Template flight = new("Flight", o => o.Add<BasicFlight>(f =>
-    {
-        (f.moveSpeed, f.boostSpeed) = (15, 45);
-        f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
-    }));
-
     public static void Fill(Scene scene)
     {
         var eye = AddCamera(scene);
@@ -52,8 +46,12 @@ public static class TownScene
         var eye = scene.Create("Camera");
         eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
         var camera = eye.Add<Camera>(c => c.Effects = new ScreenEffects());
-        var trail = eye.Add<SimpleFollowCamera>(f => f._camera = camera);
-        eye.Add<FreeCameraInitializer>(i => (i.mainCamera, i.followCamera, i.basicFlightTemplate) = (camera, trail, flight));
+        eye.Add<BasicFlight>(f =>
+        {
+            (f.moveSpeed, f.boostSpeed) = (15, 45);
+            f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
+            f.Initialize(new PcMotionInput(camera));
+        });
         var light = CityLight.Add(scene, eye.Transform);
         if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
         return eye;

@@ -48,7 +48,7 @@ public static partial class VectorExtensions
         transform.Rotation = transform.Rotation.RoundAngle(roundAngle);
 
     /// <summary>The angles for <see cref="Rotations.Euler"/>.</summary>
-    static Vector3 EulerOf(Quaternion rotation)
+    public static Vector3 EulerOf(Quaternion rotation)
     {
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);
         float pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));

@@ -29,7 +29,7 @@ public class TownPropsTest
         Assert.Equal(hydrants.Length, Entities.Query().All<ParticleRef>().Count);
 
         Vector3 away = new(0, 0, -600);
-        foreach (var viewer in host.FindAll<BasicFlight>().Select(flight => flight.Transform).Append(host.FindAll<Camera>().First().Transform).ToArray()) viewer.Position += away;
+        host.FindAll<Camera>().First().Transform.Position += away;
         Run(seconds: 20);
         Assert.Equal([], damaged.ToArray());
         Assert.Equal(0, Entities.Query().All<ParticleRef>().Count);

@@ -1,7 +1,7 @@
-namespace Streethaul.Shell;
+namespace Streethaul.Engine;
 
 /// <summary>Writes files so that each holds its old bytes or its new ones at any moment, never a part.</summary>
-static class WholeFiles
+public static class WholeFiles
 {
     public static string Beside(string path) => path + ".new";
 

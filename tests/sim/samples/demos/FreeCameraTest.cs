@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Sim;
+using Streethaul.Sim.Samples.Demos;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;

@@ -1,0 +1,67 @@
+namespace Streethaul.Engine;
+
+/// <summary>A number that the player can write. Enter, Esc or a press elsewhere end it.</summary>
+public sealed class NumberField : Selectable
+{
+    const int Longest = 12;
+
+    string text = "";
+
+    /// <summary>Shows the text.</summary>
+    public Label? Line;
+
+    /// <summary>Called with every letter, so the text may be half a number.</summary>
+    public event Action<string>? Changed;
+
+    public string Text { get => text; set => Set(value, tells: true); }
+
+    public bool IsEdited => Host.Ui.Focus.Edited == this;
+
+    public void SetWithoutEvent(string newText) => Set(newText, tells: false);
+
+    public void ClearListeners() => Changed = null;
+
+    public override void Press()
+    {
+        Host.Ui.Focus.Edited = this;
+        ShowText();
+    }
+
+    internal void Type(char letter)
+    {
+        if (text.Length < Longest && (char.IsAsciiDigit(letter) || letter is '.' or ',' or '-')) Text += letter == ',' ? '.' : letter;
+    }
+
+    internal void Follow(Key key)
+    {
+        if (key == Key.Backspace && text.Length > 0) Text = text[..^1];
+        else if (key == Key.Delete) Text = "";
+        else if (key is Key.Enter or Key.Escape or Key.Tab) Host.Ui.Focus.Edited = null;
+    }
+
+    /// <summary>With a mark at its end while it is written.</summary>
+    internal void ShowText()
+    {
+        if (Line is not null) Line.Text = IsEdited ? text + "|" : text;
+    }
+
+    void Set(string newText, bool tells)
+    {
+        if (text == newText) return;
+        text = newText;
+        ShowText();
+        if (tells) Changed?.Invoke(text);
+    }
+
+    protected internal override void ActivityChanged(bool active)
+    {
+        if (!active && IsEdited) Host.Ui.Focus.Edited = null;
+        base.ActivityChanged(active);
+    }
+
+    protected internal override void Detached()
+    {
+        if (IsEdited) Host.Ui.Focus.Edited = null;
+        base.Detached();
+    }
+}

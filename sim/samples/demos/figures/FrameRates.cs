@@ -1,0 +1,42 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>How often each frame rate was measured, in steps of a tenth. Tells how low the lowest rates are.</summary>
+sealed class FrameRates
+{
+    public const int Buckets = 10000;
+
+    readonly int[] counts = new int[Buckets];
+    int lowest = int.MaxValue, highest;
+
+    public void Add(float rate)
+    {
+        int bucket = BucketOf(MathF.Round(rate, 1));
+        lowest = Math.Min(lowest, bucket);
+        highest = Math.Max(highest, bucket);
+        counts[bucket]++;
+    }
+
+    public void Clear()
+    {
+        Array.Clear(counts);
+        lowest = int.MaxValue;
+        highest = 0;
+    }
+
+    /// <summary>The mean of so many of the lowest rates, and of all that share the last one's bucket. 0 without any.</summary>
+    public float MeanOfLowest(int wanted)
+    {
+        int count = 0;
+        long sum = 0;
+        for (int bucket = lowest; bucket <= highest; bucket++)
+        {
+            if (counts[bucket] == 0) continue;
+            count += counts[bucket];
+            sum += (long)bucket * counts[bucket];
+            if (count >= wanted) return (float)sum / count * 0.1f;
+        }
+        return 0;
+    }
+
+    public static int BucketOf(float rate) => float.IsNaN(rate) ? 0 : (int)Math.Clamp(MathF.Round(rate * 10), 0, Buckets - 1);
+}

@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Lets a gamepad's stick push the one on the glass, unless a finger has it.</summary>
+public class StickOfGamepad : SceneComponent
+{
+    public JoystickBase joystick = null!;
+    public bool isRight;
+
+    bool isPushed;
+
+    /// <summary>Before the stick is read.</summary>
+    public override int Order => -1;
+
+    protected override void EachFrame()
+    {
+        Vector2 push = new(Read(isRight ? GamepadAxis.RightX : GamepadAxis.LeftX), Read(isRight ? GamepadAxis.RightY : GamepadAxis.LeftY));
+        if (joystick.IsHeld || push == Vector2.Zero && !isPushed) return;
+        isPushed = push != Vector2.Zero;
+        joystick.Tilt(push);
+    }
+
+    float Read(GamepadAxis axis) => new AxisSource(axis).Read(Host.Input);
+}

@@ -1,0 +1,60 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>
+/// Leads to another scene by way of the loading screen. It outlasts the old scene and goes once the new one is there, which brings its own.
+/// </summary>
+public class SceneService : SceneComponent, ISceneService
+{
+    const int LoadingSceneIndex = SceneList.Loading;
+
+    /// <summary>A load stands here until its scene is shown.</summary>
+    const float LoadedShare = 0.9f;
+
+    bool isLoading;
+    LoadingScreen? loadingScreen;
+    SceneLoad? op;
+
+    public event Action OnSceneUnloaded = delegate { };
+
+    public EntityWorldService? EntityWorldService => Streethaul.Sim.EntityWorldService.Instance;
+
+    public void Construct(IEntityWorldService entityWorldService) { }
+
+    protected override void Wake() => Enabled = false;
+
+    public void LoadScene(int sceneId)
+    {
+        if (SceneList.Of(Host).NameOf(sceneId) is { } name) LoadScene(name);
+        else Log.Error($"Request scene index {sceneId} not found");
+    }
+
+    /// <summary>What can't be loaded is refused here: from behind the loading screen nobody could go back. Requests during a load count for nothing.</summary>
+    public void LoadScene(string sceneName)
+    {
+        if (isLoading) return;
+        string? loading = SceneList.Of(Host).NameOf(LoadingSceneIndex);
+        if (loading is null || !Host.KnowsScene(loading) || !Host.KnowsScene(sceneName))
+        {
+            Log.Error($"Request scene '{sceneName}' not found");
+            return;
+        }
+        isLoading = true;
+        Object.Outlast();
+        Enabled = true;
+        Host.StartLoad(loading, additive: true).Completed += _ => LoadTarget(sceneName);
+    }
+
+    void LoadTarget(string sceneName)
+    {
+        OnSceneUnloaded();
+        loadingScreen = LoadingScreen.Instance;
+        op = Host.StartLoad(sceneName);
+    }
+
+    protected override void EachFrame()
+    {
+        if (op is null) return;
+        if (loadingScreen.Exists()) loadingScreen.UpdateProgress(op.Progress / LoadedShare);
+        if (op.IsDone) Object.Destroy();
+    }
+}
