@@ -31,8 +31,11 @@ public struct PlayerInteractCarStateComponent
 /// <summary>On the player's character on foot.</summary>
 public struct PlayerNpcComponent
 {
-    /// <summary>Of the entity of the car that he could get into; -1 for none.</summary>
+    /// <summary>Of the car that he could get into; -1 for none.</summary>
     public int AvailableCarEntityIndex;
+
+    /// <summary>The same car. Another one may have its index by the time he gets in.</summary>
+    public Entity AvailableCar;
 }
 
 /// <summary>On everybody on the player's side, himself included.</summary>

@@ -1,0 +1,60 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Says which entity stands for the player's car of a model. On an entity of its own.</summary>
+public record struct PlayerCarTemplateContainer(Entity TemplateEntity, int CarModel);
+
+/// <summary>Bakes the player's cars, those of the preset from which his pool takes their hulls.</summary>
+public sealed class PlayerCarTemplateAuthoring : SyncConfigBase
+{
+    public CitySettingsInitializerBase? citySettingsInitializer;
+    public VehicleDataHolder? vehicleDataHolder;
+    public TrafficCarPoolPreset? playerCarPoolPreset;
+
+    public bool HasPlayer => citySettingsInitializer?.GetSettings<GeneralSettingData>() is { PlayerSelected: true };
+
+    /// <summary>Before the first frame, in which the templates are finished.</summary>
+    protected override void Wake() =>
+        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerCarEntityRuntimeBakingSystem, InitializationSystemGroup>(ignoreDuplicate: true);
+}
+
+sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
+{
+    protected override void Bake(PlayerCarTemplateAuthoring authored)
+    {
+        if (authored.vehicleDataHolder?.VehicleDataCollection is not { } models)
+        {
+            Log.Info("PlayerCarTemplateAuthoring. VehicleDataCollection preset not assigned");
+            return;
+        }
+        if (authored.playerCarPoolPreset is not { } preset)
+        {
+            Log.Info("PlayerCarTemplateAuthoring. Preset not assigned");
+            return;
+        }
+        // The authored objects stay until the scene is baked, but never wake.
+        var shelf = authored.Object.Scene.Create("Templates", authored.Object);
+        shelf.SetActive(false);
+        for (int i = 0; i < preset.TemplateDatas.Count; i++)
+        {
+            if (preset.TemplateDatas[i].EntityTemplate is { } template) Register(authored, preset, models, authored.Object.Scene.Create(template, shelf));
+            else Log.Info($"PlayerCarTemplateAuthoring. {i} entity template is null");
+        }
+    }
+
+    void Register(PlayerCarTemplateAuthoring authored, TrafficCarPoolPreset preset, VehicleDataCollection models, SceneObject car)
+    {
+        int model = models.GetVehicleModelIndex(car);
+        if (model == -1 && authored.HasPlayer)
+        {
+            Log.Error($"PlayerCarTemplateAuthoring. Preset '{preset.Name}' Vehicle {car.Name} model index not found. "
+                + "Make sure you have added a vehicle ID to the vehicle collection.");
+            return;
+        }
+        var template = Baking.BakeTemplate(car);
+        Entities.Write<CarModelComponent>(template) = new CarModelComponent { Value = model };
+        AddComponent(CreateAdditionalEntity(), new PlayerCarTemplateContainer(template, model));
+    }
+}

@@ -1,0 +1,79 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Makes a car of the traffic, which is an entity, the player's, or puts a car of the traffic in the place of the player's.</summary>
+public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarConverter
+{
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    /// <returns>The hull of the player's car. None for one of the traffic, and the old car is left to whoever asks.</returns>
+    public SceneObject? ConvertCar(EntityCommandBuffer commandBuffer, Entity oldEntity, CarType newType)
+    {
+        if (Entities.Read<CarTypeComponent>(oldEntity).CarType == newType) return Entities.Read<SceneObjectRef>(oldEntity).GetValue();
+        int model = Entities.Read<CarModelComponent>(oldEntity).Value;
+        switch (newType)
+        {
+            case CarType.Traffic:
+                SpawnTraffic(oldEntity, model);
+                return null;
+            case CarType.Player:
+                return GiveToPlayer(commandBuffer, oldEntity, model);
+            default:
+                return null;
+        }
+    }
+
+    static void SpawnTraffic(Entity car, int model)
+    {
+        int health = Entities.TryRead(car, out HealthComponent had) ? had.Value : 0;
+        var pose = Entities.Read<LocalTransform>(car);
+        DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>().Spawn(model, pose.Position, pose.Rotation, Entities.Read<VelocityComponent>(car).Value, health,
+            hasDriver: false, hasStoppingEngine: Entities.Has<CarEngineStartedTag>(car));
+    }
+
+    SceneObject? GiveToPlayer(EntityCommandBuffer commands, Entity car, int model)
+    {
+        HideTrafficBody(commands, car);
+        commands.Remove<TrafficTag>(car);
+        commands.Add<CopyTransformToSceneObject>(car);
+        commands.SetEnabled<CopyTransformToSceneObject>(car, true);
+        commands.Add<TransformRef>(car);
+        commands.Add<SceneObjectRef>(car);
+        commands.Set(car, default(SpeedComponent));
+        commands.Add<TrafficCustomRaycastTargetTag>(car);
+        commands.SetEnabled<TrafficCustomRaycastTargetTag>(car, true);
+        commands.Add(car, new FactionTypeComponent { Value = FactionType.Player });
+        commands.Set(car, new CarTypeComponent { CarType = CarType.Player });
+        var hull = playerCarSpawner.SpawnHullAndBindEntity(model, car, commands);
+        if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null) CloneTemplateParameters(commands, car, template);
+        return hull;
+    }
+
+    /// <summary>The player's hull takes its place.</summary>
+    static void HideTrafficBody(EntityCommandBuffer commands, Entity car)
+    {
+        if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity)) commands.SetEnabled<MeshInstance>(body.HullEntity, false);
+        if (Entities.TryRead(car, out SceneObjectRef hull) && hull.GetValue() is { } old) ObjectPoolHelper.ReturnToPool(old);
+        if (Entities.Has<CarLoadHullTag>(car)) commands.SetEnabled<CarLoadHullTag>(car, false);
+        commands.Set(car, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+    }
+
+    /// <summary>The player's car of that model may drive otherwise than the one in the traffic.</summary>
+    static bool CloneTemplateParameters(EntityCommandBuffer commands, Entity car, Entity template)
+    {
+        if (Entities.TryRead(template, out PhysicsCollider body) && Entities.Has<PhysicsCollider>(car)) commands.Set(car, body);
+        if (!Entities.Has<VehicleEngine>(car)) return false;
+        commands.Set(car, Entities.Read<VehicleEngine>(template));
+        commands.Set(car, Entities.Read<CustomVehicleData>(template));
+        commands.Set(car, Entities.Read<CustomSteeringData>(template));
+        var own = Entities.Buffer<VehicleWheel>(car);
+        var better = Entities.Buffer<VehicleWheel>(template);
+        for (int i = 0; i < Math.Min(own.Length, better.Length); i++)
+            commands.Set(own[i].WheelEntity, Entities.Read<WheelBrakes>(better[i].WheelEntity));
+        return true;
+    }
+}

@@ -1,0 +1,95 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Sends those who go with the player to his car, and lets them get in.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class MobEnterCarSystem : BeginSimulationSystemBase
+{
+    /// <summary>Metres from the car.</summary>
+    const float DistanceToEnterCar = 0.7f;
+
+    /// <summary>Square metres by which the car may move before they plan their way anew.</summary>
+    const float Moved = 0.2f;
+
+    PlayerActorTracker playerTargetHandler = null!;
+    Query playerQuery = null!, walking = null!, waiting = null!;
+
+    public void Initialize(PlayerActorTracker playerTargetHandler)
+    {
+        this.playerTargetHandler = playerTargetHandler;
+        Enabled = true;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        playerQuery = Entities.Query().All<PlayerTag, LocalTransform>();
+        walking = Entities.Query().All<NpcShouldEnterCarTag, PlayerMobNpcComponent, AliveTag>().All<NavAgentSteeringComponent, LocalTransform, InputComponent>()
+            .All<NavAgentComponent>().None<NpcCustomDestinationComponent, NpcCustomReachComponent, UpdateNavTargetTag, NpcEnterCarTag>();
+        waiting = Entities.Query().All<NpcEnterCarTag, PlayerMobNpcComponent, SceneObjectRef>().All<AliveTag>();
+        RunsOnlyWith(Entities.Query().All<PlayerMobNpcComponent>().Any<NpcShouldEnterCarTag, NpcEnterCarTag>());
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (playerQuery.Count != 1) return;
+        var car = playerQuery.Single();
+        var commands = GetCommandBuffer();
+        Walk(car, commands);
+        Board(car);
+    }
+
+    void Walk(Entity car, EntityCommandBuffer commands)
+    {
+        var carPose = Entities.Read<LocalTransform>(car);
+        foreach (var chunk in walking)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            var steering = chunk.Read<NavAgentSteeringComponent>();
+            var ways = chunk.Write<NavAgentComponent>();
+            var inputs = chunk.Write<InputComponent>();
+            foreach (int i in chunk)
+            {
+                var mate = chunk.Entities[i];
+                var from = poses[i].Position.Flat();
+                var target = carPose.Position - (carPose.Position - from).Normalized();
+                bool goesStraight = !steering[i].HasSteeringTarget;
+                if (IsAtCar(car, carPose, from))
+                {
+                    commands.Add<NpcEnterCarTag>(mate);
+                    goesStraight = true;
+                }
+                else if (!(Entities.Has<PathPlanning>(mate) && Entities.IsEnabled<PathPlanning>(mate)) && Vector3.DistanceSquared(ways[i].PathEndPosition, target) >= Moved)
+                {
+                    ways[i].PathEndPosition = target;
+                    commands.SetEnabled<UpdateNavTargetTag>(mate, true);
+                }
+                var next = goesStraight ? target : steering[i].SteeringTargetValue;
+                inputs[i].MovingInput = (next - from).Flat().Normalized().To2DSpace();
+            }
+        }
+    }
+
+    /// <summary>Measured from its sides: whoever comes from the front stands farther from its middle.</summary>
+    bool IsAtCar(Entity car, in LocalTransform pose, Vector3 from)
+    {
+        var local = Vector3.Transform(from - pose.Position.Flat(), Quaternion.Inverse(pose.Rotation)).Flat();
+        var box = Entities.TryRead(car, out BoundsComponent bounds) ? bounds.Bounds : default;
+        return Vector3.Distance(local, Vector3.Clamp(local, box.Min.Flat(), box.Max.Flat())) <= DistanceToEnterCar;
+    }
+
+    /// <summary>When the car is full, they stay where they are.</summary>
+    void Board(Entity car)
+    {
+        if (waiting.IsEmpty || !Entities.TryRead(car, out SceneObjectRef hull) || hull.GetValue()?.Get<ICarSlots>() is not { } seats) return;
+        foreach (var mate in waiting.ToArray())
+        {
+            Entities.Write<InputComponent>(mate).MovingInput = Vector2.Zero;
+            if (seats.HasSlots && Entities.Read<SceneObjectRef>(mate).GetValue() is { } walker) seats.EnterCar(walker.Get<INpcIDProvider>()?.ID, walker, driver: false);
+        }
+    }
+}

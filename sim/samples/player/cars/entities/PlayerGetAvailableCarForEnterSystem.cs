@@ -1,0 +1,71 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Finds the nearest car that the player's character could get into.</summary>
+[CreatedOnRequest]
+[RunsIn<HashMapGroup>]
+[RunsAfter<CarHashMapSystem>]
+public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
+{
+    /// <summary>Of half the car's width: how far from its middle he may stand.</summary>
+    const float SizeMultiplier = 2.7f;
+
+    readonly HashSet<int> availablePlayerPoolCars = [];
+
+    /// <summary>Of the cells round him. They change only when he walks into another cell.</summary>
+    readonly List<int> keys = new(9);
+    int previousKey;
+    Query updateQuery = null!;
+
+    protected override void OnCreate()
+    {
+        RunsOnlyWith(updateQuery = Entities.Query().All<PlayerNpcComponent, LocalTransform>());
+        RunsOnlyWith<CarHashMapSystem.Singleton>();
+        RunsOnlyWith<PlayerCarCollectionReference>();
+    }
+
+    protected override void OnStartRunning() => availablePlayerPoolCars.UnionWith(Entities.Singleton<PlayerCarCollectionReference>().Config.AvailableIds);
+
+    protected override void OnUpdate()
+    {
+        var cars = Entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap!;
+        foreach (var chunk in updateQuery)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            foreach (int i in chunk)
+            {
+                LookRound(poses[i].Position);
+                var nearest = FindNearest(cars, poses[i].Position);
+                int index = nearest == Entity.Null ? -1 : nearest.Index;
+                if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index) continue;
+                chunk.Write<PlayerNpcComponent>()[i] = new PlayerNpcComponent { AvailableCarEntityIndex = index, AvailableCar = nearest };
+            }
+        }
+    }
+
+    void LookRound(Vector3 position)
+    {
+        int key = CarHashMapSystem.KeyOf(position);
+        if (key == previousKey && keys.Count > 0) return;
+        previousKey = key;
+        keys.Clear();
+        HashMapHelper.GetHashMapPosition9Cells(keys, position with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, HashMapHelper.DEFAULT_CELL_RADIUS);
+    }
+
+    Entity FindNearest(MultiMap<int, CarHashEntityComponent> cars, Vector3 position)
+    {
+        var best = Entity.Null;
+        float bestDistance = float.MaxValue;
+        foreach (int key in keys)
+            foreach (ref readonly var car in cars[key])
+            {
+                if (car.Health == 0 || !availablePlayerPoolCars.Contains(car.CarModel)) continue;
+                float distance = Vector3.Distance(position, car.Position);
+                if (distance >= car.BoundsExtents.X * SizeMultiplier || distance >= bestDistance) continue;
+                best = car.Entity;
+                bestDistance = distance;
+            }
+        return best;
+    }
+}

@@ -1,0 +1,119 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Puts the player into the car in front of him, or out of the one that he drives, when he has asked for it.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
+{
+    Query requests = null!, playerGroup = null!, playerNpcGroup = null!, mobGroup = null!, messages = null!;
+    IPlayerInteractCarService playerInteractCarService = null!;
+    ICarConverter carConverter = null!;
+
+    public void Initialize(IPlayerInteractCarService playerInteractCarService, ICarConverter carConverter)
+    {
+        this.playerInteractCarService = playerInteractCarService;
+        this.carConverter = carConverter;
+        Enabled = true;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        requests = Entities.Query().All<PlayerEnterCarStateComponent>();
+        playerGroup = Entities.Query().All<PlayerTag>();
+        playerNpcGroup = Entities.Query().All<PlayerTag, PlayerNpcComponent>();
+        mobGroup = Entities.Query().All<PlayerMobNpcComponent>();
+        messages = Entities.Query().All<PlayerInteractCarStateComponent>();
+        RunsOnlyWith(playerGroup);
+        Enabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var request in requests.ToArray())
+        {
+            // While he changes places, nobody or two are the player for a frame. The request waits.
+            bool isDone = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState switch
+            {
+                EnterCarState.Enter => playerNpcGroup.Count != 1 || Enter(playerNpcGroup.Single()),
+                EnterCarState.Leave => playerGroup.Count == 1 && Leave(playerGroup.Single()),
+                _ => false,
+            };
+            if (isDone) Entities.Write<PlayerEnterCarStateComponent>(request).EnterCarState = EnterCarState.Default;
+        }
+    }
+
+    // ---- getting in ----
+
+    bool Enter(Entity player)
+    {
+        var car = Entities.Read<PlayerNpcComponent>(player).AvailableCar;
+        var commands = GetCommandBuffer();
+        if (!Entities.Has<CarModelComponent>(car)) return true; // it has gone
+        var pose = Entities.Read<LocalTransform>(car);
+        int model = Entities.Read<CarModelComponent>(car).Value;
+        bool ignites = HasIgnition(car) && !IsDriven(car) && (Entities.Read<CarIgnitionData>(car).Stopping || !Entities.Has<CarEngineStartedTag>(car));
+        if (carConverter.ConvertCar(commands, car, CarType.Player) is not { } hull) return true;
+        InteractCarUtils.EnterCar(commands, SoundConfig, Sounds, car, inViewOfCamera: true, ignites, model, pose.Position);
+        hull.Transform.Place(pose.Position, pose.Rotation);
+        playerInteractCarService.EnterCar(hull, Entities.Read<SceneObjectRef>(player).GetValue());
+        if (Entities.Has<PooledEventTag>(player)) PoolEntityUtils.DestroyEntity(Entities, player);
+        if (!Entities.Has<PlayerTag>(car)) commands.Add<PlayerTag>(car);
+        Tell(commands, PlayerInteractCarState.InCar);
+        foreach (var mate in mobGroup.ToArray())
+        {
+            commands.Set(mate, Entities.Read<PlayerMobNpcComponent>(mate) with { TargetCarEntity = car });
+            commands.Add<NpcShouldEnterCarTag>(mate);
+        }
+        return true;
+    }
+
+    // ---- getting out ----
+
+    bool Leave(Entity car)
+    {
+        if (!Entities.Has<CarModelComponent>(car)) return true;
+        var commands = GetCommandBuffer();
+        if (Entities.Has<HasDriverTag>(car)) commands.SetEnabled<HasDriverTag>(car, false);
+        commands.Remove<PlayerTag>(car);
+        if (Entities.Has<VehicleInputReader>(car)) commands.Set(car, VehicleInputReader.GetBrake());
+        InteractCarUtils.ExitCar(SoundConfig, Sounds, Entities.Read<LocalTransform>(car).Position, Entities.Read<CarModelComponent>(car).Value);
+        if (HasIgnition(car)) InteractCarUtils.StopEngine(commands, car, removeDriverAfter: true);
+        playerInteractCarService.ExitCar(Entities.Read<SceneObjectRef>(car).GetValue());
+        Tell(commands, PlayerInteractCarState.CloseToCar);
+        foreach (var mate in mobGroup.ToArray())
+        {
+            commands.Set(mate, Entities.Read<PlayerMobNpcComponent>(mate) with { TargetCarEntity = Entity.Null });
+            commands.Remove<NpcShouldEnterCarTag>(mate);
+            commands.Remove<NpcEnterCarTag>(mate);
+        }
+        return true;
+    }
+
+    // ---- the city ----
+
+    void Tell(EntityCommandBuffer commands, PlayerInteractCarState state)
+    {
+        foreach (var message in messages.ToArray()) commands.Set(message, new PlayerInteractCarStateComponent { PlayerInteractCarState = state });
+    }
+
+    bool HasIgnition(Entity car) =>
+        Entities.TryGetSingleton(out CarIgnitionConfigReference ignition) && ignition.Config.HasIgnition && Entities.Has<CarIgnitionRequestData>(car);
+
+    bool IsDriven(Entity car) => Entities.Has<HasDriverTag>(car) && Entities.IsEnabled<HasDriverTag>(car);
+
+    CarSharedConfig SoundConfig => Entities.TryGetSingleton(out CarSharedDataConfigReference cars) ? cars.Config : new();
+
+    SoundEventPlaybackSystem.Singleton Sounds
+    {
+        get
+        {
+            Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds);
+            return sounds;
+        }
+    }
+}

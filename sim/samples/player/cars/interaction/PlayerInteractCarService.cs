@@ -1,0 +1,47 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Puts the player into a car, and everybody out of it.</summary>
+public interface IPlayerInteractCarService
+{
+    /// <param name="onEnter">Gets who has entered as soon as he sits.</param>
+    /// <returns>Whether there was a seat for him.</returns>
+    bool EnterCar(SceneObject? car, SceneObject? sourceNpc, Action<SceneObject?>? onEnter = null);
+
+    /// <param name="onExit">Gets everybody who has left.</param>
+    void ExitCar(SceneObject? car, Action<SceneObject?>? onExit = null);
+}
+
+public sealed class PlayerInteractCarService : SceneComponent, IPlayerInteractCarService
+{
+    public bool EnterCar(SceneObject? car, SceneObject? enteredNpc, Action<SceneObject?>? onEnter = null)
+    {
+        if (car?.Get<ICarSlots>() is not { } seats) return false;
+        if (enteredNpc?.Get<INpcIDProvider>() is not { } provider)
+        {
+            Log.Error("PlayerInteractCarService. The car can't be entered. INpcIDProvider not found. "
+                + "Add 'NpcCustomIDComponent' component to your character & enter id according to PlayerNpcCarFactory");
+            return false;
+        }
+        return seats.EnterCar(provider.ID, enteredNpc, driver: true, seat =>
+        {
+            car.Get<IVehicleInput>()?.SwitchEnabledState(true);
+            onEnter?.Invoke(seat.EnteredSourceNpc);
+        }) is not null;
+    }
+
+    public void ExitCar(SceneObject? car, Action<SceneObject?>? onExit = null)
+    {
+        car?.Get<IVehicleInput>()?.SwitchEnabledState(false);
+        car?.Get<ICarSlots>()?.ExitCarAll(includeDrive: true, onExit is null ? null : (left, _) => onExit(left));
+    }
+}
+
+/// <summary>Gives a character of the scene's own the key by which factories know who sits in a car in its place.</summary>
+public sealed class NpcCustomIDComponent : SceneComponent, INpcIDProvider
+{
+    public string id = "";
+
+    public string ID => id;
+}

@@ -1,0 +1,36 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Offers the player what he can do at a place: a button that stands over it.</summary>
+public sealed class PlayerInteractTriggerPresenter : SceneComponent
+{
+    WorldInteractView? worldInteractView;
+    bool worldButtonIsLocked;
+
+    public Transform worldCanvasParent = null!;
+
+    /// <summary>Makes an object with a <see cref="WorldInteractView"/>.</summary>
+    public Template worldInteractViewTemplate = null!;
+
+    public void SetWorldButton(Vector3 worldPosition, Action? onClickAction, string text = "") => worldInteractView?.SetWorldButton(worldPosition, onClickAction, text);
+
+    public void SwitchWorldButtonState(bool isActive)
+    {
+        if (!worldButtonIsLocked) worldInteractView?.SwitchWorldButtonState(isActive);
+    }
+
+    /// <summary>Shown so, the button stays until it is hidden here.</summary>
+    public void SwitchWorldButtonStateQuest(bool isActive)
+    {
+        worldButtonIsLocked = isActive;
+        worldInteractView?.SwitchWorldButtonState(isActive);
+    }
+
+    protected override void FirstFrame()
+    {
+        var view = Object.Scene.Create(worldInteractViewTemplate, worldCanvasParent.Object);
+        view.SetActive(false);
+        worldInteractView = view.Get<WorldInteractView>();
+    }
+}

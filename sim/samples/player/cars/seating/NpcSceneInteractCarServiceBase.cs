@@ -1,0 +1,107 @@
+using System.Collections;
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>For characters who are scene objects: whoever walks up sits down himself, and gets up again.</summary>
+public class NpcSceneInteractCarServiceBase : INpcInteractCarService
+{
+    /// <summary>Nobody is seen climbing in and out.</summary>
+    protected virtual bool Immediate => true;
+
+    public virtual INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) =>
+        sourceSlot is null || sourceNpc is null ? null : ModifyNpcAndEnter(sourceSlot, sourceNpc, onEnter);
+
+    public virtual SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
+    {
+        var npc = sourceSlot.EnteredSourceNpc!;
+        DestroyComponents(sourceSlot, npc);
+        npc.Transform.SetParent(sourceSlot.EnteredSourceNpcParent);
+        if (Immediate)
+        {
+            StartExit(sourceSlot, npc);
+            NpcExitedInternal(sourceSlot, npc, spawnPosition, spawnRotation, onExit);
+            onExit?.Invoke(npc);
+        }
+        else sourceSlot.StartRoutine(ExitingRoutine(sourceSlot, npc, spawnPosition, spawnRotation, onExit));
+        return npc;
+    }
+
+    // ---- getting in ----
+
+    protected virtual INpcInCar ModifyNpcAndEnter(CarSlot sourceSlot, SceneObject newNpcGo, Action<CarSlot>? onEnter)
+    {
+        SwitchComponents(sourceSlot.CarParent.Object, newNpcGo, isEnabled: false);
+        var npc = AddComponents(newNpcGo);
+        sourceSlot.NpcInCar = npc;
+        sourceSlot.EnteredSourceNpc = newNpcGo;
+        if (Immediate)
+        {
+            StartEnter(sourceSlot, npc);
+            NpcEnteredInternal(sourceSlot, npc);
+            onEnter?.Invoke(sourceSlot);
+        }
+        else sourceSlot.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
+        return npc;
+    }
+
+    protected virtual void StartEnter(CarSlot sourceSlot, INpcInCar newNpc) { }
+
+    protected virtual INpcInCar AddComponents(SceneObject newNpcGo) => Seating.MakeSeated(newNpcGo);
+
+    protected virtual void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc) => Seating.Place(sourceSlot, newNpc);
+
+    IEnumerator EnteringRoutine(CarSlot seat, INpcInCar npc, Action<CarSlot>? onEnter)
+    {
+        StartEnter(seat, npc);
+        yield return EnteringAnimationRoutine(seat, npc);
+        NpcEnteredInternal(seat, npc);
+        onEnter?.Invoke(seat);
+    }
+
+    protected virtual IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
+    {
+        yield return null;
+    }
+
+    // ---- getting out ----
+
+    protected virtual void DestroyComponents(CarSlot sourceSlot, SceneObject exitingNpc) => Seating.MakeWalk(exitingNpc);
+
+    protected virtual void StartExit(CarSlot sourceSlot, SceneObject newNpc) => newNpc.SetActive(true);
+
+    protected virtual void NpcExitedInternal(CarSlot sourceSlot, SceneObject exitingNpc, Vector3 spawnPosition, Quaternion spawnRotation, Action<SceneObject?>? onExit)
+    {
+        exitingNpc.Transform.Place(spawnPosition, spawnRotation);
+        SwitchComponents(sourceSlot.CarParent.Object, exitingNpc, isEnabled: true);
+    }
+
+    IEnumerator ExitingRoutine(CarSlot seat, SceneObject npc, Vector3 position, Quaternion rotation, Action<SceneObject?>? onExit)
+    {
+        StartExit(seat, npc);
+        yield return ExitingAnimationRoutine(seat, npc, position, rotation);
+        NpcExitedInternal(seat, npc, position, rotation, onExit);
+        onExit?.Invoke(npc);
+    }
+
+    protected virtual IEnumerator ExitingAnimationRoutine(CarSlot sourceSlot, SceneObject newNpc, Vector3 spawnPosition, Quaternion spawnRotation)
+    {
+        yield return null;
+    }
+
+    // ---- walking and sitting ----
+
+    /// <summary>Everything by which a character lives on foot.</summary>
+    protected virtual void SwitchComponents(SceneObject vehicle, SceneObject npc, bool isEnabled)
+    {
+        if (npc.Get<HybridEntityRuntimeAuthoring>() is { } entity) entity.Enabled = isEnabled;
+        if (npc.Get<Collider>() is { } body) body.IsOn = isEnabled;
+        if (npc.Get<NpcMotionBehaviourBase>() is { } motion) motion.Enabled = isEnabled;
+        if (npc.Get<RagdollBase>() is { } ragdoll) ragdoll.AutoSwitchState = isEnabled;
+        if (npc.Get<NpcBehaviourBase>() is { } behaviour) behaviour.Enabled = isEnabled;
+        npc.Get<ICustomSlotBehaviour>()?.SwitchEnteredState(vehicle, !isEnabled);
+    }
+}
+
+/// <summary>For those who hunt the player.</summary>
+public sealed class AINpcInteractCarService : NpcSceneInteractCarServiceBase;

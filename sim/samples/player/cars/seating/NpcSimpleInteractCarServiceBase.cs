@@ -1,0 +1,63 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Lets whoever walks up sit down himself.</summary>
+public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : INpcInteractCarService
+{
+    protected INpcFactory NpcFactory { get; } = npcFactory;
+
+    public virtual INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
+    {
+        if (sourceSlot is null) return null;
+        sourceSlot.EnteredSourceNpc = sourceNpc;
+        if (GetNewNpc(sourceSlot, sourceNpc, npcId, onEnter) is not { } seated) return null;
+        ProcessEnteredNpc(sourceSlot, sourceNpc);
+        return seated;
+    }
+
+    public virtual SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) =>
+        Exit(NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit);
+
+    protected virtual SceneObject? Exit(INpcFactory npcFactory, CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation,
+        Action<SceneObject?>? onExit)
+    {
+        var left = Seating.StepOut(sourceSlot, npcFactory, npcId, spawnPosition, spawnRotation);
+        onExit?.Invoke(left);
+        return left;
+    }
+
+    protected virtual INpcInCar? GetNewNpc(CarSlot sourceSlot, SceneObject? enteredNpc, string? npcId, Action<CarSlot>? onEnter) =>
+        enteredNpc is null ? null : EnterSlot(sourceSlot, Seating.MakeSeated(enteredNpc), onEnter);
+
+    protected virtual INpcInCar? EnterSlot(CarSlot sourceSlot, INpcInCar? newNpc, Action<CarSlot>? onEnter)
+    {
+        if (newNpc is null) return null;
+        Seating.Seat(sourceSlot, newNpc);
+        onEnter?.Invoke(sourceSlot);
+        return newNpc;
+    }
+
+    protected virtual void ProcessEnteredNpc(CarSlot sourceSlot, SceneObject? enteredNpc)
+    {
+        if (enteredNpc is not null) Seating.Hide(sourceSlot, enteredNpc);
+    }
+}
+
+/// <summary>Can also take those who sit from a factory.</summary>
+public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcSimpleInteractCarServiceBase(npcFactory)
+{
+    protected virtual INpcInCar? GetNewNpc(CarSlot sourceSlot, string? npcId, Action<CarSlot>? onEnter) =>
+        EnterSlot(sourceSlot, npcInCarFactory.GetNpc(npcId), onEnter);
+}
+
+/// <summary>For a player whose character the scene moves itself.</summary>
+public sealed class PlayerCustomNpcExitCarService(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcInteractCarServiceBase(npcInCarFactory, npcFactory);
+
+/// <summary>For scenes that let people into cars by themselves.</summary>
+public sealed class EmptyInteractCarService : INpcInteractCarService
+{
+    public INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) =>
+        throw new NotImplementedException();
+
+    public SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) =>
+        throw new NotImplementedException();
+}

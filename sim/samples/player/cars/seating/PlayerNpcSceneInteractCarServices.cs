@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>While the player drives, his car stands for him.</summary>
+public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActorTracker) : NpcSceneInteractCarServiceBase
+{
+    public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
+    {
+        if (driver && sourceSlot is not null) playerActorTracker.Actor = sourceSlot.CarParent.Object;
+        return base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter);
+    }
+
+    public override SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
+    {
+        var left = base.Exit(sourceSlot, npcId, spawnPosition, spawnRotation, isDriver, onExit);
+        if (isDriver) playerActorTracker.Actor = left;
+        return left;
+    }
+}
+
+/// <summary>As its base, but everybody is seen moving between door and seat.</summary>
+public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTracker playerActorTracker) : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
+{
+    const float Distance = 0.1f; // metres, near enough
+    const float EnteringSpeed = 2; // share of the way that is left, in a second
+
+    protected override bool Immediate => false;
+
+    /// <summary>The car stands until he sits.</summary>
+    protected override void StartEnter(CarSlot sourceSlot, INpcInCar newNpc)
+    {
+        base.StartEnter(sourceSlot, newNpc);
+        if (!sourceSlot.Driver || sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>() is not { } input) return;
+        input.Enabled = false;
+        input.Throttle = 0;
+        input.Steering = 0;
+        input.Handbrake = true;
+    }
+
+    protected override IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc) =>
+        Glide(sourceSlot, newNpc.Actor.Transform, sourceSlot.Transform.Position);
+
+    protected override IEnumerator ExitingAnimationRoutine(CarSlot sourceSlot, SceneObject newNpc, Vector3 spawnPosition, Quaternion spawnRotation) =>
+        Glide(sourceSlot, newNpc.Transform, spawnPosition);
+
+    static IEnumerator Glide(CarSlot seat, Transform who, Vector3 target)
+    {
+        while (true)
+        {
+            who.Position = Vector3.Lerp(who.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
+            if (Vector3.Distance(who.Position, target) < Distance) yield break;
+            yield return null;
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Which cars the player may drive.</summary>
+public sealed record PlayerCarCollectionBlob
+{
+    /// <summary>Numbers of models.</summary>
+    public int[] AvailableIds { get; init; } = [];
+}
+
+public struct PlayerCarCollectionReference
+{
+    public PlayerCarCollectionBlob Config;
+}
+
+/// <summary>Hands out the hulls of the player's cars.</summary>
+public sealed class PlayerCarPool : TrafficCarPoolBase
+{
+    public TrafficCarPoolGlobal? trafficCarPoolGlobal;
+
+    /// <summary>The player drives one car at a time.</summary>
+    public override int PoolSize => 3;
+
+    /// <summary>Tells the city which cars the player may drive.</summary>
+    public void Initialize()
+    {
+        var models = new List<int>();
+        if (VehicleDataCollection is { } registry)
+            foreach (var car in CarTemplates ?? [])
+                if (registry.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model) models.Add(model);
+        var entities = DefaultWorldUtils.EntityManager;
+        entities.Add(entities.Create(), new PlayerCarCollectionReference { Config = new PlayerCarCollectionBlob { AvailableIds = [.. models] } });
+    }
+}
