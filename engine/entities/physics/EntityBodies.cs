@@ -111,6 +111,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         if (velocity.Angular != lent.Velocity.Angular) body.AngularVelocity = Vector3.Transform(velocity.Angular, pose.Rotation);
         float gravity = Entities.TryRead(lent.Entity, out PhysicsGravityFactor factor) ? factor.Value : 1;
         if (body.GravityFactor != gravity) body.GravityFactor = gravity;
+        FrozenAxes frozen = Entities.TryRead(lent.Entity, out PhysicsMass mass) ? mass.Frozen : FrozenAxes.None;
+        if (body.Frozen != frozen) body.Frozen = frozen;
         if (!Entities.TryRead(lent.Entity, out PhysicsDamping damping)) return;
         if (body.LinearDamping != damping.Linear) body.LinearDamping = damping.Linear;
         if (body.AngularDamping != damping.Angular) body.AngularDamping = damping.Angular;

@@ -20,7 +20,12 @@ public struct PhysicsMass
 {
     public Vector3 CenterOfMass;
     public float InverseMass;
+
+    /// <summary>0 for an axis about which nothing turns the body. That holds as long as the body stands upright.</summary>
     public Vector3 InverseInertia;
+
+    internal readonly FrozenAxes Frozen =>
+        (InverseInertia.X == 0 ? FrozenAxes.RotationX : 0) | (InverseInertia.Y == 0 ? FrozenAxes.RotationY : 0) | (InverseInertia.Z == 0 ? FrozenAxes.RotationZ : 0);
 
     /// <summary>A solid box.</summary>
     public static PhysicsMass OfBox(Vector3 size, float mass, Vector3 centerOfMass)

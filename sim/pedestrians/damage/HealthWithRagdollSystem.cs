@@ -12,7 +12,7 @@ public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        dead = Entities.Query().All<LocalTransform, RagdollComponent, HealthComponent, StateComponent>().Off<AliveTag, RagdollActivateEventTag>();
+        dead = Entities.Query().All<LocalTransform, RagdollComponent, HealthComponent>().Off<AliveTag, RagdollActivateEventTag>();
         RunsOnlyWith(dead);
     }
 

@@ -45,7 +45,7 @@ public struct AnimatorStateComponent
 /// <summary>Enabled while the character falls.</summary>
 public struct AnimatorFallingState;
 
-/// <summary>How he walks, from -1 to 1 to the right and ahead.</summary>
+/// <summary>How he walks, from -1 to 1: his left and ahead are positive.</summary>
 public struct AnimatorMovementComponent
 {
     public float CurrentSideLerp;

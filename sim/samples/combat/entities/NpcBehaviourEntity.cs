@@ -1,0 +1,92 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Somebody with a gun whose entity walks for him. He follows it, and shoots where it wants to.</summary>
+public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
+{
+    INpcHitReaction? npcHitReaction;
+    SteeredAgent? navMeshAgent;
+    EntityManager entityManager = null!;
+    bool isInitialized;
+
+    public NpcEntityShapeType npcType;
+
+    public NpcEntityShapeType NpcShapeType { get => npcType; set => npcType = value; }
+
+    /// <summary>Written by the factory, before <see cref="Initialize(Vector3, int)"/>.</summary>
+    public Entity RelatedEntity { get; set; }
+
+    public bool HasEntity => isInitialized && entityManager.Exists(RelatedEntity);
+
+    protected override bool ShouldAimingAlways => false;
+
+    public event Action<Entity>? OnEntityInitialized = static _ => { };
+    public event Action<INpcEntity> OnDisableCallback = static _ => { };
+
+    public override void Initialize(Vector3 spawnPosition, int localSpawnIndex)
+    {
+        isInitialized = true;
+        navMeshAgent?.Warp(spawnPosition);
+        OnEntityInitialized?.Invoke(RelatedEntity);
+    }
+
+    /// <summary>Tells the entity how much his weapon slows him down.</summary>
+    public void Initialize()
+    {
+        if (isInitialized) entityManager.Write<NpcCombatStateComponent>(RelatedEntity) = new NpcCombatStateComponent { ReducationFactor = ReducationFactor };
+    }
+
+    /// <param name="targetRotation">How he stands there; the identity leaves him as he comes.</param>
+    public void SetCustomTarget(Vector3 targetPosition, Quaternion targetRotation)
+    {
+        entityManager.Add<NpcInitializeCustomDestinationTag>(RelatedEntity);
+        entityManager.Add(RelatedEntity, new NpcCustomDestinationComponent { Destination = targetPosition, DstRotation = targetRotation });
+    }
+
+    /// <summary>Needed after each arrival. It takes a frame: whoever gives the next target at once loses it.</summary>
+    public void ResetCustomTarget() => entityManager.Add<ResetNpcCustomDestinationTag>(RelatedEntity);
+
+    public override void DestroyEntity()
+    {
+        isInitialized = false;
+        if (entityManager.Exists(RelatedEntity)) PoolEntityUtils.DestroyEntity(entityManager, RelatedEntity);
+    }
+
+    public override void Landed() => entityManager.Write<AnimatorStateComponent>(RelatedEntity).IsLanded = true;
+
+    protected override void Wake()
+    {
+        if (WeaponHolder is not null) return;
+        base.Wake();
+        navMeshAgent = Get<SteeredAgent>();
+        WeaponHolder!.OnSelectWeapon += WeaponSelected;
+        entityManager = DefaultWorldUtils.EntityManager;
+        npcHitReaction = Get<INpcHitReaction>();
+        if (npcHitReaction is not null) npcHitReaction.OnDeathEffectFinished += DestroyEntity;
+        CanControl = true;
+    }
+
+    protected override void EachFrame()
+    {
+        if (IsAlive && entityManager.TryRead(RelatedEntity, out InputComponent input)) Shoot(input.ShootDirection);
+    }
+
+    protected override void TurnedOff() => Leave();
+
+    protected override void Removed()
+    {
+        if (WeaponHolder is not null) WeaponHolder.OnSelectWeapon -= WeaponSelected;
+        if (npcHitReaction is not null) npcHitReaction.OnDeathEffectFinished -= DestroyEntity;
+        base.Removed();
+        Leave();
+    }
+
+    void Leave()
+    {
+        isInitialized = false;
+        OnDisableCallback(this);
+    }
+
+    void WeaponSelected(NpcWeaponHolder holder, WeaponType weaponType) => Initialize();
+}

@@ -1,0 +1,34 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Keeps characters upright: whatever pushes them turns them about the vertical axis only.</summary>
+[CreatedOnRequest]
+[RunsIn<BeginSimulationGroup>]
+public sealed class NpcFreezeVerticalRotationSystem : EntitySystem, IChunkJob
+{
+    Query characters = null!;
+
+    protected override void OnCreate()
+    {
+        characters = Entities.Query().All<NpcTypeComponent, PhysicsMass, LocalTransform>();
+        RunsOnlyWith(characters);
+    }
+
+    protected override void OnUpdate() => characters.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var masses = chunk.Write<PhysicsMass>();
+        var poses = chunk.Write<LocalTransform>();
+        foreach (int i in chunk)
+        {
+            masses[i].InverseInertia = masses[i].InverseInertia with { X = 0, Z = 0 };
+            ref var rotation = ref poses[i].Rotation;
+            if (rotation is { X: 0, Z: 0 }) continue;
+            var upright = new Quaternion(0, rotation.Y, 0, rotation.W);
+            // Nothing is left of somebody who stands on his head.
+            rotation = upright.LengthSquared() < 1e-10f ? Quaternion.Identity : Quaternion.Normalize(upright);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Measures how far below each character the ground lies.</summary>
+[CreatedOnRequest]
+[RunsIn<RaycastGroup>]
+public sealed class NpcRaycastGroundSystem : EntitySystem, IChunkJob
+{
+    Query casters = null!;
+    PhysicsWorld physics = null!;
+    float castDistance;
+
+    protected override void OnCreate()
+    {
+        casters = Entities.Query().All<GroundCasterComponent, LocalToWorld>();
+        RunsOnlyWith(casters);
+        RunsOnlyWith<NpcGroundConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (World.Host is not { } host) return;
+        physics = PhysicsWorld.Of(host);
+        castDistance = Entities.Singleton<NpcGroundConfigReference>().Config.CastDistance;
+        casters.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var places = chunk.Read<LocalToWorld>();
+        var casts = chunk.Write<GroundCasterComponent>();
+        foreach (int i in chunk)
+        {
+            casts[i].Hit = physics.Raycast(places[i].Position, -Vector3.UnitY, castDistance, out var hit, (int)casts[i].CastingLayer);
+            casts[i].Distance = casts[i].Hit ? hit.Distance : float.MaxValue;
+        }
+    }
+}

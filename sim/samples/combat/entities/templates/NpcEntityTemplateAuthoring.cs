@@ -1,0 +1,39 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>One kind of armed character.</summary>
+public abstract class NpcEntityTemplateAuthoring : SceneComponent
+{
+    /// <summary>Its body, with an <see cref="NpcPhysicsShapeAuthoring"/>. Each kind has a copy of its own.</summary>
+    public Template? physicsShapeTemplate;
+}
+
+public sealed class PlayerNpcEntityTemplateAuthoring : NpcEntityTemplateAuthoring;
+
+public sealed class PlayerMobNpcEntityTemplateAuthoring : NpcEntityTemplateAuthoring;
+
+public sealed class PoliceNpcEntityTemplateAuthoring : NpcEntityTemplateAuthoring;
+
+abstract class NpcEntityTemplateBaker<T, TKind> : Baker<T> where T : NpcEntityTemplateAuthoring
+{
+    protected override void Bake(T authored)
+    {
+        if (authored.physicsShapeTemplate is not { } template) return;
+
+        // The authored character stays until the scene is baked, but never wakes.
+        var shelf = authored.Object.Scene.Create("Character", authored.Object);
+        shelf.SetActive(false);
+        var entity = CreateAdditionalEntity();
+        AddComponent(entity, new NpcTemplateComponent { TemplateEntity = Baking.BakeTemplate(authored.Object.Scene.Create(template, shelf)) });
+        AddComponent<TKind>(entity);
+        HybridEntityUtils.AddAuthoringComponents(Entities, entity);
+        AddComponent<AnimatorRef>(entity);
+    }
+}
+
+sealed class PlayerNpcEntityTemplateBaker : NpcEntityTemplateBaker<PlayerNpcEntityTemplateAuthoring, PlayerNpcTemplateTag>;
+
+sealed class PlayerMobNpcEntityTemplateBaker : NpcEntityTemplateBaker<PlayerMobNpcEntityTemplateAuthoring, PlayerMobNpcTemplateTag>;
+
+sealed class PoliceNpcEntityTemplateBaker : NpcEntityTemplateBaker<PoliceNpcEntityTemplateAuthoring, PoliceNpcTemplateTag>;

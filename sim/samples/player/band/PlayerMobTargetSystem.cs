@@ -1,0 +1,87 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Keeps the player's band beside him, and has it shoot where he shoots.</summary>
+[CreatedOnRequest]
+[RunsIn<LateSimulationGroup>]
+public sealed class PlayerMobTargetSystem : EntitySystem
+{
+    // Metres.
+    const float minumumRandomDistanceForTarget = 1, maximumRandomDistanceForTarget = 1.9f, maxPreviousPlayerPositionOffset = 0.2f;
+
+    // Angles in radians.
+    const float FIXED_ANGLE = 40, RANDOM_ANGLE = 15;
+
+    const float lockRandomTime = 2; // seconds
+
+    Query crossHairQuery = null!, playerQuery = null!, playerMobQuery = null!;
+
+    protected override void OnCreate()
+    {
+        crossHairQuery = Entities.Query().All<CrossHairComponent, LocalToWorld>();
+        playerQuery = Entities.Query().All<PlayerTag, InputComponent, LocalToWorld>();
+        playerMobQuery = Entities.Query().All<PlayerMobNpcComponent, NpcTargetComponent, LocalTransform>().None<PlayerTag>();
+        RunsOnlyWith(playerQuery);
+        RunsOnlyWith(playerMobQuery);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (playerQuery.Count != 1 || crossHairQuery.IsEmpty) return;
+        var player = playerQuery.Single();
+        var playerPosition = Entities.Read<LocalToWorld>(player).Position;
+        bool playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
+        var crosshairPos = Entities.Read<LocalToWorld>(crossHairQuery.ToArray()[0]).Position;
+        float time = (float)World.Time.ElapsedTime;
+        uint seed = DrawSeed();
+        foreach (var chunk in playerMobQuery)
+        {
+            var poses = chunk.Read<LocalTransform>();
+            var targets = chunk.Write<NpcTargetComponent>();
+            var mates = chunk.Write<PlayerMobNpcComponent>();
+            foreach (int i in chunk)
+            {
+                var position = poses[i].Position;
+                Follow(ref mates[i], ref targets[i], position, playerPosition, time, seed);
+                targets[i].ShootingTargetPosition = crosshairPos;
+                targets[i].ShootingTargetDistance = Vector3.Distance(crosshairPos, position);
+                targets[i].HasShootingTarget = playerIsShooting;
+            }
+        }
+    }
+
+    static void Follow(ref PlayerMobNpcComponent mate, ref NpcTargetComponent target, Vector3 position, Vector3 playerPosition, float time, uint seed)
+    {
+        var place = position.Flat();
+        bool playerHasMoved = Vector3.Distance(mate.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;
+        target.HasMovementTarget = playerHasMoved || Vector3.Distance(place, playerPosition) > maximumRandomDistanceForTarget;
+        if (!target.HasMovementTarget) return;
+        target.MovementTargetPosition = GetRandomTargetPosition(ref mate, playerPosition, place, mate.SideIndex, time, seed);
+        target.MovementTargetDistance = Vector3.Distance(target.MovementTargetPosition, position);
+    }
+
+    /// <summary>Beside the player. A new place is drawn only now and then.</summary>
+    public static Vector3 GetRandomTargetPosition(
+        ref PlayerMobNpcComponent mobNpcComponent, Vector3 playerPosition, Vector3 npcPosition, int sideIndex, float time, uint seed)
+    {
+        float distance = (minumumRandomDistanceForTarget + maximumRandomDistanceForTarget) / 2, offset = 0;
+        if (time > mobNpcComponent.NextUnlockTime)
+        {
+            var random = new XorShift(seed);
+            distance = random.NextFloat(minumumRandomDistanceForTarget, maximumRandomDistanceForTarget);
+            offset = random.NextFloat(-RANDOM_ANGLE, RANDOM_ANGLE);
+            mobNpcComponent.PreviousPlayerPosition = playerPosition;
+            mobNpcComponent.NextUnlockTime = time + lockRandomTime;
+        }
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, sideIndex * FIXED_ANGLE + offset);
+        return playerPosition - Vector3.Transform((playerPosition - npcPosition).Normalized() * distance, turn);
+    }
+
+    /// <summary>The whole band draws with it in this frame.</summary>
+    uint DrawSeed()
+    {
+        uint seed;
+        do seed = (uint)World.Host!.Random.NextInt64(uint.MaxValue + 1L);
+        while (seed == 0);
+        return seed;
+    }
+}
