@@ -1,0 +1,24 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Makes an authored object the template of a bullet.</summary>
+public sealed class BulletEntityAuthoring : SceneComponent
+{
+    /// <summary>Metres a second. A bullet that flies farther in a frame than a target is wide may miss it.</summary>
+    public float flySpeed;
+
+    /// <summary>Seconds.</summary>
+    public float lifeTime = 6;
+    public int damageValue = 1;
+}
+
+sealed class BulletEntityAuthoringBaker : Baker<BulletEntityAuthoring>
+{
+    protected override void Bake(BulletEntityAuthoring authored)
+    {
+        var entity = GetEntity();
+        AddComponent<BulletComponent>(entity);
+        AddComponent<PoseBefore>(entity);
+        PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
+        AddComponent(entity, new BulletStatsComponent { FlySpeed = authored.flySpeed, LifeTime = authored.lifeTime, Damage = authored.damageValue });
+    }
+}

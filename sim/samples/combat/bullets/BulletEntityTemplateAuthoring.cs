@@ -1,0 +1,25 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>The bullets of a scene: for each type a template of an object with a <see cref="BulletEntityAuthoring"/>.</summary>
+public sealed class BulletEntityTemplateContainer : AssetRecord
+{
+    public sealed class BulletDataDictionary : AbstractSerializableDictionary<BulletType, Template>;
+
+    public BulletDataDictionary BulletEntityDataDictionary { get; set; } = [];
+}
+
+/// <summary>Brings them into the world, where the bullet factory finds them.</summary>
+public sealed class BulletEntityTemplateAuthoring : SceneComponent
+{
+    public BulletEntityTemplateContainer? bulletEntityTemplateContainer;
+}
+
+sealed class BulletEntityTemplateBaker : Baker<BulletEntityTemplateAuthoring>
+{
+    protected override void Bake(BulletEntityTemplateAuthoring authored)
+    {
+        if (authored.bulletEntityTemplateContainer is not { } bullets) return;
+        foreach (var (type, template) in bullets.BulletEntityDataDictionary)
+            AddComponent(CreateAdditionalEntity(), new BulletEntityTemplate { TemplateEntity = Baking.BakeTemplate(template, authored.Object), BulletType = type });
+    }
+}

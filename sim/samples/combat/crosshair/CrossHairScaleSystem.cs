@@ -1,0 +1,33 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Gives the crosshair the size that was asked for.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class CrossHairScaleSystem : BeginSimulationSystemBase
+{
+    Query changed = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        RunsOnlyWith(changed = Entities.Query().All<CrossHairUpdateScaleTag, TransformRef, CrossHairComponent>());
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in changed)
+        {
+            var crossHairs = chunk.Write<CrossHairComponent>();
+            var isAsked = chunk.Enabled<CrossHairUpdateScaleTag>();
+            foreach (int i in chunk)
+            {
+                if (crossHairs[i].CurrentScale != crossHairs[i].TargetScale)
+                {
+                    crossHairs[i].CurrentScale = crossHairs[i].TargetScale;
+                    if (chunk.Read<TransformRef>()[i].GetValue() is { } shown) shown.LocalScale = new Vector3(crossHairs[i].CurrentScale);
+                }
+                isAsked[i] = false;
+            }
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using Streethaul.Sim.Culling;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Puts the crosshair where the player aims: on the target that he means, some way off in his direction, or under the mouse.</summary>
+[CreatedOnRequest]
+[RunsIn<LateSimulationGroup>]
+public sealed class PlayerTargetSystem : EntitySystem
+{
+    const float DefaultTargetScale = 1;
+
+    // Below the world, where nobody sees it.
+    static readonly Vector3 hidden = new(0, -100, 0), hiddenWithoutTargets = new(-1000, -100, 0);
+
+    Query targets = null!, playerInputQuery = null!, crossHairQuery = null!;
+
+    protected override void OnCreate()
+    {
+        targets = Entities.Query().All<PlayerTargetComponent, LocalToWorld>().Present<InViewOfCameraTag>();
+        playerInputQuery = Entities.Query().All<PlayerTag, InputComponent, LocalTransform>();
+        crossHairQuery = Entities.Query().All<CrossHairComponent, LocalTransform>();
+        RunsOnlyWith(playerInputQuery);
+        RunsOnlyWith(crossHairQuery);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (playerInputQuery.Count != 1) return;
+        var player = playerInputQuery.Single();
+        var settings = Entities.Singleton<PlayerTargetSettingsReference>().Config;
+        var input = Entities.Read<InputComponent>(player);
+        var position = Entities.Read<LocalTransform>(player).Position;
+        foreach (var crossHair in crossHairQuery.ToArray())
+        {
+            ref var transform = ref Entities.Write<LocalTransform>(crossHair);
+            ref var size = ref Entities.Write<CrossHairComponent>(crossHair);
+            switch (settings.PlayerShootDirectionSource)
+            {
+                case ShootDirectionSource.CrossHair:
+                    CatchTarget(crossHair, ref transform, ref size, position, input.ShootDirection, settings);
+                    break;
+                case ShootDirectionSource.Joystick:
+                    transform.Position = input.ShootDirection == Vector3.Zero ? hiddenWithoutTargets : Ahead(position, input.ShootDirection, settings);
+                    size.TargetScale = DefaultTargetScale;
+                    break;
+                case ShootDirectionSource.Mouse:
+                    transform.Position = input.ShootInput == Vector3.Zero ? hiddenWithoutTargets : input.ShootInput with { Y = settings.DefaultAimPointYPosition };
+                    size.TargetScale = DefaultTargetScale;
+                    break;
+            }
+        }
+    }
+
+    void CatchTarget(Entity crossHair, ref LocalTransform transform, ref CrossHairComponent size, Vector3 player, Vector3 direction, PlayerTargetSettings settings)
+    {
+        if (direction.Flat() == Vector3.Zero)
+        {
+            transform = LocalTransform.At(hidden, Quaternion.Identity);
+            return;
+        }
+        float scale = DefaultTargetScale;
+        if (TryFindTarget(player, direction, settings, out var target, out float radius))
+        {
+            transform.Position = target with { Y = settings.DefaultAimPointYPosition };
+            scale = radius;
+        }
+        else transform.Position = Ahead(player, direction, settings);
+        if (size.TargetScale == scale) return;
+        size.TargetScale = scale;
+        Entities.SetEnabled<CrossHairUpdateScaleTag>(crossHair, true);
+    }
+
+    /// <summary>The nearest one in reach that lies roughly in that direction.</summary>
+    bool TryFindTarget(Vector3 player, Vector3 direction, PlayerTargetSettings settings, out Vector3 target, out float radius)
+    {
+        float best = settings.MaxTargetDistanceSQ;
+        bool isFound = false;
+        target = default;
+        radius = 0;
+        foreach (var chunk in targets)
+        {
+            var places = chunk.Read<LocalToWorld>();
+            foreach (int i in chunk)
+            {
+                var way = (places[i].Position - player).Flat();
+                if (way.LengthSquared() >= best || way == Vector3.Zero || Angles.Between(way, direction) >= settings.MaxCaptureAngle) continue;
+                best = way.LengthSquared();
+                isFound = true;
+                target = places[i].Position;
+                radius = chunk.Read<PlayerTargetComponent>()[i].ScaleRadius;
+            }
+        }
+        return isFound;
+    }
+
+    static Vector3 Ahead(Vector3 player, Vector3 direction, PlayerTargetSettings settings) =>
+        (player + direction.Normalized() * settings.DefaultAimPointDistance) with { Y = settings.DefaultAimPointYPosition };
+}
