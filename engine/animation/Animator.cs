@@ -28,6 +28,11 @@ public sealed class Animator : SceneComponent
     /// <summary>Off, it stands still while no camera sees the figure.</summary>
     public bool WorksUnseen { get; set; } = true;
 
+    /// <summary>
+    /// Begins anew whenever its object has been switched off, as a figure from a pool must: parameters have their first values again. Layers keep their weight.
+    /// </summary>
+    public bool StartsAnew { get; set; }
+
     /// <summary>A clip has come to something that happens in it; gets its name.</summary>
     public event Action<string>? EventRaised;
 
@@ -45,6 +50,13 @@ public sealed class Animator : SceneComponent
     }
 
     protected internal override void Wake() => bodies = [.. bones.Select(static bone => bone.Object.Get<Body>())];
+
+    protected internal override void ActivityChanged(bool active)
+    {
+        if (active || !StartsAnew) return;
+        parameters.Reset();
+        foreach (var layer in layers) layer.Restart();
+    }
 
     // ---- parameters ----
 

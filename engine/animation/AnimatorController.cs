@@ -26,6 +26,11 @@ public sealed record AnimatorLayer(string Name, params IReadOnlyList<AnimatorSta
     /// <summary>The names of the bones that it moves; null for all.</summary>
     public IReadOnlySet<string>? Bones { get; init; }
 
+    /// <summary>
+    /// What these bones hang on doesn't turn them: an arm goes on pointing where its clip has it, while the chest sways as the layers below say.
+    /// </summary>
+    public bool KeepsDirection { get; init; }
+
     /// <summary>They lead out of every state but their own target.</summary>
     public IReadOnlyList<AnimatorTransition> FromAny { get; init; } = [];
 }

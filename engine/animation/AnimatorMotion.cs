@@ -15,6 +15,9 @@ public sealed record AnimatorMotion
     /// <summary>Otherwise it stays at its end.</summary>
     public bool Loops { get; init; } = true;
 
+    /// <summary>Seconds in which the mixture follows its parameters, for those that jump. 0 is at once.</summary>
+    public float Ease { get; init; }
+
     public AnimatorMotion(string clip) => Parts = [new Part(clip, default)];
 
     public AnimatorMotion(string parameter, params IReadOnlyList<(string Clip, float Place)> clips)

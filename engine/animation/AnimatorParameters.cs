@@ -17,6 +17,11 @@ sealed class AnimatorParameters(AnimatorController controller)
 
     public float this[string? name] => name is null ? 0 : this[NameHash.Of(name)];
 
+    public void Reset()
+    {
+        for (var i = 0; i < values.Length; i++) values[i] = controller.Parameters[i].Default;
+    }
+
     public bool Allow(AnimatorTransition transition)
     {
         foreach (var condition in transition.Conditions)

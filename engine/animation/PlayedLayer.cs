@@ -12,8 +12,11 @@ sealed class PlayedLayer
 
     /// <summary>What the layer showed last, and when it changed its state.</summary>
     readonly SkeletonPose shown, left;
+
+    /// <summary>How much each part of the state's motion counts.</summary>
+    readonly float[] shares;
     float fade, fadeLength;
-    bool isNew = true;
+    bool isNew = true, isMixed;
 
     public PlayedLayer(AnimatorLayer layer, Figure figure, AnimatorParameters parameters)
     {
@@ -23,6 +26,7 @@ sealed class PlayedLayer
         if (layer.Bones is { } names) bones = [.. figure.Skeleton.Bones.Select(bone => names.Contains(bone.Name))];
         shown = new SkeletonPose(figure.Skeleton);
         left = new SkeletonPose(figure.Skeleton);
+        shares = new float[layer.States.Max(static state => state.Motion?.Parts.Count ?? 0)];
         Weight = layer.Weight;
         State = layer.States[0];
     }
@@ -45,20 +49,28 @@ sealed class PlayedLayer
         State = state;
         Time = time;
         fade = 0;
-        Length = LengthOf(state.Motion);
+        isMixed = false;
+        Mix(0);
+    }
+
+    /// <summary>Back to the first state, as if it had never played.</summary>
+    public void Restart()
+    {
+        Play(layer.States[0], 0);
+        isNew = true;
     }
 
     public void Advance(float seconds, Action<string>? happened)
     {
-        Length = LengthOf(State.Motion);
+        Mix(seconds);
         var before = Time;
         if (Length > 0) Time += seconds / Length * (State.Speed is { } speed ? parameters[speed] : 1);
         fade = MathF.Max(0, fade - seconds);
         if (happened is not null && Time > before) RaiseEvents(before, happened);
-        if (seconds > 0) Change();
+        if (seconds > 0) Change(happened);
     }
 
-    void Change()
+    void Change(Action<string>? happened)
     {
         var next = FirstOpen(State.Transitions) ?? FirstOpen(layer.FromAny);
         if (next is null) return;
@@ -66,6 +78,8 @@ sealed class PlayedLayer
         left.Take(shown);
         Play(Find(NameHash.Of(next.To))!, 0);
         fade = fadeLength = isNew ? 0 : next.Fade;
+        // What happens at the very start can't wait for the next frame.
+        if (happened is not null) RaiseEvents(-float.Epsilon, happened);
     }
 
     AnimatorTransition? FirstOpen(IReadOnlyList<AnimatorTransition> transitions)
@@ -82,16 +96,16 @@ sealed class PlayedLayer
         else shown.Take(pose);
         if (fade > 0) shown.MoveTowards(left, fade / fadeLength);
         isNew = false;
-        if (Weight > 0) pose.MoveTowards(shown, Weight, bones);
+        if (Weight <= 0) return;
+        if (layer.KeepsDirection && bones is not null) pose.PointTowards(shown, Weight, bones, figure.Skeleton);
+        else pose.MoveTowards(shown, Weight, bones);
     }
 
     void Sample(AnimatorMotion motion)
     {
-        Span<float> shares = stackalloc float[motion.Parts.Count];
-        Weigh(motion, shares);
         var place = motion.Loops ? Time - MathF.Floor(Time) : MathF.Min(Time, 1);
         var before = 0f;
-        for (var i = 0; i < shares.Length; i++)
+        for (var i = 0; i < motion.Parts.Count; i++)
         {
             if (shares[i] <= 0) continue;
             ClipOf(motion, i).Mix(shown, place, shares[i], before);
@@ -99,20 +113,21 @@ sealed class PlayedLayer
         }
     }
 
-    float LengthOf(AnimatorMotion? motion)
+    /// <summary>Finds out how much each part counts now, and how long the mixture is.</summary>
+    void Mix(float seconds)
     {
-        if (motion is null) return 0;
-        Span<float> shares = stackalloc float[motion.Parts.Count];
-        Weigh(motion, shares);
-        var length = 0f;
-        for (var i = 0; i < shares.Length; i++) length += shares[i] * ClipOf(motion, i).Length;
-        return length;
-    }
-
-    void Weigh(AnimatorMotion motion, Span<float> shares)
-    {
-        if (shares.Length == 1) shares[0] = 1;
-        else motion.Weigh(new Vector2(parameters[motion.ParameterX], parameters[motion.ParameterY]), shares);
+        Length = 0;
+        if (State.Motion is not { } motion) return;
+        Span<float> wanted = stackalloc float[motion.Parts.Count];
+        if (wanted.Length == 1) wanted[0] = 1;
+        else motion.Weigh(new Vector2(parameters[motion.ParameterX], parameters[motion.ParameterY]), wanted);
+        var part = isMixed && motion.Ease > 0 ? MathF.Min(1, seconds / motion.Ease) : 1;
+        isMixed = true;
+        for (var i = 0; i < wanted.Length; i++)
+        {
+            shares[i] += (wanted[i] - shares[i]) * part;
+            Length += shares[i] * ClipOf(motion, i).Length;
+        }
     }
 
     AnimationClip ClipOf(AnimatorMotion motion, int part)

@@ -32,4 +32,22 @@ public sealed class SkeletonPose
         for (var i = 0; i < Rotations.Length; i++)
             if (bones is null || bones[i]) Rotations[i] = Quaternion.Slerp(Rotations[i], other.Rotations[i], share);
     }
+
+    /// <summary>As the other pose has the bones in the figure's space. The first ones of those that take part turn for it, the others follow.</summary>
+    internal void PointTowards(SkeletonPose other, float share, bool[] bones, Skeleton skeleton)
+    {
+        Span<Quaternion> own = stackalloc Quaternion[Rotations.Length], others = stackalloc Quaternion[Rotations.Length];
+        for (var i = 0; i < Rotations.Length; i++)
+        {
+            var parent = skeleton.Bones[i].Parent;
+            others[i] = parent < 0 ? other.Rotations[i] : others[parent] * other.Rotations[i];
+            if (bones[i])
+            {
+                var isFirst = parent >= 0 && !bones[parent];
+                var target = isFirst ? Quaternion.Inverse(own[parent]) * others[i] : other.Rotations[i];
+                Rotations[i] = Quaternion.Slerp(Rotations[i], target, share);
+            }
+            own[i] = parent < 0 ? Rotations[i] : own[parent] * Rotations[i];
+        }
+    }
 }

@@ -67,6 +67,9 @@ sealed class CollisionQueries(World solver)
     public bool CastBall(Vector3 center, float radius, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
         Cast(SupportPrimitives.CreateSphere(radius), center, Quaternion.Identity, direction, distance, out hit, layerMask, ignore);
 
+    public bool CastCapsule(Vector3 center, float radius, float height, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore) =>
+        Cast(SupportPrimitives.CreateCapsule(radius, height / 2 - radius), center, Quaternion.Identity, direction, distance, out hit, layerMask, ignore);
+
     public bool CastCylinder(Vector3 center, float radius, float height, Quaternion rotation, Vector3 direction, float distance, out RayHit hit, int layerMask,
         Body? ignore) =>
         Cast(SupportPrimitives.CreateCylinder(radius, height / 2), center, rotation, direction, distance, out hit, layerMask, ignore);

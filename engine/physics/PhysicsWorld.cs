@@ -134,6 +134,11 @@ public sealed class PhysicsWorld : IDisposable
         int layerMask = Layers.Everything, Body? ignore = null) =>
         queries.CastBall(center, radius, direction, distance, out hit, layerMask, ignore);
 
+    /// <summary>The capsule stands upright; its height is that from tip to tip.</summary>
+    public bool CastCapsule(Vector3 center, float radius, float height, Vector3 direction, float distance, out RayHit hit,
+        int layerMask = Layers.Everything, Body? ignore = null) =>
+        queries.CastCapsule(center, radius, height, direction, distance, out hit, layerMask, ignore);
+
     /// <summary>The cylinder stands along its own y axis.</summary>
     public bool CastCylinder(Vector3 center, float radius, float height, Quaternion rotation, Vector3 direction, float distance, out RayHit hit,
         int layerMask = Layers.Everything, Body? ignore = null) =>

@@ -32,6 +32,9 @@ public sealed record PersonLook(string Name, PersonBuild Build)
     /// <summary>Bright bands round the chest, as workers wear them.</summary>
     public Color? Bands { get; init; }
 
+    /// <summary>Hands that can hold something.</summary>
+    public bool HasFists { get; init; }
+
     public Headgear Headgear { get; init; }
     public Color HeadgearColor { get; init; }
     public Bag Bag { get; init; }

@@ -4,7 +4,7 @@ namespace Streethaul.Content;
 /// A way of going on two feet. The feet come first: each rolls over the ground, which moves back at the clip's speed, and swings to its next place.
 /// Knees follow from that. A foot's phase runs from 0, where its heel lands, to 1. Metres and seconds are the slim man's; shorter legs step faster.
 /// </summary>
-sealed class Gait
+sealed record Gait
 {
     public static readonly Gait Walking = new()
     {
@@ -73,11 +73,14 @@ sealed class Gait
     const float ArmDelay = 0.04f;
 
     /// <summary>Starts and ends with the feet passing each other.</summary>
-    public AnimationClip ClipFor(PersonBuild build, string name)
+    public AnimationClip ClipFor(PersonBuild build, string name) => PersonClip.Of(build, name, FramesFor(build), frame => At(frame, build));
+
+    public int FramesFor(PersonBuild build) => (int)MathF.Round(Cycle * build.Legs * AnimationClip.FrameRate);
+
+    public Posture At(int frame, PersonBuild build)
     {
-        var frames = (int)MathF.Round(Cycle * build.Legs * AnimationClip.FrameRate);
-        var stride = Speed * frames / AnimationClip.FrameRate / build.Legs;
-        return PersonClip.Of(build, name, frames, frame => At(frame / (float)frames + Passing, stride, build));
+        var frames = FramesFor(build);
+        return At(frame / (float)frames + Passing, Speed * frames / AnimationClip.FrameRate / build.Legs, build);
     }
 
     /// <param name="phase">Of the left foot.</param>

@@ -33,4 +33,11 @@ record struct Foot(Vector3 Ankle, Vector3 Turn);
 /// <param name="Hold">How far the hand has gone from there to the place it holds, from 0 to 1.</param>
 /// <param name="Held">That place for the wrist, in the person's space.</param>
 /// <param name="Hang">How far the hand, and a bag in it, hangs straight down instead of going on from the forearm; from 0 to 1.</param>
-record struct Arm(float Forward, float Out, float Inward, float Bend, float Hold = 0, Vector3 Held = default, float Hang = 0);
+record struct Arm(float Forward, float Out, float Inward, float Bend, float Hold = 0, Vector3 Held = default, float Hang = 0)
+{
+    /// <summary>How far the hand closes round what it holds instead of lying on it, from 0 to 1.</summary>
+    public float Fist;
+
+    /// <summary>Where a fist points, the thumb on top: degrees from straight ahead.</summary>
+    public Vector3 Points;
+}

@@ -47,7 +47,7 @@ sealed class PostureSolver(PersonBuild build)
         var held = TwoBones.Reach(shoulder, wrist, build.UpperArmLength, build.ForearmLength, toElbow, bendsForward: false);
         Set(first, held.Upper);
         Set(forearm, held.Lower);
-        Set(hand, Quaternion.Slerp(held.Lower, PalmDown(side), arm.Hold));
+        Set(hand, Quaternion.Slerp(held.Lower, Quaternion.Slerp(PalmDown(side), Turn(arm.Points) * Fist, arm.Fist), arm.Hold));
     }
 
     void PlaceLeg(in Foot foot, PersonBone first)
@@ -80,6 +80,9 @@ sealed class PostureSolver(PersonBuild build)
 
     /// <summary>Lies on what it holds, fingers ahead.</summary>
     static Quaternion PalmDown(int side) => Rotations.Euler(-90, 0, 0) * Rotations.Yaw(side * 90);
+
+    /// <summary>Takes a hanging hand to one that points ahead.</summary>
+    public static readonly Quaternion Fist = Rotations.Euler(-90, 0, 0);
 
     static Quaternion Turn(Vector3 degrees) => Rotations.Euler(degrees.X, degrees.Y, degrees.Z);
 }

@@ -1,0 +1,72 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Steps to all sides while the chest faces ahead: the hips turn with the way as far as they comfortably can. Who goes backwards sets the toes first.
+/// </summary>
+static class ArmedSteps
+{
+    /// <summary>Of the way's turn, what the hips take.</summary>
+    const float HipsShare = 0.6f;
+
+    static readonly Gait walking = Gait.Walking with { Speed = 1.45f, ChestYaw = 2, HandsHang = 0 };
+    static readonly Gait walkingBack = walking with { Speed = 1.15f };
+
+    static readonly Gait running = Gait.Running with
+    {
+        Speed = 4,
+        Cycle = 0.66f,
+        Standing = 0.3f,
+        Over = 0.12f,
+        Passing = 0.12f,
+        ChestYaw = 6,
+        Lean = 7,
+        HeelLift = new Curve(1, (0, -8), (0.045f, 0), (0.14f, 0), (0.215f, 22), (0.3f, 58), (0.48f, 100), (0.64f, 78), (0.85f, 4), (0.95f, -8)),
+        Clearance = new Curve(0, (0.25f, -0.04f), (0.3f, 0), (0.515f, 0.18f), (0.73f, 0.13f), (0.89f, 0.07f), (1, 0), (1.05f, -0.03f)),
+    };
+
+    static readonly Gait runningBack = Gait.Running with { Speed = 2.8f, Cycle = 0.6f, ChestYaw = 4, Lean = 3, ArmSwing = 18 };
+
+    /// <summary>
+    /// Where the clips lie between the two walk blends: to the side (the left is positive, but for who goes backwards) and ahead.
+    /// </summary>
+    public static IReadOnlyList<(string Clip, Vector2 Place)> Places { get; } =
+        [("Stand", Vector2.Zero), .. Ways().Select(static way => (way.Name, way.Place))];
+
+    public static IEnumerable<AnimationClip> Of(PersonBuild build)
+    {
+        foreach (var (name, place, gait, degrees) in Ways())
+        {
+            var last = gait.FramesFor(build);
+            var isBackwards = place.Y < 0;
+            yield return PersonClip.Of(build, name, last, frame => Turned(gait.At(isBackwards ? last - frame : frame, build), degrees));
+        }
+    }
+
+    /// <summary>Degrees to the right, by which the line that the feet follow is turned.</summary>
+    static IEnumerable<(string Name, Vector2 Place, Gait Gait, float Degrees)> Ways()
+    {
+        for (var side = -2; side <= 2; side++)
+        {
+            yield return ($"Walk {side}", new(side / 2f, 0.5f), walking, -45 * side);
+            yield return ($"Run {side}", new(side / 2f, 1), running, -45 * side);
+            yield return ($"Walk back {side}", new(side / 2f, -0.5f), walkingBack, -45 * side);
+            yield return ($"Run back {side}", new(side / 2f, -1), runningBack, -45 * side);
+        }
+    }
+
+    static Posture Turned(Posture posture, float degrees)
+    {
+        var way = Rotations.Yaw(degrees);
+        var hips = degrees * HipsShare;
+        posture.Hips = Vector3.Transform(posture.Hips, way);
+        posture.HipsTurn.Y += hips;
+        posture.LeftFoot = Turned(posture.LeftFoot, way, hips);
+        posture.RightFoot = Turned(posture.RightFoot, way, hips);
+        var (sin, cos) = MathF.SinCos(Rotations.Radians(degrees));
+        var lean = posture.ChestTurn.X;
+        posture.ChestTurn = new(lean * cos, posture.ChestTurn.Y + degrees * 0.08f, posture.ChestTurn.Z - lean * sin);
+        return posture;
+    }
+
+    static Foot Turned(Foot foot, Quaternion way, float hips) => new(Vector3.Transform(foot.Ankle, way), foot.Turn + new Vector3(0, hips, 0));
+}

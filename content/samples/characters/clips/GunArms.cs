@@ -1,0 +1,29 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>Arms that hold a gun. Everything is said by where the gun is; the arms follow.</summary>
+static class GunArms
+{
+    /// <summary>Metres from the wrist to the middle of the fist.</summary>
+    public const float FistReach = 0.07f;
+
+    /// <summary>Metres from the grip to the place for the other hand, ahead and up.</summary>
+    static readonly Vector3 foregrip = new(0, 0, 0.26f);
+
+    /// <param name="grip">In the person's space.</param>
+    /// <param name="points">Degrees from straight ahead; negative x points up.</param>
+    public static Posture InOneHand(this Posture posture, Vector3 grip, Vector3 points) => posture with { RightArm = Holding(grip, points, 1) };
+
+    public static Posture InBothHands(this Posture posture, Vector3 grip, Vector3 points)
+    {
+        var other = grip + Vector3.Transform(foregrip, Turn(points));
+        return posture with { RightArm = Holding(grip, points, 1), LeftArm = Holding(other, points, -1) };
+    }
+
+    public static Arm Holding(Vector3 grip, Vector3 points, int side)
+    {
+        var wrist = grip - Vector3.Transform(new Vector3(0, 0, FistReach), Turn(points));
+        return new Arm(Forward: 25, Out: 22, Inward: side > 0 ? 5 : 25, Bend: 75, Hold: 1, Held: wrist) { Fist = 1, Points = points };
+    }
+
+    static Quaternion Turn(Vector3 degrees) => Rotations.Euler(degrees.X, degrees.Y, degrees.Z);
+}

@@ -1,0 +1,54 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Two guns and what comes out of them, with the factories that hand them out.</summary>
+static class Guns
+{
+    /// <summary>Bullets shine as lamps do.</summary>
+    static readonly Material tracer = new(Shaders.Lit) { Name = "Tracer" };
+
+    public static Template Revolver { get; } = new(nameof(WeaponType.Revolver), o => Add(o, GunModels.Revolver, GunModels.RevolverMuzzle, w =>
+    {
+        w.weaponType = WeaponType.Revolver;
+        w.maxAmmo = 6;
+        w.fireRate = 0.45f;
+        w.realodTime = 1.6f;
+    }));
+
+    public static Template TommyGun { get; } = new(nameof(WeaponType.TommyGun), o => Add(o, GunModels.TommyGun, GunModels.TommyGunMuzzle, w =>
+    {
+        w.weaponType = WeaponType.TommyGun;
+        w.maxAmmo = 30;
+        w.fireRate = 0.1f;
+        w.realodTime = 2;
+        w.speedPenaltyMultiplier = 0.6f;
+    }));
+
+    /// <summary>For people who are scene objects; entities have bullets of their own.</summary>
+    public static Template Bullet { get; } = new("Bullet", o =>
+    {
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (GunModels.Tracer, tracer));
+        o.Add<BulletBehaviour>(b => b.speed = 40);
+    });
+
+    public static WeaponFactory AddWeaponFactory(SceneObject o) => o.Add<WeaponFactory>(f =>
+    {
+        f.weaponTemplates[WeaponType.Revolver] = Revolver;
+        f.weaponTemplates[WeaponType.TommyGun] = TommyGun;
+    });
+
+    public static BulletFactory AddBulletFactory(SceneObject o) => o.Add<BulletFactory>(f => f.bulletTemplates[BulletType.Default] = Bullet);
+
+    static void Add(SceneObject o, Mesh mesh, Vector3 muzzle, Action<Weapon> setUp)
+    {
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        var firePoint = o.Scene.Create("Muzzle", o).Transform;
+        firePoint.LocalPosition = muzzle;
+        o.Add<Weapon>(w =>
+        {
+            w.firePoint = firePoint;
+            setUp(w);
+        });
+    }
+}

@@ -1,0 +1,33 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What people with guns are like. They have to be told apart from above, so their hats do it.</summary>
+static class ArmedLooks
+{
+    static readonly PersonLook gangster = new("Gangster", PersonBuild.Tall)
+    {
+        Skin = Color.Hex("e8b48c"), Hair = Color.Hex("211c1a"), Top = Color.Hex("4b5262"), Bottom = Color.Hex("3b4150"), Shirt = Color.Hex("efece2"),
+        Shoes = Color.Hex("2a2422"), HasFists = true, HeadgearColor = Color.Hex("d9cdb0"),
+    };
+
+    static readonly PersonLook policeman = new("PoliceMan", PersonBuild.Tall)
+    {
+        Skin = Color.Hex("cf9a70"), Hair = Color.Hex("4a2f20"), Top = Color.Hex("2f5fa8"), Bottom = Color.Hex("1f2c4a"), Shoes = Color.Hex("1c1c20"),
+        HasFists = true, HeadgearColor = Color.Hex("1f2c4a"),
+    };
+
+    public static PersonLook Of(NpcId who) => who == NpcId.PoliceMan ? policeman : gangster;
+
+    public static Mesh Build(NpcId who)
+    {
+        var look = Of(who);
+        var m = new BodyShape();
+        TrunkShape.Add(m, look);
+        LimbShape.Add(m, look);
+        HeadShape.Add(m, look);
+        if (who == NpcId.PoliceMan) HatShape.AddPoliceCap(m, look);
+        else HatShape.AddFedora(m, look);
+        return m.ToMesh(look.Name);
+    }
+}
