@@ -1,5 +1,17 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
+/// <summary>An end of a road piece, where another piece may go on. Its own lanes lead into the piece, its external ones out of it.</summary>
+interface IRoadEnd
+{
+    /// <summary>Given by the joints; -1 for none.</summary>
+    int CrosswalkIndex { get; set; }
+
+    /// <summary>The end is the second one at its joint, and looks the other way.</summary>
+    bool InverseCrosswalk { get; set; }
+    bool IsOneWay { get; }
+    int GetLaneCount(bool external);
+}
+
 /// <summary>A lane at a joint: the traffic node from which paths leave, and the paths that end there.</summary>
 sealed class RoadLane
 {
@@ -7,87 +19,77 @@ sealed class RoadLane
     public readonly List<int> Arriving = [];
 }
 
-/// <summary>One side of the road at a joint, where people wait to cross or just pass.</summary>
-sealed class RoadSide
-{
-    public Entity Node;
-
-    /// <summary>What each of the two pieces calls this place.</summary>
-    public readonly PedestrianNodeData?[] Names = new PedestrianNodeData?[2];
-}
-
 /// <summary>
 /// The end of a road piece, or the place where two pieces meet. Two that meet share lanes and crossing: what leads out of one leads into the
 /// other. So it makes no difference which of them came first, and whoever goes leaves the other one whole.
 /// </summary>
-sealed class RoadJoint(int index)
+sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
 {
-    public readonly int Index = index;
+    /// <summary>They look at each other.</summary>
+    readonly TEnd?[] ends = new TEnd?[2];
+    readonly List<RoadLane>[] own = [[], []], external = [[], []];
 
-    /// <summary>The node of each piece. They look at each other.</summary>
-    readonly TrafficNodeData?[] nodes = new TrafficNodeData?[2];
+    public int Index => index;
+    public bool IsEmpty => ends[0] is null && ends[1] is null;
+    public bool IsFull => ends[0] is not null && ends[1] is not null;
 
-    /// <summary>The lanes that lead into each piece.</summary>
-    readonly List<RoadLane>[] lanes = [[], []];
-    readonly RoadSide[] sides = [new(), new()];
-
-    public bool IsEmpty => nodes[0] is null && nodes[1] is null;
-
-    public void Add(TrafficNodeData node)
+    public void Add(TEnd end)
     {
-        node.CrosswalkIndex = Index;
-        node.InverseCrosswalk = nodes[0] is not null;
-        nodes[PieceOf(node)] = node;
+        end.CrosswalkIndex = index;
+        end.InverseCrosswalk = ends[0] is not null;
+        ends[PieceOf(end)] = end;
     }
 
-    public void Remove(TrafficNodeData node)
+    public void Remove(TEnd end)
     {
-        nodes[PieceOf(node)] = null;
-        node.CrosswalkIndex = -1;
-        node.InverseCrosswalk = false;
+        ends[PieceOf(end)] = null;
+        end.CrosswalkIndex = -1;
+        end.InverseCrosswalk = false;
     }
 
-    /// <summary>The node whose piece the lanes lead into, the one whose piece they come from, and the lanes; for both directions.</summary>
-    public (TrafficNodeData? Into, TrafficNodeData? OutOf, List<RoadLane> Lanes) Direction(int piece) => (nodes[piece], nodes[1 - piece], lanes[piece]);
+    public TEnd? PartnerOf(TEnd end) => ends[1 - PieceOf(end)];
 
-    public RoadLane? Lane(TrafficNodeData node, int lane, bool external)
+    public List<RoadLane> LanesOf(TEnd end, bool isExternal) => (isExternal ? external : own)[PieceOf(end)];
+
+    public RoadLane? Lane(TEnd end, int lane, bool isExternal)
     {
-        var direction = lanes[external ? 1 - PieceOf(node) : PieceOf(node)];
-        return (uint)lane < (uint)direction.Count ? direction[lane] : null;
+        var lanes = LanesOf(end, isExternal);
+        return (uint)lane < (uint)lanes.Count ? lanes[lane] : null;
     }
 
-    /// <summary>The side of the road on the right, as the node counts, or on the left.</summary>
-    public RoadSide Side(TrafficNodeData node, bool isRight) => sides[isRight ? PieceOf(node) : 1 - PieceOf(node)];
+    /// <summary>It leads from one piece into the other.</summary>
+    public bool IsShared(RoadLane lane) => own[0].Contains(lane) && external[1].Contains(lane) || own[1].Contains(lane) && external[0].Contains(lane);
 
-    public static int PieceOf(TrafficNodeData node) => node.InverseCrosswalk ? 1 : 0;
+    /// <summary>0 for the first piece at a joint, 1 for the second.</summary>
+    public static int PieceOf(TEnd end) => end.InverseCrosswalk ? 1 : 0;
 }
 
-/// <summary>All joints by the crosswalk index of their nodes. Indexes are used again.</summary>
-sealed class RoadJoints
+/// <summary>All joints by the crosswalk index of their ends. Indexes are used again.</summary>
+sealed class RoadJoints<TEnd> where TEnd : class, IRoadEnd
 {
-    readonly List<RoadJoint> joints = [];
-    readonly Stack<RoadJoint> unused = new();
+    readonly List<RoadJoint<TEnd>> joints = [];
+    readonly Stack<RoadJoint<TEnd>> unused = new();
 
     /// <summary>With those that wait for their next use.</summary>
     public int SlotCount => joints.Count;
     public int Count => joints.Count - unused.Count;
 
-    public RoadJoint this[TrafficNodeData node] => joints[node.CrosswalkIndex];
+    public RoadJoint<TEnd> this[TEnd end] => joints[end.CrosswalkIndex];
 
-    /// <summary>Gives the node the joint of the node that it meets, or one of its own.</summary>
-    public RoadJoint Join(TrafficNodeData node)
+    /// <summary>Gives the end the joint of the one that it meets, or one of its own.</summary>
+    public RoadJoint<TEnd> Join(TEnd end, TEnd? partner)
     {
-        RoadJoint joint = node.ConnectedExternalNode is { CrosswalkIndex: not -1 } partner ? this[partner] : Take();
-        joint.Add(node);
+        RoadJoint<TEnd> joint = partner is { CrosswalkIndex: not -1 } ? this[partner] : Take();
+        joint.Add(end);
         return joint;
     }
 
-    public void Release(RoadJoint joint) => unused.Push(joint);
+    public void Release(RoadJoint<TEnd> joint) => unused.Push(joint);
 
-    RoadJoint Take()
+    RoadJoint<TEnd> Take()
     {
         if (unused.TryPop(out var joint)) return joint;
-        joint = new RoadJoint(joints.Count);
+        joint = new RoadJoint<TEnd>(joints.Count);
         joints.Add(joint);
         return joint;
     }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Keeps a traffic node for each lane at the ends of runtime roads.</summary>
-sealed class RoadLanes(EntityManager entities, RoadJoints joints, RoadLights lights)
+abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) where TEnd : class, IRoadEnd
 {
     readonly ComponentType[] nodeTypes =
     [
@@ -12,81 +12,83 @@ sealed class RoadLanes(EntityManager entities, RoadJoints joints, RoadLights lig
         ComponentType.Of<LocalTransform>(), ComponentType.Of<DynamicBuffer<PathConnectionElement>>(), .. CullComponentsExtension.GetComponentSet(),
     ];
 
-    public void Add(RuntimeSegmentCustom segment)
+    /// <param name="partner">The end that it meets, if there is one.</param>
+    public void Add(TEnd end, TEnd? partner)
     {
-        foreach (TrafficNodeData node in segment.Nodes)
-            Update(joints.Join(node));
+        RoadJoint<TEnd> joint = joints.Join(end, partner);
+        AddLanes(joint, end, isExternal: false);
+        AddLanes(joint, end, isExternal: true);
+        Describe(joint, end);
     }
 
-    public void Remove(RuntimeSegmentCustom segment)
+    public void Remove(TEnd end)
     {
-        foreach (TrafficNodeData node in segment.Nodes)
-        {
-            if (node.CrosswalkIndex == -1) continue;
-            RoadJoint joint = joints[node];
-            joint.Remove(node);
-            Update(joint);
-            if (joint.IsEmpty) joints.Release(joint);
-        }
+        if (end.CrosswalkIndex == -1) return;
+        RoadJoint<TEnd> joint = joints[end];
+        TEnd? partner = joint.PartnerOf(end);
+        RemoveLanes(joint, end, isExternal: false);
+        RemoveLanes(joint, end, isExternal: true);
+        joint.Remove(end);
+        if (partner is null) joints.Release(joint);
+        else Describe(joint, partner);
     }
 
-    public Entity GetTrafficNode(TrafficNodeData node, int lane, bool external) =>
-        node.CrosswalkIndex == -1 ? Entity.Null : joints[node].Lane(node, lane, external)?.Node ?? Entity.Null;
+    public RoadLane? Find(TEnd? end, int lane, bool isExternal) => end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
 
-    /// <summary>Makes the lanes fit the pieces that are there now.</summary>
-    void Update(RoadJoint joint)
+    /// <summary>Where the lane passes the end, and in which direction.</summary>
+    protected abstract LocalTransform GetPlace(TEnd end, int lane, bool isExternal);
+
+    /// <summary>Says what the lane is like now. It belongs to both ends, or else to only one of them.</summary>
+    /// <param name="into">The end over which it leads into a piece.</param>
+    /// <param name="outOf">The end over which it leads out of one.</param>
+    /// <param name="index">The lane's number at the end that it leads into, or at the other one.</param>
+    /// <param name="isBlind">There are two pieces, but the lane belongs to one: it leads nowhere, or nobody comes to it.</param>
+    protected abstract void Describe(RoadLane lane, TEnd? into, TEnd? outOf, int index, bool isBlind);
+
+    /// <summary>
+    /// Takes over the lanes of the other piece. Lanes are counted from the middle of the road; but where a one-way road meets one with two directions, those
+    /// beside the kerb belong together.
+    /// </summary>
+    void AddLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
-        for (int piece = 0; piece < 2; piece++)
-        {
-            var (into, outOf, lanes) = joint.Direction(piece);
-            int count = Math.Max(into?.GetLaneCount(external: false) ?? 0, outOf?.GetLaneCount(external: true) ?? 0);
-            while (lanes.Count > count)
-            {
-                entities.Destroy(lanes[^1].Node);
-                lanes.RemoveAt(lanes.Count - 1);
-            }
-            while (lanes.Count < count)
-                lanes.Add(new RoadLane { Node = Create(into, outOf, lanes.Count) });
-            for (int i = 0; i < count; i++)
-                Describe(lanes[i].Node, into, outOf, i);
-        }
+        var lanes = joint.LanesOf(end, isExternal);
+        var partner = joint.PartnerOf(end);
+        int count = end.GetLaneCount(isExternal);
+        int shift = partner is not null && partner.IsOneWay != end.IsOneWay ? partner.GetLaneCount(!isExternal) - count : 0;
+        for (int lane = 0; lane < count; lane++)
+            lanes.Add((partner is null ? null : joint.Lane(partner, lane + shift, !isExternal)) ?? new RoadLane { Node = Create(end, lane, isExternal) });
     }
 
-    Entity Create(TrafficNodeData? into, TrafficNodeData? outOf, int lane)
+    void RemoveLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
-        bool external = into is null || lane >= into.GetLaneCount(external: false);
-        TrafficNodeData node = external ? outOf! : into!;
+        var lanes = joint.LanesOf(end, isExternal);
+        foreach (RoadLane lane in lanes)
+            if (!joint.IsShared(lane)) entities.Destroy(lane.Node);
+        lanes.Clear();
+    }
+
+    void Describe(RoadJoint<TEnd> joint, TEnd end)
+    {
+        TEnd? partner = joint.PartnerOf(end);
+        DescribeLanes(joint, end, partner);
+        if (partner is not null) DescribeLanes(joint, partner, end);
+    }
+
+    void DescribeLanes(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
+    {
+        foreach (var (index, lane) in joint.LanesOf(end, isExternal: false).Index())
+            Describe(lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index, isBlind: joint.IsFull && !joint.IsShared(lane));
+        foreach (var (index, lane) in joint.LanesOf(end, isExternal: true).Index())
+            if (!joint.IsShared(lane)) Describe(lane, into: null, outOf: end, index, isBlind: joint.IsFull);
+    }
+
+    Entity Create(TEnd end, int lane, bool isExternal)
+    {
         Entity entity = entities.Create(nodeTypes);
-        var place = LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(external ? -1 : 1));
+        var place = GetPlace(end, lane, isExternal);
         entities.Write<LocalTransform>(entity) = place;
         entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
         entities.Write<TrafficNodeCapacityComponent>(entity).Capacity = -1;
         return entity;
     }
-
-    /// <summary>The piece that the lane leads into says what it is like; without one, the piece that it comes from.</summary>
-    void Describe(Entity entity, TrafficNodeData? into, TrafficNodeData? outOf, int lane)
-    {
-        TrafficNodeData node = into ?? outOf!;
-        entities.Write<TrafficNodeComponent>(entity) = new TrafficNodeComponent
-        {
-            CrossRoadIndex = CrossroadOf(into) ?? CrossroadOf(outOf) ?? -1,
-            LightEntity = into is null ? Entity.Null : lights.TryToGetLightEntity(into.Owner!, into.LightIndex),
-        };
-        entities.Write<TrafficNodeSettingsComponent>(entity) = new TrafficNodeSettingsComponent
-        {
-            TrafficNodeType = node.NodeType,
-            LaneDirectionSide = into is null ? -1 : 1,
-            LaneIndex = lane,
-            ChanceToSpawn = node.ChanceToSpawn,
-            Weight = node.Weight,
-            CustomAchieveDistance = node.CustomAchieveDistance,
-            HasCrosswalk = node.AddCrosswalk,
-            AllowedRouteRandomizeSpawning = node.Owner!.StraightRoad,
-            IsAvailableForSpawn = true,
-            IsAvailableForSpawnTarget = true,
-        };
-    }
-
-    int? CrossroadOf(TrafficNodeData? node) => node is not null && lights.Has(node.Owner!) ? node.Owner!.CrossroadIndex : null;
 }

@@ -2,9 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Puts the paths of runtime roads into the road graph: a path is followed by those that leave the lane on which it ends.</summary>
-sealed class RoadPaths(EntityManager entities, RoadJoints joints, PathGraphSystem.Singleton graph,
-    TrafficNodeResolverSystem.RuntimePathDataRef pathNodes, PathHashMapSystem.Singleton? pathHashMap)
+/// <summary>Puts the paths of runtime roads into the road graph.</summary>
+sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSystem.Singleton graph, PathHashMapSystem.Singleton? pathHashMap)
 {
     readonly List<RouteNodeData> routeNodes = [];
     readonly List<int> related = [];
@@ -54,63 +53,25 @@ sealed class RoadPaths(EntityManager entities, RoadJoints joints, PathGraphSyste
         foreach (TrafficNodeData node in segment.Nodes)
             foreach (PathData path in segment.GetNodePaths(node))
             {
-                if (Start(node, path) is { } start) RemoveLeaving(start, path.GlobalPathIndex);
-                End(segment, path)?.Arriving.Remove(path.GlobalPathIndex);
-                pathNodes.RemovePath(path.GlobalPathIndex);
+                links.Remove(path.GlobalPathIndex, Start(node, path), End(segment, path));
                 pathHashMap?.RemovePath(path.GlobalPathIndex);
             }
         graph.RemovePaths(segment.TakenPaths);
         segment.Dispose();
     }
 
-    RoadLane? Start(TrafficNodeData node, PathData path) =>
-        node.CrosswalkIndex == -1 ? null : joints[node].Lane(node, path.SourceLaneIndex, path.External);
+    RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
 
     /// <summary>A path ends where it leaves its piece, but one that turns round at the end of a road leads back into it.</summary>
     RoadLane? End(RuntimeSegmentCustom segment, PathData path) =>
-        segment.GetNode(path.ConnectedNodeIndex) is { CrosswalkIndex: not -1 } node ? joints[node].Lane(node, path.ConnectedLaneIndex, !path.External) : null;
+        lanes.Find(segment.GetNode(path.ConnectedNodeIndex), path.ConnectedLaneIndex, !path.External);
 
     void Connect(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
-        int index = path.GlobalPathIndex;
-        if (Start(node, path) is not { } start)
-        {
-            Log.Info($"RuntimeRoadManagerCustom. Node {node.IsOneWay} position {node.Position}. Lane position {path.StartPosition} The path {index} can't be created source lane {path.SourceLaneIndex} entity node doesn't exist");
-            return;
-        }
-        RoadLane? end = End(segment, path);
-        foreach (int previous in start.Arriving)
-            Connect(previous, index);
-        if (end is not null)
-        {
-            foreach (ref readonly var next in entities.Buffer<PathConnectionElement>(end.Node))
-                Connect(index, next.GlobalPathIndex);
-            end.Arriving.Add(index);
-        }
-        Entity endNode = end?.Node ?? Entity.Null;
-        entities.Buffer<PathConnectionElement>(start.Node).Add(new PathConnectionElement
-        {
-            GlobalPathIndex = index,
-            ConnectedHash = -1,
-            ConnectedSubHash = -1,
-            ConnectedNodeEntity = endNode,
-            ConnectedSubNodeEntity = endNode,
-        });
-        pathNodes.AddPath(index, start.Node, endNode);
-    }
-
-    void Connect(int path, int next)
-    {
-        graph.AddConnectedPath(path, next);
-        graph.AddConnectedByPath(next, path);
-    }
-
-    void RemoveLeaving(RoadLane lane, int path)
-    {
-        var leaving = entities.Buffer<PathConnectionElement>(lane.Node);
-        for (int i = leaving.Length - 1; i >= 0; i--)
-            if (leaving[i].GlobalPathIndex == path)
-                leaving.RemoveAt(i);
+        if (Start(node, path) is { } start)
+            links.Add(path.GlobalPathIndex, start, End(segment, path));
+        else
+            Log.Info($"RuntimeRoadManagerCustom. Node {node.IsOneWay} position {node.Position}. Lane position {path.StartPosition} The path {path.GlobalPathIndex} can't be created source lane {path.SourceLaneIndex} entity node doesn't exist");
     }
 
     void AddRouteNodes(PathData path)

@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Keeps the pedestrian nodes of runtime roads, and the links on which people walk.</summary>
-sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights lights)
+sealed class RoadWalkways(EntityManager entities, RoadLights lights)
 {
     readonly ComponentType[] nodeTypes =
     [
@@ -13,6 +13,9 @@ sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights 
         ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), .. CullComponentsExtension.GetComponentSet(),
     ];
     readonly List<Entity> linked = [], linkedByOther = [];
+
+    /// <summary>Two for each joint, by its index.</summary>
+    readonly List<RoadSide[]> sides = [];
     int pedestrianNodeIndex;
 
     /// <summary>Gives every node its entity. Two pieces that meet share those beside their joint.</summary>
@@ -117,7 +120,7 @@ sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights 
             foreach (PedestrianNodeData custom in customs) Add(custom);
         // People cross the road at crossroads.
         if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
-            AddEntity(joints[trafficNode].Side(trafficNode, !IsRight(node, trafficNode)).Node);
+            AddEntity(Side(trafficNode, !IsRight(node, trafficNode)).Node);
 
         void Add(PedestrianNodeData? other) => AddEntity(other?.Entity ?? Entity.Null);
 
@@ -175,10 +178,18 @@ sealed class RoadWalkways(EntityManager entities, RoadJoints joints, RoadLights 
         node.LightIndex != -1 ? node.LightIndex : (trafficNode.LightIndex + 1) % 2;
 
     RoadSide? SideOf(PedestrianNodeData node) => node.Owner?.GetConnectedNode(node) is { CrosswalkIndex: not -1 } trafficNode
-        ? joints[trafficNode].Side(trafficNode, IsRight(node, trafficNode))
+        ? Side(trafficNode, IsRight(node, trafficNode))
         : null;
+
+    /// <summary>The side of the road on the right, as the node counts, or on the left.</summary>
+    RoadSide Side(TrafficNodeData node, bool isRight)
+    {
+        while (sides.Count <= node.CrosswalkIndex) sides.Add([new(), new()]);
+        int piece = RoadJoint<TrafficNodeData>.PieceOf(node);
+        return sides[node.CrosswalkIndex][isRight ? piece : 1 - piece];
+    }
 
     static bool IsRight(PedestrianNodeData node, TrafficNodeData trafficNode) => trafficNode.IsRight(node.Position, inverse: false);
 
-    static int PieceOf(PedestrianNodeData node) => RoadJoint.PieceOf(node.Owner!.GetConnectedNode(node)!);
+    static int PieceOf(PedestrianNodeData node) => RoadJoint<TrafficNodeData>.PieceOf(node.Owner!.GetConnectedNode(node)!);
 }

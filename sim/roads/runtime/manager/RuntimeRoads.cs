@@ -8,7 +8,7 @@ sealed class RuntimeRoads
     readonly HashSet<RuntimeSegmentCustom> allSegments = new(ReferenceEqualityComparer.Instance);
     readonly OpenRoadEnds? openEnds;
     readonly RoadLights lights;
-    readonly RoadLanes lanes;
+    readonly RuntimeRoadLanes lanes;
     readonly RoadPaths paths;
     readonly RoadUsers users;
 
@@ -17,13 +17,13 @@ sealed class RuntimeRoads
     {
         this.openEnds = openEnds;
         lights = new RoadLights(entities);
-        lanes = new RoadLanes(entities, Joints, lights);
-        paths = new RoadPaths(entities, Joints, graph, pathNodes, pathHashMap);
-        Walkways = new RoadWalkways(entities, Joints, lights);
+        lanes = new RuntimeRoadLanes(entities, Joints, lights);
+        paths = new RoadPaths(lanes, new RoadPathLinks(entities, graph, pathNodes), graph, pathHashMap);
+        Walkways = new RoadWalkways(entities, lights);
         users = new RoadUsers(entities);
     }
 
-    public RoadJoints Joints { get; } = new();
+    public RoadJoints<TrafficNodeData> Joints { get; } = new();
     public RoadWalkways Walkways { get; }
 
     /// <summary>Set, they are linked to roads that come near them.</summary>
@@ -81,7 +81,7 @@ sealed class RuntimeRoads
                 openEnds?.Remove(node);
     }
 
-    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) => lanes.GetTrafficNode(node, laneIndex, external);
+    public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) => lanes.Find(node, laneIndex, external)?.Node ?? Entity.Null;
 
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) => lights.TryToGetLightEntity(segment, lightIndex);
 }

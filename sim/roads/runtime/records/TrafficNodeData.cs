@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// One end of a road piece that was made at run time. It looks out of its piece along the road. Its own lanes, also called
 /// right ones, lead into the piece; its external or left lanes arrive here from there. <see cref="LaneLayout"/> says where they lie.
 /// </summary>
-public sealed class TrafficNodeData
+public sealed class TrafficNodeData : IRoadEnd
 {
     const float DefaultLaneWidth = 4;
 
@@ -25,7 +25,7 @@ public sealed class TrafficNodeData
     public LaneCounts LaneCountData = new(1, 1);
     public float LaneWidth = DefaultLaneWidth;
     public float DividerWidth;
-    public bool IsOneWay;
+    public bool IsOneWay { get; set; }
 
     /// <summary>Here a one-way road leaves its piece, so the node has external lanes only.</summary>
     public bool IsEndOfOneWay;
@@ -51,10 +51,10 @@ public sealed class TrafficNodeData
     public int MaxLocalPathIndex;
 
     /// <summary>Given by the road manager; -1 for none.</summary>
-    public int CrosswalkIndex = -1;
+    public int CrosswalkIndex { get; set; } = -1;
 
     /// <summary>The crosswalk's sides are those of the connected node, which looks the other way.</summary>
-    public bool InverseCrosswalk;
+    public bool InverseCrosswalk { get; set; }
 
     public TrafficNodeData() { }
 
@@ -88,6 +88,8 @@ public sealed class TrafficNodeData
 
     internal LaneLayout Lanes =>
         new(LaneCountData.Own, LaneCountData.External, LaneWidth, DividerWidth, IsOneWay, IsEndOfOneWay);
+
+    int IRoadEnd.GetLaneCount(bool external) => TrafficNodeDataExtension.GetLaneCount(this, external);
 
     public void Init(RuntimeSegmentCustom owner, int localNodeIndex, RoadSceneUtils.NodeSettings settings)
     {

@@ -1,0 +1,48 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>The lanes of roads that come with the map.</summary>
+sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData> joints, RoadLights lights) : RoadLanes<TrafficNodeData>(entities, joints)
+{
+    readonly EntityManager entities = entities;
+
+    public void Add(RuntimeSegmentCustom segment)
+    {
+        foreach (TrafficNodeData node in segment.Nodes)
+            Add(node, node.ConnectedExternalNode);
+    }
+
+    public void Remove(RuntimeSegmentCustom segment)
+    {
+        foreach (TrafficNodeData node in segment.Nodes)
+            Remove(node);
+    }
+
+    protected override LocalTransform GetPlace(TrafficNodeData end, int lane, bool isExternal) =>
+        LocalTransform.At(end.GetLanePosition(lane, isExternal), end.GetNodeRotation(isExternal ? -1 : 1));
+
+    /// <summary>The piece that the lane leads into says what it is like; without one, the piece that it comes from.</summary>
+    protected override void Describe(RoadLane lane, TrafficNodeData? into, TrafficNodeData? outOf, int index, bool isBlind)
+    {
+        TrafficNodeData node = into ?? outOf!;
+        entities.Write<TrafficNodeComponent>(lane.Node) = new TrafficNodeComponent
+        {
+            CrossRoadIndex = CrossroadOf(into) ?? CrossroadOf(outOf) ?? -1,
+            LightEntity = into is null ? Entity.Null : lights.TryToGetLightEntity(into.Owner!, into.LightIndex),
+        };
+        entities.Write<TrafficNodeSettingsComponent>(lane.Node) = new TrafficNodeSettingsComponent
+        {
+            TrafficNodeType = node.NodeType,
+            LaneDirectionSide = into is null ? -1 : 1,
+            LaneIndex = index,
+            ChanceToSpawn = node.ChanceToSpawn,
+            Weight = node.Weight,
+            CustomAchieveDistance = node.CustomAchieveDistance,
+            HasCrosswalk = node.AddCrosswalk,
+            AllowedRouteRandomizeSpawning = node.Owner!.StraightRoad,
+            IsAvailableForSpawn = true,
+            IsAvailableForSpawnTarget = true,
+        };
+    }
+
+    int? CrossroadOf(TrafficNodeData? node) => node is not null && lights.Has(node.Owner!) ? node.Owner!.CrossroadIndex : null;
+}
