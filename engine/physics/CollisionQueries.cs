@@ -36,9 +36,9 @@ sealed class CollisionQueries(World solver)
         return Raycast(from, direction, distance, out hit, rayFilter);
     }
 
-    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, Predicate<Collider> counts)
+    public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Predicate<Collider> counts)
     {
-        (mask, ignored) = (Solid(Layers.Everything), null);
+        (mask, ignored) = (Solid(layerMask), null);
         return Raycast(from, direction, distance, out hit, proxy => Counts(proxy) && counts(ColliderOf(proxy)));
     }
 

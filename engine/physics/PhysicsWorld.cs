@@ -124,7 +124,18 @@ public sealed class PhysicsWorld : IDisposable
 
     /// <summary>The nearest hit among the colliders that count; the ray passes through the others.</summary>
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, Predicate<Collider> counts) =>
-        queries.Raycast(from, direction, distance, out hit, counts);
+        queries.Raycast(from, direction, distance, out hit, Layers.Everything, counts);
+
+    /// <summary>All colliders that a ray meets, the nearest first.</summary>
+    public IEnumerable<Collider> FindAlong(Vector3 from, Vector3 direction, float distance, int layerMask = Layers.Everything)
+    {
+        var passed = new List<Collider>();
+        while (queries.Raycast(from, direction, distance, out var hit, layerMask, collider => !passed.Contains(collider)))
+        {
+            passed.Add(hit.Collider);
+            yield return hit.Collider;
+        }
+    }
 
     public bool CastBox(Vector3 center, Vector3 size, Quaternion rotation, Vector3 direction, float distance, out RayHit hit,
         int layerMask = Layers.Everything, Body? ignore = null) =>

@@ -10,12 +10,12 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
     PedestrianCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
-    public static PedestrianCustomPathService? Instance { get; private set; }
+    public static PedestrianCustomPathService? Instance => Host.Current?.Service<PedestrianCustomPathService>();
 
     protected override void Wake()
     {
         pedestrianQuery = EntityManager.Query().All<DynamicBuffer<NodeSequenceElement>, CustomReachTargetTag>();
-        Instance = this;
+        Host.SetService(this);
         CreateSystem<SequenceNodeReachProccesingSystem, MainThreadEventGroup>();
         CreateSystem<SequenceReachDestinationSystem, SimulationGroup>();
         CreateSystem<PedestrianPathfindingSystem, PreEarlyJobGroup>();

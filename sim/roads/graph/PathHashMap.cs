@@ -31,6 +31,12 @@ public sealed partial class PathHashMapSystem
                     HashMap.Remove(cell);
         }
 
+        public void Clear()
+        {
+            HashMap.Clear();
+            PathToHash.Clear();
+        }
+
         public int GetClosestPath(Vector3 position, bool iterateAllOnFail)
         {
             int closest = -1;

@@ -39,13 +39,7 @@ sealed class BakedPaths(SceneBaking baking)
             hasCustomNode |= waypoint.CustomGroup;
             if (waypoint.SpawnNode && path.SourceTrafficNode is { } node)
                 subNodes.Add(new TempSubTrafficNodeData { Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side), LocalWaypointIndex = i });
-            wayPoints.Add(new RouteNodeData
-            {
-                Position = waypoint.Transform.Position,
-                SpeedLimit = waypoint.SpeedLimitMs,
-                ForwardNodeDirection = !waypoint.BackwardDirection,
-                TrafficGroup = waypoint.CustomGroup ? waypoint.CustomGroupType : path.TrafficGroup,
-            });
+            wayPoints.Add(Describe(path, waypoint));
         }
         AddCrossings(path);
 
@@ -63,6 +57,14 @@ sealed class BakedPaths(SceneBaking baking)
         data.TrafficGroup = path.TrafficGroup;
         End(data, lane, target, CustomLightOf(path));
     }
+
+    public static RouteNodeData Describe(Path path, PathNode waypoint) => new()
+    {
+        Position = waypoint.Transform.Position,
+        SpeedLimit = waypoint.SpeedLimitMs,
+        ForwardNodeDirection = !waypoint.BackwardDirection,
+        TrafficGroup = waypoint.CustomGroup ? waypoint.CustomGroupType : path.TrafficGroup,
+    };
 
     /// <summary>Adds the step from a merged node's external lane to its partner, which stands at the same place.</summary>
     public void AddMerge(TrafficNode merged, Entity lane, int laneIndex)

@@ -16,20 +16,10 @@ static class TrafficNodeEntities
     public static Entity CreateLane(SceneBaking baking, TrafficNode node, int lane, int side)
     {
         bool external = side == -1;
-        Entity entity = Create(baking, node.Object, LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(side)), new TrafficNodeSettingsComponent
-        {
-            TrafficNodeType = node.TrafficNodeType,
-            LaneDirectionSide = side,
-            LaneIndex = lane,
-            ChanceToSpawn = node.ChanceToSpawn,
-            Weight = node.Weight,
-            CustomAchieveDistance = node.CustomAchieveDistance,
-            HasCrosswalk = node.HasCrosswalk,
-            // Nobody should appear in the middle of a crossroad with lights.
-            AllowedRouteRandomizeSpawning = external || node.TrafficLightCrossroad is not { HasLights: true },
-            IsAvailableForSpawn = true,
-            IsAvailableForSpawnTarget = true,
-        });
+        var place = LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(side));
+        // Nobody should appear in the middle of a crossroad with lights.
+        Entity entity = Create(baking, node.Object, place, node.GetLaneSettings(lane, side) with
+        { AllowedRouteRandomizeSpawning = external || node.TrafficLightCrossroad is not { HasLights: true } });
         EntityManager entities = baking.Entities;
         if (node.TrafficLightHandler is { } light && node.HasLight(side))
             entities.Write<TrafficNodeComponent>(entity).LightEntity = baking.EntityOf(light.Object, TransformUse.None);
@@ -41,6 +31,21 @@ static class TrafficNodeEntities
         }
         return entity;
     }
+
+    /// <summary>Cars may appear all along its paths.</summary>
+    public static TrafficNodeSettingsComponent GetLaneSettings(this TrafficNode node, int lane, int side) => new()
+    {
+        TrafficNodeType = node.TrafficNodeType,
+        LaneDirectionSide = side,
+        LaneIndex = lane,
+        ChanceToSpawn = node.ChanceToSpawn,
+        Weight = node.Weight,
+        CustomAchieveDistance = node.CustomAchieveDistance,
+        HasCrosswalk = node.HasCrosswalk,
+        AllowedRouteRandomizeSpawning = true,
+        IsAvailableForSpawn = true,
+        IsAvailableForSpawnTarget = true,
+    };
 
     public static Entity CreateSubNode(SceneBaking baking, TrafficNode node, PathNode waypoint, int lane, int side)
     {

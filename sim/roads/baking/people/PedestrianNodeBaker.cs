@@ -12,7 +12,12 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
         Entity entity = this.CreateAdditionalEntityWithBakerRef(node.Object, addTransform: true);
         AddComponent(entity, new EntityIDBakingData { Value = node.UniqueID });
         AddOwners(node, entity);
-        AddTypeComponents(node, entity);
+        node.AddTypeComponents(Entities, entity);
+        if (node.PedestrianNodeType is PedestrianNodeType.Trigger or PedestrianNodeType.TriggerAndDestroy)
+        {
+            AddComponent<TriggerNodeValidationTag>(entity);
+            AddComponent(entity, new TriggerNodeComponent { DestroyEntity = node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy });
+        }
         AddCapacity(node, entity);
         AddComponent(entity, PedestrianNodeLinks.SettingsOf(node, sumWeight: new PedestrianNodeLinks(Baking, node, entity).Add()));
         AddComponent<NodeAvailableTag>(entity);
@@ -35,74 +40,6 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
         AddComponent(entity, new NodeLightSettingsComponent { HasCrosswalk = road is { HasCrosswalk: true }, CrosswalkIndex = -1 });
         if (road is null && node.PedestrianNodeType is PedestrianNodeType.CarParking or PedestrianNodeType.TrafficPublicStopStation)
             BakingReport.Warn($"Node '{node.Object.Name}' {BakingReport.IdOf(node)} Type '{node.PedestrianNodeType}' doesn't have linked traffic node");
-    }
-
-    void AddTypeComponents(PedestrianNode node, Entity entity)
-    {
-        switch (node.PedestrianNodeType)
-        {
-            case PedestrianNodeType.Sit:
-                AddBench(node, node.Get<PedestrianNodeSeatSettings>(), entity);
-                break;
-            case PedestrianNodeType.TalkArea:
-                AddTalkArea(node.CurrentPedestrianNodeAreaSettings, entity);
-                break;
-            case PedestrianNodeType.TrafficPublicStopStation:
-                AddBuffer<WaitQueueElement>(entity);
-                AddComponent<WaitQueueComponent>(entity);
-                Entities.AddDisabled<NodeProcessWaitQueueTag>(entity);
-                Vector2 patience = node.Get<PedestrianNodeStopStationSettings>()?.IdleDuration
-                    ?? new(PedestrianNodeStopStationSettings.MIN_IDLE_TIME, PedestrianNodeStopStationSettings.MAX_IDLE_TIME);
-                AddComponent(entity, new NodeIdleComponent { MinIdleTime = patience.X, MaxIdleTime = patience.Y });
-                break;
-            case PedestrianNodeType.Idle:
-                Vector2 duration = node.Get<PedestrianNodeIdleSettings>()?.IdleDuration
-                    ?? new(PedestrianNodeIdleSettings.MIN_IDLE_TIME, PedestrianNodeIdleSettings.MAX_IDLE_TIME);
-                AddComponent(entity, new NodeIdleComponent { MinIdleTime = duration.X, MaxIdleTime = duration.Y });
-                break;
-            case PedestrianNodeType.Trigger or PedestrianNodeType.TriggerAndDestroy:
-                AddComponent<TriggerNodeValidationTag>(entity);
-                AddComponent(entity, new TriggerNodeComponent { DestroyEntity = node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy });
-                break;
-        }
-    }
-
-    void AddBench(PedestrianNode node, PedestrianNodeSeatSettings? settings, Entity entity)
-    {
-        settings ??= new PedestrianNodeSeatSettings();
-        AddComponent(entity, new NodeSeatSettingsComponent
-        {
-            InitialPosition = node.Transform.Position,
-            InitialRotation = node.Transform.Rotation,
-            SeatsCount = node.Capacity,
-            BaseOffset = settings.BaseOffset,
-            SeatOffset = settings.SeatOffset,
-            EnterSeatOffset = settings.EnterSeatOffset,
-            SeatHeight = settings.SeatHeight,
-        });
-        var seats = AddBuffer<BenchSeatElement>(entity);
-        for (int i = 0; i < node.Capacity; i++) seats.Add(new BenchSeatElement());
-    }
-
-    void AddTalkArea(PedestrianNodeAreaSettings area, Entity entity)
-    {
-        AddComponent<CustomSpawnerTag>(entity);
-        AddComponent<NodeTalkAreaTag>(entity);
-        AddComponent(entity, new SpawnAreaComponent
-        {
-            AreaType = area.areaShapeType,
-            AreaSize = area.areaSize,
-            MinSpawnCount = area.minSpawnCount,
-            MaxSpawnCount = area.maxSpawnCount,
-        });
-        AddComponent(entity, new TalkAreaSettingsComponent
-        {
-            UnlimitedTalkTime = area.unlimitedTalkTime,
-            MinTalkTime = area.minTalkTime,
-            MaxTalkTime = area.maxTalkTime,
-        });
-        Entities.AddDisabled<NodeAreaSpawnedTag>(entity);
-        Entities.AddDisabled<NodeAreaSpawnRequestedTag>(entity);
     }
 
     void AddCapacity(PedestrianNode node, Entity entity)

@@ -18,6 +18,16 @@ public static class NodeSearch
 
     public static TrafficNode? CastConnectedNode(this TrafficNode node, TrafficNode.AutoConnectionSettings settings, bool flipDirection = false)
     {
+        TrafficNode? found = Look(settings.Angle);
+        for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++) found = Look(angle);
+        return found;
+
+        TrafficNode? Look(float angle) => node.CastConnectedNodes(settings with { Angle = angle }, flipDirection).FirstOrDefault();
+    }
+
+    /// <summary>All nodes that stand one behind the other, the nearest first.</summary>
+    internal static IEnumerable<TrafficNode> CastConnectedNodes(this TrafficNode node, TrafficNode.AutoConnectionSettings settings, bool flipDirection)
+    {
         Vector3 ahead = node.Transform.Forward * (flipDirection ? -1 : 1);
         Vector3 eye = node.GetLeftSidePoint(0) + Vector3.UnitY * EyeHeight;
         float length = settings.MaxConnectionLength == 0 ? AnyDistance : settings.MaxConnectionLength;
@@ -26,16 +36,8 @@ public static class NodeSearch
             eye -= ahead * StepBack;
             length += StepBack;
         }
-        TrafficNode? found = Look(settings.Angle);
-        for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++) found = Look(angle);
-        return found;
-
-        TrafficNode? Look(float angle)
-        {
-            Vector3 direction = Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(node.Transform.Right, float.DegreesToRadians(angle)));
-            return PhysicsWorld.Of(node.Host).Raycast(eye, direction, length, out RayHit hit, Layers.Mask(Layers.TrafficNode), node.Get<Collider>())
-                ? hit.Collider.Get<TrafficNode>()
-                : null;
-        }
+        Vector3 direction = Vector3.Transform(ahead, Quaternion.CreateFromAxisAngle(node.Transform.Right, float.DegreesToRadians(settings.Angle)));
+        return PhysicsWorld.Of(node.Host).FindAlong(eye, direction, length, Layers.Mask(Layers.TrafficNode))
+            .Select(collider => collider.Get<TrafficNode>()).OfType<TrafficNode>().Where(found => found != node);
     }
 }

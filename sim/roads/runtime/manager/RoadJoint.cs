@@ -17,6 +17,9 @@ sealed class RoadLane
 {
     public Entity Node;
     public readonly List<int> Arriving = [];
+
+    /// <summary>Two pieces meet, but only one of them has the lane: it leads nowhere, or nobody comes to it.</summary>
+    public bool IsBlind;
 }
 
 /// <summary>

@@ -35,6 +35,9 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
 
     public RoadLane? Find(TEnd? end, int lane, bool isExternal) => end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
 
+    /// <summary>The end that it meets, or none.</summary>
+    protected TEnd? PartnerOf(TEnd end) => joints[end].PartnerOf(end);
+
     /// <summary>Where the lane passes the end, and in which direction.</summary>
     protected abstract LocalTransform GetPlace(TEnd end, int lane, bool isExternal);
 
@@ -42,8 +45,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// <param name="into">The end over which it leads into a piece.</param>
     /// <param name="outOf">The end over which it leads out of one.</param>
     /// <param name="index">The lane's number at the end that it leads into, or at the other one.</param>
-    /// <param name="isBlind">There are two pieces, but the lane belongs to one: it leads nowhere, or nobody comes to it.</param>
-    protected abstract void Describe(RoadLane lane, TEnd? into, TEnd? outOf, int index, bool isBlind);
+    protected abstract void Describe(Entity lane, TEnd? into, TEnd? outOf, int index);
+    protected virtual void BlindnessChanged(RoadLane lane) { }
 
     /// <summary>
     /// Takes over the lanes of the other piece. Lanes are counted from the middle of the road; but where a one-way road meets one with two directions, those
@@ -77,9 +80,18 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     void DescribeLanes(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
     {
         foreach (var (index, lane) in joint.LanesOf(end, isExternal: false).Index())
-            Describe(lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index, isBlind: joint.IsFull && !joint.IsShared(lane));
+            Describe(joint, lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index);
         foreach (var (index, lane) in joint.LanesOf(end, isExternal: true).Index())
-            if (!joint.IsShared(lane)) Describe(lane, into: null, outOf: end, index, isBlind: joint.IsFull);
+            if (!joint.IsShared(lane)) Describe(joint, lane, into: null, outOf: end, index);
+    }
+
+    void Describe(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
+    {
+        Describe(lane.Node, into, outOf, index);
+        bool isBlind = joint.IsFull && !joint.IsShared(lane);
+        if (lane.IsBlind == isBlind) return;
+        lane.IsBlind = isBlind;
+        BlindnessChanged(lane);
     }
 
     Entity Create(TEnd end, int lane, bool isExternal)

@@ -33,15 +33,18 @@ sealed class RoadUsers(EntityManager entities)
         }
     }
 
-    /// <summary>People on their way from or to one of the nodes.</summary>
-    public void DestroyPedestrians(HashSet<Entity> nodes)
+    /// <summary>People on their way from or to one of the nodes, or on one of the ways from one node to another.</summary>
+    public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? ways = null)
     {
         foreach (Chunk chunk in people)
         {
             var destinations = chunk.Read<DestinationComponent>();
             foreach (int i in chunk)
-                if (nodes.Contains(destinations[i].DestinationNode) || nodes.Contains(destinations[i].PreviuosDestinationNode))
+            {
+                Entity from = destinations[i].PreviuosDestinationNode, to = destinations[i].DestinationNode;
+                if (nodes.Contains(from) || nodes.Contains(to) || ways is not null && ways.Contains(new EntityPair(from, to)))
                     PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
+            }
         }
     }
 }

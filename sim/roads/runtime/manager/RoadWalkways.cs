@@ -6,12 +6,6 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Keeps the pedestrian nodes of runtime roads, and the links on which people walk.</summary>
 sealed class RoadWalkways(EntityManager entities, RoadLights lights)
 {
-    readonly ComponentType[] nodeTypes =
-    [
-        ComponentType.Of<NodeCapacityComponent>(), ComponentType.Of<NodeLightSettingsComponent>(), ComponentType.Of<NodeSettingsComponent>(),
-        ComponentType.Of<DynamicBuffer<NodeConnectionDataElement>>(), ComponentType.Of<NodeAvailableTag>(),
-        ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), .. CullComponentsExtension.GetComponentSet(),
-    ];
     readonly List<Entity> linked = [], linkedByOther = [];
 
     /// <summary>Two for each joint, by its index.</summary>
@@ -133,7 +127,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights)
     Entity Create(PedestrianNodeData node)
     {
         TrafficNodeData? trafficNode = node.Owner?.GetConnectedNode(node);
-        Entity entity = entities.Create(nodeTypes);
+        Entity entity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
         var place = LocalTransform.At(node.Position, trafficNode?.Rotation ?? Quaternion.Identity);
         entities.Write<LocalTransform>(entity) = place;
         entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();

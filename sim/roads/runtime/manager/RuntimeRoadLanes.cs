@@ -21,15 +21,15 @@ sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData
         LocalTransform.At(end.GetLanePosition(lane, isExternal), end.GetNodeRotation(isExternal ? -1 : 1));
 
     /// <summary>The piece that the lane leads into says what it is like; without one, the piece that it comes from.</summary>
-    protected override void Describe(RoadLane lane, TrafficNodeData? into, TrafficNodeData? outOf, int index, bool isBlind)
+    protected override void Describe(Entity lane, TrafficNodeData? into, TrafficNodeData? outOf, int index)
     {
         TrafficNodeData node = into ?? outOf!;
-        entities.Write<TrafficNodeComponent>(lane.Node) = new TrafficNodeComponent
+        entities.Write<TrafficNodeComponent>(lane) = new TrafficNodeComponent
         {
             CrossRoadIndex = CrossroadOf(into) ?? CrossroadOf(outOf) ?? -1,
             LightEntity = into is null ? Entity.Null : lights.TryToGetLightEntity(into.Owner!, into.LightIndex),
         };
-        entities.Write<TrafficNodeSettingsComponent>(lane.Node) = new TrafficNodeSettingsComponent
+        entities.Write<TrafficNodeSettingsComponent>(lane) = new TrafficNodeSettingsComponent
         {
             TrafficNodeType = node.NodeType,
             LaneDirectionSide = into is null ? -1 : 1,

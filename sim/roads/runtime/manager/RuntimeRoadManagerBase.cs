@@ -1,4 +1,6 @@
 using System.Collections;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
@@ -8,6 +10,13 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 public abstract class RuntimeRoadManagerBase : SceneComponent
 {
+    internal static readonly ComponentType[] PedestrianNodeArchetype =
+    [
+        ComponentType.Of<NodeCapacityComponent>(), ComponentType.Of<NodeLightSettingsComponent>(), ComponentType.Of<NodeSettingsComponent>(),
+        ComponentType.Of<DynamicBuffer<NodeConnectionDataElement>>(), ComponentType.Of<NodeAvailableTag>(),
+        ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>(), .. CullComponentsExtension.GetComponentSet(),
+    ];
+
     Action? onInitialized;
 
     /// <summary>Roads may come.</summary>

@@ -11,12 +11,12 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     TrafficCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
-    public static TrafficCustomPathService? Instance { get; private set; }
+    public static TrafficCustomPathService? Instance => Host.Current?.Service<TrafficCustomPathService>();
 
     protected override void Wake()
     {
         trafficQuery = EntityManager.Query().All<TrafficFixedRouteTag>();
-        Instance = this;
+        Host.SetService(this);
         TransitSystems.RegisterFixedRouteSystems(World);
         CreateSystem<TrafficPathfindingSystem, TrafficSimulationGroup>();
         CreateSystem<TrafficPathfindingAchieveSystem, TrafficProcessNodeGroup>();

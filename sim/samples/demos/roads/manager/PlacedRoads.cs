@@ -1,0 +1,64 @@
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>The segments that are part of the city, and the steps in which they come and go.</summary>
+sealed class PlacedRoads
+{
+    readonly SegmentLights lights;
+    readonly SegmentLanes lanes;
+    readonly SegmentPaths paths;
+    readonly SegmentWalkways walkways;
+    readonly SegmentNeighbours neighbours;
+    readonly RoadUsers users;
+
+    public PlacedRoads(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes,
+        PathHashMapSystem.Singleton? pathHashMap)
+    {
+        lights = new SegmentLights(entities);
+        lanes = new SegmentLanes(entities, lights, graph);
+        paths = new SegmentPaths(lanes, new RoadPathLinks(entities, graph, pathNodes), graph, pathHashMap);
+        walkways = new SegmentWalkways(entities, lanes, lights);
+        Links = new WalkwayLinks(entities, walkways);
+        neighbours = new SegmentNeighbours(entities, lanes, walkways, Links);
+        users = new RoadUsers(entities);
+    }
+
+    public WalkwayLinks Links { get; }
+
+    public void Add(RuntimeSegment segment, float castDistance)
+    {
+        PhysicsWorld.Of(segment.Host).Sync();
+        lights.Add(segment);
+        lanes.Add(segment, node => neighbours.TryToGetConnectedNode(segment, node, castDistance));
+        paths.Add(segment);
+        walkways.Add(segment);
+        neighbours.ConnectPedNodes(segment);
+    }
+
+    /// <summary>
+    /// Cars and people on the segment go with it. Its neighbours keep all that they shared with it. The graph still knows its paths until they are forgotten.
+    /// </summary>
+    public void Remove(RuntimeSegment segment)
+    {
+        users.DestroyTraffic([.. segment.TakenPaths ?? []]);
+        paths.Close(segment);
+        lights.Remove(segment);
+        lanes.Remove(segment);
+        var destroyed = new HashSet<Entity>();
+        var cut = new HashSet<EntityPair>();
+        Links.Remove(segment, remaining: walkways.Remove(segment, destroyed), cut);
+        users.DestroyPedestrians(destroyed, cut);
+    }
+
+    /// <summary>Takes the paths of a removed segment out of the graph.</summary>
+    public void Forget(RuntimeSegment segment) => paths.Remove(segment);
+
+    public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) =>
+        lanes.Find(trafficNode, laneIndex, isExternal: !rightDirection)?.Node ?? Entity.Null;
+
+    public Entity TryToGetEntity(PedestrianNode pedestrianNode) => walkways.Find(pedestrianNode);
+    public Entity TryToGetEntity(TrafficLightHandler? lightHandler) => lights.Find(lightHandler);
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Square pieces of road, whose ends lie in the middle of their edges.</summary>
+static class RoadTiles
+{
+    public const int Size = 24;
+
+    public static readonly Template
+        Cross = Tile(RoadSegmentType.DefaultCrossRoad),
+        TCross = Tile(RoadSegmentType.DefaultCrossRoad, road => road.directionCount = 3),
+        Turn = Tile(RoadSegmentType.TurnRoad),
+        Straight = Tile(RoadSegmentType.StraightRoad),
+        Avenue = Tile(RoadSegmentType.StraightRoad, road => road.laneCount = 2),
+        OneWay = Tile(RoadSegmentType.OneWayStraight),
+        End = Tile(RoadSegmentType.CustomSegment);
+
+    static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null) => new(type.ToString(), o =>
+    {
+        var road = o.Scene.Create(TownPieces.Template, o).Get<RoadSegmentCreator>()!;
+        road.roadSegmentType = type;
+        TownPieces.SetUp(road);
+        road.crossroadWidth = road.subTrafficNodeDistanceFromCenter = Size / 2;
+        road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
+        set?.Invoke(road);
+        if (type == RoadSegmentType.CustomSegment) TownPieces.TurnBack(road, road.laneCount);
+        else road.Create();
+        o.Add<RuntimeSegment>().Bake();
+    });
+
+    /// <summary>Cells are counted from a place off the world's axes: 0 means none to traffic.</summary>
+    public static RuntimeSegment Set(Scene scene, Template tile, int x, int z, float yaw = 0)
+    {
+        SceneObject o = scene.Create(tile);
+        o.Transform.Place(new Vector3(20 + x, 0, 20 + z) * Size, Rotations.Yaw(yaw));
+        return o.Get<RuntimeSegment>()!;
+    }
+}
