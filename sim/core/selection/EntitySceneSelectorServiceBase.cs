@@ -172,6 +172,9 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
         set.Clear();
     }
 
+    /// <summary>Shows the callers' sets. Without any it shows nothing, and not a button at every entity.</summary>
+    public void DrawOwnSets() => Draw = sceneButtons.Values.Any(set => set.Count > 0);
+
     public virtual void ClearAll()
     {
         foreach (string key in sceneButtons.Keys.ToArray()) ClearSelectedEntities(key);

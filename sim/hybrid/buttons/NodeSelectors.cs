@@ -18,7 +18,20 @@ public abstract class WorldEntitySelectorService : EntitySceneSelectorServiceBas
 public sealed class TrafficNodeEntitySelectorService : WorldEntitySelectorService
 {
     protected override Query GetSceneEntityQuery() => Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>();
+
+    /// <summary>The ways on from a node, one for each of its paths that leads to another node.</summary>
+    public List<NextNodeData> GetNextEntities(Entity targetEntity)
+    {
+        List<NextNodeData> next = [];
+        if (!Entities.TryRead(targetEntity, out DynamicBuffer<PathConnectionElement>? connections) || connections is null) return next;
+        foreach (ref var connection in connections)
+            if (connection.ConnectedNodeEntity != Entity.Null)
+                next.Add(new(connection.ConnectedNodeEntity, connection.GlobalPathIndex, connection.GlobalPathIndex));
+        return next;
+    }
 }
+
+public readonly record struct NextNodeData(Entity NextNode, int NextPath, int PreviousPath);
 
 public sealed class PedestrianNodeEntitySelectorService : WorldEntitySelectorService
 {

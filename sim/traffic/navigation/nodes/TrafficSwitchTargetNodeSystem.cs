@@ -10,6 +10,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
 {
     Query vehicles = null!, parkedCars = null!;
     LeastLoadedPath leastLoaded = null!;
+    PathEntry entry = null!;
     PathGraphSystem.Singleton graph = null!;
     EntityCommandBuffer commands = null!;
 
@@ -24,6 +25,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
             .Off<TrafficNextTrafficNodeRequestTag>();
         parkedCars = Entities.Query().All<TrafficTag, TrafficNodeLinkedComponent>().None<TrailerEntityTag>();
         leastLoaded = new LeastLoadedPath(Entities);
+        entry = new PathEntry(Entities);
         RunsOnlyWith(vehicles);
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
@@ -44,13 +46,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>0 on straight paths; else the side to which the vehicle turns: 1 right, -1 left.</summary>
-    public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition)
-    {
-        if (path.PathCurveType == PathCurveType.StraightLine) return 0;
-        Vector3 forward = transform.Forward, toTarget = targetPosition - transform.Position;
-        return forward.Z * toTarget.X - forward.X * toTarget.Z > 0 ? 1 : -1;
-    }
+    /// <inheritdoc cref="PathEntry.GetDirection"/>
+    public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition) => PathEntry.GetDirection(transform, path, targetPosition);
 
     /// <returns>Whether the vehicle needs a next node to be chosen.</returns>
     bool Switch(Chunk chunk, int i, EnabledBits switchRequests)
@@ -76,11 +73,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         int nextPath = destination.NextGlobalPathIndex;
         Entity nextNode = destination.NextDestinationNode;
         leastLoaded.Choose(graph, vehicle, chunk.Read<TrafficTypeComponent>()[i], chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex, ref nextPath, ref nextNode);
-        destination.DestinationNode = nextNode;
-        if (Entities.TryRead(nextNode, out TrafficNodeSettingsComponent next)
-            && (next.TrafficNodeTypeFlag & Entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
-            Entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
-        return graph.Exist(nextPath) && Enter(chunk, i, nextPath);
+        entry.HeadFor(nextNode, vehicle, ref destination);
+        return graph.Exist(nextPath) && entry.Enter(graph, chunk, i, nextPath, commands);
     }
 
     void WaitForLaneChange(Chunk chunk, int i)
@@ -91,59 +85,5 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         if (!TrafficChangeLaneUtils.SetWaitForChangeLane(Entities, commands, destination.NextGlobalPathIndex, destination.NextChangeLanePathIndex, 0, vehicle,
                 ref chunk.Write<TrafficPathComponent>()[i], ref destination, ref state, chunk.Read<LocalTransform>()[i], destination.DestinationNode))
             TrafficNoTargetUtils.AddNoTarget(Entities, commands, vehicle, ref state, Entities.Singleton<TrafficDestinationConfigReference>().Config);
-    }
-
-    /// <returns>Whether the node after the new path has to be chosen now.</returns>
-    bool Enter(Chunk chunk, int i, int nextPath)
-    {
-        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        ref var path = ref chunk.Write<TrafficPathComponent>()[i];
-        ref readonly var next = ref graph.GetPathData(nextPath);
-        var nodes = graph.GetRouteNodes(nextPath);
-        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(chunk.Read<LocalTransform>()[i], next, nodes[^1].Position);
-
-        bool joins = destination.PathConnectionType == PathConnectionType.PathPoint;
-        int waypoint = 0;
-        if (joins)
-        {
-            destination.NextDestinationNode = Entity.Null;
-            waypoint = WaypointBefore(destination.Destination, path.CurrentGlobalPathIndex, nodes) + 1;
-        }
-        int passed = Math.Max(waypoint - 1, 0);
-        chunk.Write<SpeedComponent>()[i].LaneLimit = nodes[passed].SpeedLimit;
-        path.PreviousDestination = joins ? nodes[passed].Position : path.DestinationWayPoint;
-        path.DestinationWayPoint = nodes[waypoint].Position;
-        path.LocalPathNodeIndex = waypoint;
-        path.CurrentGlobalPathIndex = nextPath;
-        path.PathDirection = PathForwardType.Forward;
-        path.Priority = next.Priority;
-        path.ForceTargetDirection = Vector3.Zero;
-        destination.Destination = nodes[^1].Position;
-        destination.PathConnectionType = next.PathConnectionType;
-        ChangeToOrFromRails(chunk, i, next);
-        return !joins;
-    }
-
-    /// <summary>The waypoint of the joined path that lies before the place where the old path joins it.</summary>
-    int WaypointBefore(Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
-    {
-        for (int i = 0; i < nodes.Length - 1; i++)
-            if (VantrelMathematicsExtension.IsBetween3DSpace(nodes[i].Position.Flat(), nodes[i + 1].Position.Flat(), place.Flat()))
-                return i;
-        int last = nodes.Length - 2;
-        foreach (ref readonly var crossing in graph.GetIntersectedPaths(oldPath))
-            if (crossing.IntersectedPathIndex == oldPath)
-                return Math.Min(crossing.LocalNodeIndex, last);
-        return Math.Clamp(graph.GetRouteNodes(oldPath).Length - 2, 0, last);
-    }
-
-    void ChangeToOrFromRails(Chunk chunk, int i, in PathData next)
-    {
-        bool onRails = chunk.Has<TrafficRailMovementTag>();
-        if (onRails == next.HasOption(PathOptions.Rail) || !Entities.Singleton<TrafficGeneralSettingsReference>().Config.RailSupport) return;
-        if (onRails)
-            commands.Remove<TrafficRailMovementTag>(chunk.Entities[i]);
-        else
-            commands.Add<TrafficRailMovementTag>(chunk.Entities[i]);
     }
 }

@@ -1,0 +1,61 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Takes the player's car onto the way that he has chosen when it comes to its node. Without a choice it waits there.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
+{
+    Query updateQuery = null!;
+    PathEntry entry = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        updateQuery = Entities.Query()
+            .All<TrafficPathComponent, TrafficTargetDirectionComponent, TrafficDestinationComponent, TrafficStateComponent>()
+            .All<SpeedComponent, TrafficSwitchTargetNodeRequestTag, TrafficPlayerControlTag, HasDriverTag>().All<LocalTransform>()
+            .Present<TrafficEnteringTriggerNodeTag, TrafficNextTrafficNodeRequestTag>();
+        entry = new PathEntry(Entities);
+        RunsOnlyWith(updateQuery);
+    }
+
+    protected override void OnUpdate()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        foreach (Chunk chunk in updateQuery)
+            foreach (int i in chunk)
+                SwitchTrafficNode(graph, chunk, i);
+    }
+
+    void SwitchTrafficNode(PathGraphSystem.Singleton graph, Chunk chunk, int i)
+    {
+        Entity car = chunk.Entities[i];
+        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        ref var state = ref chunk.Write<TrafficStateComponent>()[i];
+        if (destination.NextDestinationNode == Entity.Null)
+        {
+            state.AddIdleState<TrafficNoTargetTag>(GetCommandBuffer(), car, TrafficIdleState.NoTarget);
+            return;
+        }
+        state.RemoveIdleState<TrafficNoTargetTag>(GetCommandBuffer(), car, TrafficIdleState.NoTarget);
+        var nextNodeRequests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
+        nextNodeRequests[i] = true;
+        if (!Entities.Has<TrafficNodeSettingsComponent>(destination.DestinationNode)) return;
+
+        var switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
+        switchRequests[i] = false;
+        int path = destination.NextGlobalPathIndex;
+        Entity node = destination.NextDestinationNode;
+        destination.PreviousNode = destination.DestinationNode;
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
+        destination.ChangeLanePathIndex = destination.NextChangeLanePathIndex;
+        entry.HeadFor(node, car, ref destination);
+        chunk.Write<TrafficPathComponent>()[i].LateralOffset = 0;
+        entry.Enter(graph, chunk, i, path, GetCommandBuffer());
+    }
+}

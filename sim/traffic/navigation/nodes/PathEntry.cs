@@ -1,0 +1,79 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Takes a vehicle from the node that it has reached onto a path that starts there, whoever chose that path.</summary>
+public sealed class PathEntry(EntityManager entities)
+{
+    /// <summary>Names the node that the vehicle heads for now. Some nodes want to know who comes.</summary>
+    public void HeadFor(Entity node, Entity vehicle, ref TrafficDestinationComponent destination)
+    {
+        destination.DestinationNode = node;
+        if (entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+            && (settings.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
+            entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
+    }
+
+    /// <returns>Whether the vehicle came from a node, and not from a path that runs into this one.</returns>
+    public bool Enter(PathGraphSystem.Singleton graph, Chunk chunk, int i, int nextPath, EntityCommandBuffer commands)
+    {
+        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        ref var path = ref chunk.Write<TrafficPathComponent>()[i];
+        ref readonly var next = ref graph.GetPathData(nextPath);
+        var nodes = graph.GetRouteNodes(nextPath);
+        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(chunk.Read<LocalTransform>()[i], next, nodes[^1].Position);
+
+        bool joins = destination.PathConnectionType == PathConnectionType.PathPoint;
+        int waypoint = 0;
+        if (joins)
+        {
+            destination.NextDestinationNode = Entity.Null;
+            waypoint = WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, nodes) + 1;
+        }
+        int passed = Math.Max(waypoint - 1, 0);
+        chunk.Write<SpeedComponent>()[i].LaneLimit = nodes[passed].SpeedLimit;
+        path.PreviousDestination = joins ? nodes[passed].Position : path.DestinationWayPoint;
+        path.DestinationWayPoint = nodes[waypoint].Position;
+        path.LocalPathNodeIndex = waypoint;
+        path.CurrentGlobalPathIndex = nextPath;
+        path.PathDirection = PathForwardType.Forward;
+        path.Priority = next.Priority;
+        path.ForceTargetDirection = Vector3.Zero;
+        destination.Destination = nodes[^1].Position;
+        destination.PathConnectionType = next.PathConnectionType;
+        ChangeToOrFromRails(chunk, i, next, commands);
+        return !joins;
+    }
+
+    /// <summary>0 on straight paths; else the side to which the vehicle turns: 1 right, -1 left.</summary>
+    public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition)
+    {
+        if (path.PathCurveType == PathCurveType.StraightLine) return 0;
+        Vector3 forward = transform.Forward, toTarget = targetPosition - transform.Position;
+        return forward.Z * toTarget.X - forward.X * toTarget.Z > 0 ? 1 : -1;
+    }
+
+    /// <summary>The waypoint of the joined path that lies before the place where the old path joins it.</summary>
+    static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
+    {
+        for (int i = 0; i < nodes.Length - 1; i++)
+            if (VantrelMathematicsExtension.IsBetween3DSpace(nodes[i].Position.Flat(), nodes[i + 1].Position.Flat(), place.Flat()))
+                return i;
+        int last = nodes.Length - 2;
+        foreach (ref readonly var crossing in graph.GetIntersectedPaths(oldPath))
+            if (crossing.IntersectedPathIndex == oldPath)
+                return Math.Min(crossing.LocalNodeIndex, last);
+        return Math.Clamp(graph.GetRouteNodes(oldPath).Length - 2, 0, last);
+    }
+
+    void ChangeToOrFromRails(Chunk chunk, int i, in PathData next, EntityCommandBuffer commands)
+    {
+        bool onRails = chunk.Has<TrafficRailMovementTag>();
+        if (onRails == next.HasOption(PathOptions.Rail) || !entities.Singleton<TrafficGeneralSettingsReference>().Config.RailSupport) return;
+        if (onRails)
+            commands.Remove<TrafficRailMovementTag>(chunk.Entities[i]);
+        else
+            commands.Add<TrafficRailMovementTag>(chunk.Entities[i]);
+    }
+}
