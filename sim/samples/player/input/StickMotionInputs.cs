@@ -1,0 +1,41 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>The left stick walks as the picture shows it, the right one aims.</summary>
+public sealed class TopDownMobileMotionInput(InputManager inputManager, Camera mainCamera) : IMotionInput
+{
+    public Vector3 MovementInput => Vector3.Transform(inputManager.GetMove(0), mainCamera.Heading());
+    public Vector3 FireInput => inputManager.GetMove(1);
+}
+
+/// <summary>The left stick is wheel and pedals.</summary>
+public sealed class MobileCarMotionInput(InputManager inputManager) : ICarMotionInput
+{
+    public Vector2 GetMovementInput(Vector3 forward) => inputManager.GetMove(0).To2DSpace();
+    public Vector3 FireInput => inputManager.GetMove(1);
+    public bool Brake => inputManager.Brake;
+}
+
+/// <summary>The left stick points where the car shall go. It backs up when that lies behind it.</summary>
+public sealed class TopDownMobileCarMotionInput(InputManager inputManager, Camera mainCamera) : ICarMotionInput
+{
+    const float MAX_ROTATE_ANGLE = 90;
+    const float MAX_JOYSTICK_FORWARD_ANGLE = 100;
+
+    public Vector3 FireInput => inputManager.GetMove(1);
+    public bool Brake => false;
+
+    public Vector2 GetMovementInput(Vector3 forward)
+    {
+        var wanted = Vector3.Transform(inputManager.GetMove(0), mainCamera.Heading());
+        float throttle = wanted.Length();
+        float angle = Angles.Turn(forward, wanted);
+        if (MathF.Abs(angle) >= MAX_JOYSTICK_FORWARD_ANGLE)
+        {
+            angle = -Angles.Turn(-forward, wanted);
+            throttle = -throttle;
+        }
+        return new(Math.Clamp(angle, -MAX_ROTATE_ANGLE, MAX_ROTATE_ANGLE) / MAX_ROTATE_ANGLE, throttle);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Reflection;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>One value that a record holds, in a field or in a property that keeps what it is given.</summary>
+public sealed class RecordField
+{
+    /// <summary>Where a property keeps its value.</summary>
+    const string BackingFieldEnd = ">k__BackingField";
+
+    const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    readonly FieldInfo storage;
+
+    RecordField(FieldInfo storage)
+    {
+        this.storage = storage;
+        Name = storage.Name.EndsWith(BackingFieldEnd, StringComparison.Ordinal) ? storage.Name[1..^BackingFieldEnd.Length] : storage.Name;
+        Declaration = (MemberInfo?)storage.DeclaringType!.GetProperty(Name, Members) ?? storage;
+    }
+
+    public string Name { get; }
+    public Type Type => storage.FieldType;
+
+    /// <summary>Carries the attributes.</summary>
+    public MemberInfo Declaration { get; }
+
+    /// <summary>All that a type of records adds to the common base, in the order of their declaration; what it inherits comes first.</summary>
+    public static IReadOnlyList<RecordField> Of(Type type)
+    {
+        List<RecordField> fields = [];
+        for (var declaring = type; declaring is not null && declaring != typeof(AssetRecord) && declaring != typeof(object); declaring = declaring.BaseType)
+            fields.InsertRange(0, declaring.GetFields(Members).OrderBy(static field => field.MetadataToken).Select(static field => new RecordField(field)));
+        return fields;
+    }
+
+    /// <summary>What was set, also where a property says something else just now.</summary>
+    public object? Read(object record) => storage.GetValue(record);
+
+    public void Write(object record, object? value) => storage.SetValue(record, value);
+}
