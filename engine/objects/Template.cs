@@ -5,5 +5,6 @@ public sealed class Template(string name, Action<SceneObject> fill)
 {
     public string Name => name;
 
-    internal void Fill(SceneObject o) => fill(o);
+    /// <summary>Also for templates that add something to this one.</summary>
+    public void Fill(SceneObject o) => fill(o);
 }

@@ -13,7 +13,7 @@ static class LooseProps
     /// <summary>Holds the foot back, so that the rest falls.</summary>
     const float Friction = 1;
 
-    static readonly Template water = new("Hydrant water", o => o.Add<Particles>(p =>
+    public static readonly Template Water = new("Hydrant water", o => o.Add<Particles>(p =>
     {
         (p.StartColor, p.Rate, p.Lifetime, p.Gravity) = (new(0.85f, 0.95f, 1, 0.75f), 420, 1.7f, 9.8f);
         (p.Velocity, p.VelocitySpread, p.Size, p.EndSize, p.Streak) = (new(0, 8.5f, 0), new(0.9f, 0.8f, 0.9f), 0.06f, 0.12f, 0.04f);
@@ -45,7 +45,7 @@ static class LooseProps
 
     public static void AddTo(SceneObject start, SceneObject services)
     {
-        services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (4, new() { [VFXType.HydrantWater] = water }));
+        services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (4, new() { [VFXType.HydrantWater] = Water }));
         start.Get<CityBootstrapBase>()!.Initializers.Add(start.Add<LoosePropsInitializer>());
     }
 }

@@ -12,6 +12,6 @@ sealed class EntityFollowerAuthoringBaker : Baker<EntityTrackerAuthoring>
     {
         var entity = GetEntity();
         AddComponent<EntityTrackerComponent>(entity);
-        if (authored.addPoolableComponent) PoolEntityUtils.AddPoolComponents(Entities, entity);
+        if (authored.addPoolableComponent) PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
     }
 }

@@ -1,0 +1,42 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What rises from a car's engine, the worse it is damaged: steam, smoke, and smoke with flames in it.</summary>
+static class EngineSmoke
+{
+    public static readonly Template Steam = Stage("Engine steam", p =>
+    {
+        (p.Rate, p.Lifetime, p.StartColor) = (9, 1.3f, new(0.93f, 0.94f, 0.96f, 0.34f));
+        (p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.15f, 1.5f, 0), new(0.3f, 0.3f, 0.3f), 0.18f, 0.85f);
+    });
+
+    public static readonly Template Smoke = Stage("Engine smoke", p =>
+    {
+        (p.Rate, p.Lifetime, p.StartColor) = (15, 1.9f, new(0.42f, 0.42f, 0.44f, 0.5f));
+        (p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.2f, 1.9f, 0), new(0.45f, 0.4f, 0.45f), 0.28f, 1.5f);
+    });
+
+    public static readonly Template Fire = Stage("Engine fire", p =>
+    {
+        (p.Rate, p.Lifetime, p.StartColor) = (22, 2.4f, new(0.13f, 0.12f, 0.12f, 0.6f));
+        (p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.25f, 2.2f, 0), new(0.55f, 0.5f, 0.55f), 0.4f, 2.1f);
+    }, o => CombatEffects.Layer(o, "Flames", p =>
+    {
+        (p.Rate, p.Lifetime) = (30, 0.45f);
+        p.Colors = [new(1, 0.85f, 0.35f, 0.9f), new(1, 0.55f, 0.12f, 0.9f), new(0.9f, 0.28f, 0.08f, 0.9f)];
+        (p.Box, p.Velocity, p.VelocitySpread, p.Size, p.EndSize) = (new(0.9f, 0, 0.5f), new(0, 2.2f, 0), new(0.5f, 0.5f, 0.5f), 0.45f, 0.12f);
+    }));
+
+    /// <summary>An entity that follows its car, and shows the particles.</summary>
+    static Template Stage(string name, Action<Particles> set, Action<SceneObject>? addLayers = null)
+    {
+        var effect = CombatEffects.Effect(name, set, addLayers);
+        return new Template(name, o =>
+        {
+            o.Add<EntityTrackerAuthoring>(t => t.addPoolableComponent = true);
+            o.Add<EntityEffectAuthoring>(e => e.effect = effect);
+        });
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What bullets do to cars that are entities.</summary>
+public sealed class CarDamageTest : IDisposable
+{
+    /// <summary>Beside the place of the car that is shot at.</summary>
+    static readonly Vector3 place = new(20, 0, 30), muzzle = new(16, 1, 30);
+
+    readonly ShootingRange range = new();
+
+    public void Dispose() => range.Dispose();
+
+    EntityManager Entities => range.Entities;
+
+    bool Twitches(Entity car) => !Entities.IsEnabled<MeshInstance>(Entities.Read<CarRelatedHullComponent>(car).HullEntity);
+
+    string Smoke(Entity car) => Entities.Read<EngineDamageData>(car).RelatedEntity is var smoke && smoke != Entity.Null
+        ? Entities.Read<EntityEffect>(smoke).Value.Name
+        : "none";
+
+    [Fact]
+    public void A_car_twitches_at_each_hit_smokes_ever_worse_and_at_the_twentieth_blows_up_and_is_gone_ten_seconds_later()
+    {
+        var car = range.Park(place);
+        range.Step(1);
+        var smokes = new List<string>();
+        for (int hit = 1; hit < 20; hit++)
+        {
+            range.Shoot(muzzle, Vector3.UnitX);
+            range.Step(0.24f);
+            Assert.Equal((20 - hit, true), (Entities.Read<HealthComponent>(car).Value, Twitches(car)));
+            range.Step(0.26f);
+            Assert.False(Twitches(car));
+            if (smokes.Count == 0 || !smokes[^1].EndsWith(Smoke(car))) smokes.Add($"{hit}: {Smoke(car)}");
+        }
+        Assert.Equal(["1: Engine steam", "4: Engine smoke", "12: Engine fire"], smokes);
+
+        range.Shoot(muzzle, Vector3.UnitX);
+        range.Step(0.2f);
+        float highest = 0;
+        for (int i = 0; i < 150; i++)
+        {
+            range.Step(0.02f);
+            highest = MathF.Max(highest, Entities.Read<LocalTransform>(car).Position.Y);
+        }
+        Assert.InRange(highest, 3.5f, 4.6f);
+        range.Step(6.5f);
+        Assert.True(Entities.Exists(car));
+        range.Step(1);
+        Assert.False(Entities.Exists(car));
+        range.Step(1);
+        Assert.Empty(Entities.Query().Present<EntityTrackerComponent>().ToArray());
+        Assert.Empty(range.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Three_cars_of_a_kind_twitch_at_once_and_one_that_disappears_makes_room_for_the_next()
+    {
+        Entity[] cars = [.. Enumerable.Range(0, 4).Select(i => range.Park(place + new Vector3(0, 0, 8 * i)))];
+        void ShootAll()
+        {
+            for (int i = 0; i < cars.Length; i++)
+                if (Entities.Exists(cars[i])) range.Shoot(muzzle + new Vector3(2.5f, 0, 8 * i), Vector3.UnitX);
+        }
+        ShootAll();
+        range.Step(0.16f);
+        Assert.Equal(3, cars.Count(Twitches));
+        Assert.All(cars, car => Assert.Equal((19, "Engine steam"), (Entities.Read<HealthComponent>(car).Value, Smoke(car))));
+
+        PoolEntityUtils.DestroyEntity(Entities, cars.First(Twitches));
+        range.Step(0.06f);
+        ShootAll();
+        range.Step(0.16f);
+        Assert.Equal([true, true, true], cars.Where(Entities.Exists).Select(Twitches));
+    }
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Level ground, cars that nobody drives, and somebody with a gun.</summary>
+sealed class ShootingRange : IDisposable
+{
+    readonly Host host = new();
+    BulletEntityFactory gun = null!;
+    SceneObject shooter = null!;
+
+    public ShootingRange(BulletCollisionType hits = BulletCollisionType.CalculateCollision)
+    {
+        host.Load("Range", Fill);
+        CreateSystems(hits);
+        gun.Initialize();
+    }
+
+    public Host Host => host;
+    public EntityWorld World => DefaultWorldHolder.Of(host);
+    public EntityManager Entities => World.Entities;
+
+    public void Step(float seconds)
+    {
+        for (float t = 0; t < seconds - 1e-3f; t += 0.02f) host.Step(0.02f);
+    }
+
+    /// <summary>It stands with its handbrake on, and is in view.</summary>
+    public Entity Park(Vector3 place, string id = "Sedan0")
+    {
+        var models = host.FindAll<VehicleDataHolder>(includeInactive: true).Single().VehicleDataCollection!;
+        int model = models.GetCarModelIndexByID(id);
+        var template = Entities.Query().All<TrafficTemplateData>().ToArray().Select(entry => Entities.Read<TrafficTemplateData>(entry)).Single(entry => entry.ModelIndex == model);
+        var car = Entities.Instantiate(template.TemplateEntity);
+        Entities.Write<LocalTransform>(car) = LocalTransform.At(place, Quaternion.Identity);
+        Entities.SetEnabled<HasDriverTag>(car, false);
+        Entities.Write<VehicleInputReader>(car) = VehicleInputReader.GetBrake();
+        CullStateUtils.SetState(Entities, car, CullState.InViewOfCamera);
+        return car;
+    }
+
+    /// <summary>For everybody's enemy, unless he takes a side.</summary>
+    public void Shoot(Vector3 from, Vector3 direction) => gun.SpawnBullet(shooter, direction, from, (int)BulletType.Default, 1);
+
+    /// <summary>Whose side the shooter is on from now on.</summary>
+    public void TakeSide(FactionType side) => shooter.GetOrAdd<Side>().FactionType = side;
+
+    sealed class Side : SceneComponent, IFactionProvider
+    {
+        public FactionType FactionType { get; set; }
+    }
+
+    void Fill(Scene scene)
+    {
+        var ground = scene.Create("Ground");
+        ground.Layer = Layers.Ground;
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -1, 0), new(1000, 2, 1000)));
+        shooter = scene.Create("Shooter");
+        gun = shooter.Add<BulletEntityFactory>();
+        scene.Create("Effects").Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (2, CombatEffects.All));
+
+        const EntityType type = EntityType.PureEntityCustomPhysics;
+        var authored = scene.Create("EntitySubScene");
+        var settings = authored.Add<CitySettingsSimulationInitializer>(s =>
+            s.Settings = new GeneralSettingData { TrafficBakingType = EntityBakingType.EditorSubscene });
+        var traffic = DriveCity.AddTraffic(authored, settings, new(Visible: 100, Most: 200, Cars: 1, CarsAtOnce: 1));
+        traffic.trafficCarSettingsConfig!.EntityType = type;
+        traffic.trafficCarSettingsConfig.CullPhysics = false;
+        traffic.trafficCarSettingsConfig.HealthCount = DamagedCars.Health;
+        var cars = EntityCars.Preset(type);
+        DamagedCars.Arm(cars);
+        DriveCity.AddCars(authored, traffic, EntityCars.Models(), cars);
+        TrafficConfigs.Add(authored, settings, traffic);
+        DamagedCars.Author(authored);
+        Bullets.Author(authored);
+        using var baking = new SceneBaking(typeof(TrafficSpawnerSystem).Assembly, typeof(CarHealthSystem).Assembly);
+        baking.Bake(authored);
+        Entities.CopyFrom(baking.Finish());
+    }
+
+    void CreateSystems(BulletCollisionType hits)
+    {
+        TrafficInitializer.InitCustomVehicleSystems(World);
+        Create<PoolEntitySystem, DestroyGroup>();
+        Create<BulletMovementSystem, FixedStepGroup>();
+        Create<BulletLifeTimeSystem, SimulationGroup>();
+        if (hits == BulletCollisionType.Raycast) Create<BulletRaycastSystem, RaycastGroup>();
+        else Create<TrafficBulletCollisionSystem, LateSimulationGroup>();
+        Create<CarHealthSystem, StructuralSystemGroup>();
+        Create<CarImpulseExplodeSystem, PhysicsSimGroup>();
+        Create<TrafficExplodedInputSystem, TrafficInputGroup>();
+        Create<TrafficPoolSystem, MainThreadInitGroup>();
+        Create<CarVfxExplodeSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
+        Create<BulletHitReactionSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
+        Create<CarAnimateHitReactionSystem, StructuralSystemGroup>();
+        Create<CarHitReactionIndexCleanerSystem, CleanupGroup>();
+        Create<CarHitInitSystem, StructuralInitGroup>();
+        Create<CarHitReactProviderSystem, InitializationSystemGroup>().Initialize();
+    }
+
+    TSystem Create<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
+        DefaultWorldUtils.CreateAndAddSystemManaged<TSystem, TGroup>(World);
+
+    public void Dispose() => host.Dispose();
+}
