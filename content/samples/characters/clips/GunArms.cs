@@ -6,16 +6,13 @@ static class GunArms
     /// <summary>Metres from the wrist to the middle of the fist.</summary>
     public const float FistReach = 0.07f;
 
-    /// <summary>Metres from the grip to the place for the other hand, ahead and up.</summary>
-    static readonly Vector3 foregrip = new(0, 0, 0.26f);
-
     /// <param name="grip">In the person's space.</param>
     /// <param name="points">Degrees from straight ahead; negative x points up.</param>
     public static Posture InOneHand(this Posture posture, Vector3 grip, Vector3 points) => posture with { RightArm = Holding(grip, points, 1) };
 
     public static Posture InBothHands(this Posture posture, Vector3 grip, Vector3 points)
     {
-        var other = grip + Vector3.Transform(foregrip, Turn(points));
+        var other = grip + Vector3.Transform(new Vector3(0, 0, GunModels.Foregrip), Turn(points));
         return posture with { RightArm = Holding(grip, points, 1), LeftArm = Holding(other, points, -1) };
     }
 

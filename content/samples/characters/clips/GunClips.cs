@@ -29,11 +29,11 @@ static class GunClips
     {
         var standing = StandingClip.Start;
         var carried = standing.InBothHands(new(0.16f, 1.06f, 0.2f), new(24, -38, 0));
-        var aimed = standing.InBothHands(new(0.13f, 1.26f, 0.2f), default);
-        var kicked = standing.InBothHands(new(0.13f, 1.27f, 0.175f), new(-3, 0.6f, 0));
-        var tilted = standing.InBothHands(new(0.13f, 1.2f, 0.2f), new(-24, -10, 20));
+        var aimed = standing.InBothHands(new(0.09f, 1.29f, 0.3f), default);
+        var kicked = standing.InBothHands(new(0.09f, 1.3f, 0.27f), new(-3, 0.6f, 0));
+        var tilted = standing.InBothHands(new(0.1f, 1.22f, 0.26f), new(-24, -10, 20));
         var reaching = tilted with { LeftArm = GunArms.Holding(new(-0.15f, 0.96f, 0.14f), new(50, 20, 0), -1) };
-        var filled = tilted with { LeftArm = GunArms.Holding(new(0.08f, 1.16f, 0.32f), new(-24, 10, 0), -1) };
+        var filled = tilted with { LeftArm = GunArms.Holding(new(0.07f, 1.18f, 0.36f), new(-24, 10, 0), -1) };
         return Movements(build, WeaponType.TommyGun, carried, aimed, kicked, 0.1f,
             new PostureTrack(0, (0, aimed), (0.35f, tilted), (0.75f, reaching), (1.15f, filled), (1.35f, filled), (1.6f, tilted), (2, aimed)), 2);
     }
