@@ -12,6 +12,6 @@ public static class StartScenes
     public static void Define(Host host)
     {
         Scenes.Define(host);
-        foreach (var (name, fill) in SampleScenes.All) host.DefineScene(name, fill);
+        SampleScenes.Define(host);
     }
 }

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Samples.Demos;
+
 namespace Streethaul.Content.Samples;
 
 /// <summary>Every sample by the name that players ask for. The truck game knows none of them.</summary>
@@ -10,4 +12,14 @@ public static class SampleScenes
         ["spline-pipes"] = SplinePipesScene.Fill,
         ["spline-swarm"] = SplineSwarmScene.Fill,
     };
+
+    const string Loading = "samples-loading";
+
+    /// <summary>Also tells where samples lead back to.</summary>
+    public static void Define(Host host)
+    {
+        foreach (var (name, fill) in All) host.DefineScene(name, fill);
+        host.DefineScene(Loading, SampleLoadingScene.Fill);
+        SceneList.Of(host).Names = [Scenes.Title, Loading, .. All.Keys];
+    }
 }

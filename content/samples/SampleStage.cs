@@ -1,3 +1,5 @@
+using Streethaul.Sim.Samples.Demos;
+
 namespace Streethaul.Content.Samples;
 
 /// <summary>What every sample scene has: light, a camera, its name, and a line that tells the keys.</summary>
@@ -11,12 +13,12 @@ static class SampleStage
         sun.Transform.Rotation = Rotations.Look(new(0.45f, -0.62f, 0.5f));
         sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (150, 1100));
         var eye = scene.Create("Camera");
-        eye.Add<SampleKeys>();
-        AddHints(scene, title, keys, buttons);
+        var back = AddHints(scene, title, keys, buttons);
+        eye.Add<SampleKeys>(k => k.Reset = back);
         return eye.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
-    static void AddHints(Scene scene, string title, string keys, string buttons)
+    static ResetManagerShared AddHints(Scene scene, string title, string keys, string buttons)
     {
         const float width = 860;
         var root = scene.Create("Hints");
@@ -25,6 +27,11 @@ static class SampleStage
         panel.Get<Image>()!.CatchesPointer = false;
         panel.Text(title, 17, Anchor.Top, 0, 5, width - 30, 22, bold: true, align: Anchor.Middle);
         panel.Text(keys, 14, Anchor.Bottom, 0, 6, width - 30, 18, Look.Quiet, align: Anchor.Middle).Object.Add<KeyHint>(h => (h.Key, h.Button) = (keys, buttons));
+
+        var leave = root.IconButton("Leave", Icons.Leave, Anchor.Bottom, (width + 52) / 2 + 8, 14, 52, 52, "Esc", "Menu");
+        leave.IsNavigable = false;
+        var service = scene.Create("Scene service").Add<SceneService>();
+        return root.Add<ResetManagerShared>(r => (r.sceneService, r.resetButton) = (service, leave));
     }
 }
 
@@ -34,13 +41,16 @@ sealed class SampleKeys : SceneComponent
     /// <summary>Whether the scene needs Escape for something else just now.</summary>
     public Func<bool> UsesEscape = static () => false;
 
+    /// <summary>Leads back to the first scene.</summary>
+    public ResetManagerShared Reset = null!;
+
     /// <summary>Before the scene has acted on the key.</summary>
     public override int Order => -10;
 
     protected override void EachFrame()
     {
         var input = Host.Input;
-        if ((input.WentDown(Key.Escape) && !UsesEscape()) || input.WentDown(GamepadButton.Menu)) Host.StartLoad(Scenes.Title);
+        if ((input.WentDown(Key.Escape) && !UsesEscape()) || input.WentDown(GamepadButton.Menu)) Reset.DoReset();
         if (input.WentDown(Key.G) || input.WentDown(GamepadButton.View)) DebugDraw.IsOn = !DebugDraw.IsOn;
     }
 

@@ -9,13 +9,7 @@ static class LoadingCoverTemplate
     {
         o.Add<RectTransform>(r => r.RootLayer = 10).Fill();
         var cover = o.Filling("Cover");
-        cover.Add<Image>(i => i.Color = Look.Shade);
-        if (Street() is { } street)
-        {
-            var picture = cover.Box("Street", Anchor.Middle, 0, 0, street.Width, street.Height);
-            picture.Add<Image>(i => (i.Sprite, i.Color) = (Sprite.Of(street), dimmed));
-            picture.Add<CoversCanvas>();
-        }
+        AddPicture(cover);
         // On the picture's asphalt, clear of its truck.
         var icon = cover.Icon(Icons.SteeringWheel, Anchor.Bottom, 0, 0, 88, Look.Accent);
         (icon.Rect.Pivot, icon.Rect.AnchoredPosition.Y) = (Anchor.Middle, 132);
@@ -29,6 +23,16 @@ static class LoadingCoverTemplate
             (l.loadingUIContainer, l.loadingUIContainerCanvasGroup) = (cover.Get<RectTransform>(), cover.Add<CanvasGroup>());
             (l.loadSpinner, l.loadingHint) = (spinner, hint);
         });
+    }
+
+    /// <summary>The street alone, over the whole window.</summary>
+    public static void AddPicture(SceneObject cover)
+    {
+        cover.Add<Image>(i => i.Color = Look.Shade);
+        if (Street() is not { } street) return;
+        var picture = cover.Box("Street", Anchor.Middle, 0, 0, street.Width, street.Height);
+        picture.Add<Image>(i => (i.Sprite, i.Color) = (Sprite.Of(street), dimmed));
+        picture.Add<CoversCanvas>();
     }
 
     static Texture? Street()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim;
 using Streethaul.Sim.Samples.Demos;
@@ -37,6 +38,28 @@ public class FreeCameraTest
 
         Hold(1, Key.D);
         Assert.Equal(Vector3.UnitX, Round(camera.Transform.Forward));
+    }
+
+    /// <summary>The sticks of a gamepad, taken up in mid-flight, do all that the keys did.</summary>
+    [Fact]
+    public void A_gamepad_steers_it_too()
+    {
+        using var other = new Host();
+        Camera eye = null!;
+        other.Load("Flight", scene => FreeFlight.Add(eye = scene.Create("Camera").Add<Camera>()));
+        Step(1, InputEvent.Axis(1, GamepadAxis.RightX, 1), InputEvent.Axis(1, GamepadAxis.RightY, 0.5f));
+        Assert.InRange(Rotations.Degrees(MathF.Atan2(eye.Transform.Forward.X, eye.Transform.Forward.Z)), 50, 61);
+        Assert.InRange(eye.Transform.Forward.Y, 0.3f, 0.5f);
+
+        Vector3 ahead = eye.Transform.Forward;
+        Step(1, InputEvent.Axis(1, GamepadAxis.RightX, 0), InputEvent.Axis(1, GamepadAxis.RightY, 0), InputEvent.Axis(1, GamepadAxis.LeftY, 1));
+        Assert.InRange(Vector3.Dot(eye.Transform.Position, ahead), 14, 16);
+
+        void Step(float seconds, params InputEvent[] events)
+        {
+            foreach (var e in events) other.Input.Post(e);
+            for (int i = 0; i < 50 * seconds; i++) other.Step(0.02f);
+        }
     }
 
     void Hold(float seconds, params Key[] keys)

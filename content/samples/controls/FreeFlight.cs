@@ -1,0 +1,43 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A camera that flies through a sample: with keys, with a gamepad, or with fingers, whichever the player takes up.</summary>
+static class FreeFlight
+{
+    static readonly Template flight = new("Flight", o => o.Add<BasicFlight>(f =>
+    {
+        (f.moveSpeed, f.boostSpeed) = (15, 45);
+        f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
+    }));
+
+    /// <summary>Begins where the camera is.</summary>
+    public static void Add(Camera camera)
+    {
+        var eye = camera.Object;
+        var trail = eye.Add<SimpleFollowCamera>(f => f._camera = camera);
+        var input = TouchControls.Add(eye.Scene, eye.Transform);
+        var initializer = eye.Add<FreeCameraInitializer>(i =>
+        {
+            (i.mainCamera, i.followCamera, i.basicFlightTemplate) = (camera, trail, flight);
+            i.inputManager = input;
+        });
+        eye.Add<TakesUpOtherDevice>(t => (t.Initializer, t.Input) = (initializer, input));
+    }
+
+    sealed class TakesUpOtherDevice : SceneComponent
+    {
+        public FreeCameraInitializer Initializer = null!;
+        public InputManager Input = null!;
+        bool wasOnSticks;
+
+        protected override void EachFrame()
+        {
+            if (wasOnSticks == Host.Input.IsOnSticks) return;
+            wasOnSticks = !wasOnSticks;
+            Input.SwitchEnabledState(wasOnSticks);
+            Initializer.followCamera.Follow!.Object.Get<BasicFlight>()!.Initialize(Initializer.GetInput());
+        }
+    }
+}

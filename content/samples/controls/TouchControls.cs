@@ -1,0 +1,69 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Two sticks and a brake on the glass. A gamepad moves the sticks too, and then they need not be seen.</summary>
+static class TouchControls
+{
+    const float StickSize = 180, KnobSize = 76;
+
+    /// <param name="eye">What "ahead" means for a stick with a relative camera.</param>
+    public static InputManager Add(Scene scene, Transform eye)
+    {
+        var canvas = scene.Create("Touch controls");
+        canvas.Add<RectTransform>(r => r.RootLayer = 4).Fill();
+        canvas.Add<ShowsForFingers>(s => s.Group = canvas.Add<CanvasGroup>());
+        var left = Stick(canvas, Anchor.BottomLeft, eye, isRight: false);
+        var right = Stick(canvas, Anchor.BottomRight, eye, isRight: true);
+        var brake = Brake(canvas);
+        canvas.SetActive(false);
+        return scene.Create("Input").Add<InputManager>(m =>
+        {
+            (m.inputCanvas, m.leftJoystick, m.rightJoystick) = (canvas, left, right);
+            m.brakeView = brake;
+        });
+    }
+
+    static JoystickDecorator Stick(SceneObject canvas, Vector2 corner, Transform eye, bool isRight)
+    {
+        var o = canvas.Box(isRight ? "Right stick" : "Left stick", corner, 40, 90, StickSize, StickSize);
+        var ground = o.Box("Base", Anchor.Middle, 0, 0, StickSize, StickSize);
+        ground.Add<Image>(i => (i.Color, i.RingWidth) = (Look.Panel, StickSize / 2));
+        var knob = ground.Box("Knob", Anchor.Middle, 0, 0, KnobSize, KnobSize);
+        knob.Add<Image>(i => (i.Color, i.RingWidth, i.CatchesPointer) = (Look.Accent, KnobSize / 2, false));
+        var stick = o.Add<FixedJoystick>(j =>
+        {
+            (j.background, j.handle) = (ground.Get<RectTransform>()!, knob.Get<RectTransform>()!);
+            j.handleRange = 0.6f;
+        });
+        o.Add<StickOfGamepad>(s => (s.joystick, s.isRight) = (stick, isRight));
+        return o.Add<JoystickDecorator>(d => (d.joystick, d.cameraTransform) = (stick, eye));
+    }
+
+    static BrakeView Brake(SceneObject canvas)
+    {
+        var o = canvas.Panel("Brake", Anchor.BottomRight, 260, 90, 84, 84, Look.Panel, Look.ButtonCut);
+        // Before the button, which would take the press for a click.
+        o.Add<PressArea>();
+        var icon = o.Icon(Icons.Brake, Anchor.Middle, 0, 0, 44);
+        var button = o.Add<Button>(b => (b.Face, b.IsNavigable) = (icon, false));
+        var view = o.Add<PointerView>();
+        return o.Add<BrakeView>(b =>
+        {
+            (b.button, b.pointerView) = (button, view);
+            (b.defaultSprite, b.pressedSprite) = (icon.Sprite, Sprite.OfIcon(Icons.Pause));
+        });
+    }
+
+    sealed class ShowsForFingers : SceneComponent
+    {
+        public CanvasGroup Group = null!;
+
+        protected override void EachFrame()
+        {
+            var isTouched = Host.Input.LastUsed == InputDeviceKind.Touch;
+            Group.Alpha = isTouched ? 1 : 0;
+            Group.BlocksPointer = isTouched;
+        }
+    }
+}
