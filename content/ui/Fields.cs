@@ -12,7 +12,7 @@ static class Fields
     {
         var o = parent.Panel(name, anchor, x, y, width, height, Look.Button, Look.ButtonCut);
         var caption = o.Filling("Text", 14, 0, 34).Write("", 17, Look.Text, true, Anchor.Left);
-        o.Text("▾", 18, Anchor.Right, 12, 0, 18, 20, Look.Quiet, align: Anchor.Middle, name: "Arrow");
+        o.Icon(Icons.Down, Anchor.Right, 8, 0, 22, Look.Quiet);
         return o.Add<Dropdown>(d => (d.Caption, d.Open) = (caption, OpenList));
     }
 
@@ -42,6 +42,7 @@ static class Fields
         {
             var index = i;
             var row = content.Button(dropdown.Options[i], dropdown.Options[i], 0, Anchor.TopLeft, 0, i * RowHeight, width, RowHeight - 2, 17, isMain: i == dropdown.Value);
+            row.Face!.Cut = 0;
             row.HasFirstFocus = i == Math.Max(0, dropdown.Value);
             row.Clicked += () =>
             {

@@ -9,5 +9,6 @@ static class Icons
         TurnLeft = 0xF0731, TurnRight = 0xF0734, Throttle = 0xF013F, Brake = 0xF0C48, Mirror = 0xF11FD, Camera = 0xF0100,
         Chat = 0xF0B79, Form = 0xF09ED, Pause = 0xF03E4, Phone = 0xF011C, Arrow = 0xF0390, Spray = 0xF0665, Paint = 0xF027C,
         Tick = 0xF05E0, Lock = 0xF033E, SteeringWheel = 0xF04D4, Clock = 0xF051B, Road = 0xF0462, Star = 0xF04CE,
-        Parcel = 0xF03D6, Snowflake = 0xF0717, Dumper = 0xF0C67, Barrel = 0xF0074, Warning = 0xF0026, Angry = 0xF0C69;
+        Parcel = 0xF03D6, Snowflake = 0xF0717, Dumper = 0xF0C67, Barrel = 0xF0074, Warning = 0xF0026, Angry = 0xF0C69,
+        Down = 0xF0140, Hand = 0xF0E47;
 }

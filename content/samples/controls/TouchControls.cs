@@ -8,14 +8,15 @@ static class TouchControls
     const float StickSize = 180, KnobSize = 76;
 
     /// <param name="eye">What "ahead" means for a stick with a relative camera.</param>
-    public static InputManager Add(Scene scene, Transform eye)
+    /// <param name="hasBrake">For players who drive.</param>
+    public static InputManager Add(Scene scene, Transform eye, bool hasBrake = false)
     {
         var canvas = scene.Create("Touch controls");
         canvas.Add<RectTransform>(r => r.RootLayer = 4).Fill();
         canvas.Add<ShowsForFingers>(s => s.Group = canvas.Add<CanvasGroup>());
         var left = Stick(canvas, Anchor.BottomLeft, eye, isRight: false);
         var right = Stick(canvas, Anchor.BottomRight, eye, isRight: true);
-        var brake = Brake(canvas);
+        var brake = hasBrake ? Brake(canvas) : null;
         canvas.SetActive(false);
         return scene.Create("Input").Add<InputManager>(m =>
         {
@@ -51,7 +52,7 @@ static class TouchControls
         return o.Add<BrakeView>(b =>
         {
             (b.button, b.pointerView) = (button, view);
-            (b.defaultSprite, b.pressedSprite) = (icon.Sprite, Sprite.OfIcon(Icons.Pause));
+            (b.defaultSprite, b.pressedSprite) = (icon.Sprite, Sprite.OfIcon(Icons.Hand));
         });
     }
 

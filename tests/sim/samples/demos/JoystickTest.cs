@@ -1,0 +1,76 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Samples.Demos;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A finger on a stick that is drawn on the glass, 100 units wide, with its middle at 200, 200.</summary>
+public class JoystickTest
+{
+    readonly Host host = new();
+    JoystickDecorator stick = null!;
+    RectTransform knob = null!;
+
+    [Theory]
+    [InlineData(5, 5, 0, 0)]
+    [InlineData(15, 20, 0.3f, 0.4f)]
+    [InlineData(0, 200, 0, 1)]
+    public void It_moves_the_player_as_far_as_it_is_pushed(float x, float y, float right, float ahead)
+    {
+        Load(j => j.deadZone = -0.2f);
+        Push(x, y);
+        Assert.Equal(new Vector3(right, 0, ahead), stick.MoveVector, Same);
+        Assert.Equal(new Vector2(right, ahead) * 50, knob.AnchoredPosition);
+        host.Input.Post(InputEvent.PointerUp(new Vector2(200), pointer: 1));
+        host.Step(0.02f);
+        Assert.Equal(Vector3.Zero, stick.MoveVector);
+    }
+
+    /// <summary>Degrees from up.</summary>
+    [Theory]
+    [InlineData(20, 0, 1)]
+    [InlineData(30, 1, 1)]
+    [InlineData(80, 1, 0)]
+    [InlineData(140, 1, -1)]
+    [InlineData(-170, 0, -1)]
+    public void With_both_axes_snapped_it_knows_eight_ways(float angle, int right, int ahead)
+    {
+        Load(j => j.snapX = j.snapY = true);
+        Push(30 * MathF.Sin(Rotations.Radians(angle)), 30 * MathF.Cos(Rotations.Radians(angle)));
+        Assert.Equal(new Vector3(right, 0, ahead), stick.MoveVector);
+    }
+
+    [Fact]
+    public void Up_can_mean_ahead_of_the_camera()
+    {
+        Load(_ => { });
+        var eye = host.ActiveScene!.Create("Eye").Transform;
+        eye.Rotation = Rotations.Euler(40, 90, 0);
+        (stick.cameraTransform, stick.relativeCamera) = (eye, true);
+        Push(0, 50);
+        Assert.Equal(Vector3.UnitX, stick.MoveVector, Same);
+    }
+
+    void Load(Action<FixedJoystick> set) => host.Load("Glass", scene =>
+    {
+        var o = scene.Create("Stick");
+        o.Add<RectTransform>().Place(Anchor.BottomLeft, 150, 150, 100, 100);
+        var ground = scene.Create("Base", o);
+        ground.Add<Image>().Rect.Fill();
+        knob = scene.Create("Knob", ground).Add<RectTransform>();
+        var joystick = o.Add<FixedJoystick>(j => (j.background, j.handle) = (ground.Get<RectTransform>()!, knob));
+        set(joystick);
+        stick = o.Add<JoystickDecorator>(d => d.joystick = joystick);
+    });
+
+    void Push(float x, float y)
+    {
+        host.Step(0.02f);
+        host.Input.Post(InputEvent.PointerDown(new Vector2(200), pointer: 1));
+        host.Input.Post(InputEvent.PointerMoved(new Vector2(200 + x, 200 + y), new Vector2(x, y), pointer: 1));
+        host.Step(0.02f);
+    }
+
+    static bool Same(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < 1e-4f;
+}
