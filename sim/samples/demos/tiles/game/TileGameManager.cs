@@ -1,0 +1,167 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Ties the road builder together: what the player presses, what the screen shows, and what is built.</summary>
+public sealed class TileGameManager : SceneComponent
+{
+    public bool validateFactoryAtStart = true;
+    public TileGameUIBase tileGameUI = null!;
+    public TileGameInputBase tileGameInput = null!;
+    public RuntimeRoadTilePlacer runtimeRoadTilePlacer = null!;
+    public TileFactoryBase tileFactoryBase = null!;
+    public PathSelectorBase? pedestrianPathSelector, trafficPathSelector;
+
+    /// <summary>Lie there from the start.</summary>
+    public List<RuntimeRoadTile> initialSceneTiles = [];
+
+    /// <summary>The templates of the page by their ids, and the chosen variant of each type.</summary>
+    readonly Dictionary<int, RuntimeRoadTile> tileBindingTemplate = [];
+    readonly Dictionary<TemplateType, RuntimeRoadTile> selectedBinding = [];
+    int selectedId = -1;
+
+    public PlacingType PlacingType { get; private set; }
+    public GameModeType Mode { get; private set; }
+
+    /// <summary>After the widgets that it fills.</summary>
+    public override int Order => 1;
+
+    protected override void Wake()
+    {
+        if (tileFactoryBase.PageCount == 0)
+        {
+            Log.Error("RuntimeRoadTilePlacer. TilePrefabDataContainer not assigned.");
+            Enabled = false;
+            return;
+        }
+        tileGameUI.OnPageSelected += TileGameUI_OnPageSelected;
+        tileGameUI.OnGameModeSelected += TileGameUI_OnGameModeSelected;
+        tileGameUI.OnTileSelected += TileGameUI_OnTileSelected;
+        tileGameUI.OnModeClicked += TileGameUI_OnModeClicked;
+        tileGameUI.OnVariantSelected += TileGameUI_OnVariantSelected;
+        tileGameUI.OnVariantPopupOpened += TileGameUI_OnVariantPopupOpened;
+        tileGameUI.InitPages(tileFactoryBase.PageCount);
+        InitFactory();
+        UpdateContainer();
+    }
+
+    public void InitFactory()
+    {
+        if (validateFactoryAtStart) tileFactoryBase.Validate();
+        tileFactoryBase.Init();
+    }
+
+    protected override void FirstFrame() => AddSceneObjects();
+
+    public void AddSceneObjects()
+    {
+        foreach (RuntimeRoadTile tile in initialSceneTiles)
+            if (tile.Exists() && tile.Object.IsActiveInHierarchy) runtimeRoadTilePlacer.AddSegmentInternal(tile, canRecalcNeighbor: false);
+    }
+
+    // ---- building ----
+
+    protected override void EachFrame()
+    {
+        HandleCursor();
+        HandleHotkey();
+    }
+
+    void HandleCursor()
+    {
+        if (PlacingType == PlacingType.Remove)
+        {
+            runtimeRoadTilePlacer.UpdatePos(tileGameInput.GetMousePosition(), Cell.One, null);
+            if (tileGameInput.ActionClicked()) runtimeRoadTilePlacer.RemoveSegment();
+        }
+        else if (PlacingType == PlacingType.Add && runtimeRoadTilePlacer.TileSelected)
+        {
+            runtimeRoadTilePlacer.UpdatePos(tileGameInput.GetMousePosition());
+            if (tileGameInput.ActionClicked()) runtimeRoadTilePlacer.AddSegment();
+            if (tileGameInput.RotateClicked()) runtimeRoadTilePlacer.RotateSegment();
+        }
+    }
+
+    void HandleHotkey()
+    {
+        if (tileGameInput.EscapeClicked()) Unselect();
+    }
+
+    public void SetPlacingType(PlacingType newPlacingType)
+    {
+        if (newPlacingType == PlacingType) return;
+        if (PlacingType == PlacingType.Add) runtimeRoadTilePlacer.UnselectTile();
+        PlacingType = newPlacingType;
+        runtimeRoadTilePlacer.SetPlacingType(newPlacingType);
+        if (newPlacingType == PlacingType.Add) runtimeRoadTilePlacer.UnselectTile();
+    }
+
+    public void Unselect()
+    {
+        SetPlacingType(PlacingType.None);
+        tileGameUI.Unselect();
+    }
+
+    /// <summary>On the ground.</summary>
+    public Vector3 GetCenterOfSceneView() => TileGameInputBase.GetCenterOfSceneView(Camera.Main!.ViewportRay(new(0.5f)));
+
+    // ---- what the player presses ----
+
+    void TileGameUI_OnPageSelected(int page)
+    {
+        tileFactoryBase.SelectedPage = page;
+        UpdateContainer();
+    }
+
+    void TileGameUI_OnTileSelected(int id)
+    {
+        if (runtimeRoadTilePlacer.TileSelected && id == selectedId) return;
+        selectedId = id;
+        SetPlacingType(PlacingType.Add);
+        runtimeRoadTilePlacer.SelectTile(tileBindingTemplate[id]);
+        runtimeRoadTilePlacer.UpdatePos(GetCenterOfSceneView());
+    }
+
+    void TileGameUI_OnModeClicked(PlacingType type) => SetPlacingType(type);
+
+    void TileGameUI_OnVariantSelected(TemplateType type, int variant)
+    {
+        RuntimeRoadTile template = tileFactoryBase.GetTemplate(type, variant)!;
+        selectedBinding[type].Selected = false;
+        template.Selected = true;
+        selectedBinding[type] = template;
+        tileFactoryBase.SetTemplateVariant(type, variant);
+        tileGameUI.SetVariant(type, variant);
+    }
+
+    void TileGameUI_OnVariantPopupOpened() => Unselect();
+
+    void TileGameUI_OnGameModeSelected(GameModeType mode)
+    {
+        Mode = mode;
+        Enabled = mode == GameModeType.TileMode;
+        pedestrianPathSelector?.SwitchActiveState(mode == GameModeType.PedestrianPathMode);
+        trafficPathSelector?.SwitchActiveState(mode == GameModeType.TrafficPathMode);
+        Unselect();
+        tileGameUI.SetMode(mode);
+    }
+
+    // ---- the page ----
+
+    public void UpdateContainer()
+    {
+        tileBindingTemplate.Clear();
+        selectedBinding.Clear();
+        foreach (TemplateData data in tileFactoryBase.TemplateContainer.Values)
+            for (int i = 0; i < data.Variants.Count; i++)
+            {
+                RuntimeRoadTile template = data.Variants[i];
+                template.Variant = i;
+                if (i == tileFactoryBase.GetTemplateVariant(template.TemplateType)) template.Selected = selectedBinding.TryAdd(template.TemplateType, template);
+                tileBindingTemplate[template.ID] = template;
+            }
+        UpdateTemplateView();
+    }
+
+    public void UpdateTemplateView() => tileGameUI.Populate(tileFactoryBase.GetTemplates());
+}

@@ -1,0 +1,28 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Says which cells may be built on.</summary>
+public abstract class GridBoundsBase : SceneComponent
+{
+    public TileSettings? tileSettings;
+
+    public bool HasSettings => tileSettings is not null;
+    public float TileSize => tileSettings!.tileSize;
+
+    public virtual bool IsAvailable(Vector3 position, Cell cellSize) =>
+        cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, TileSize)).All(IsAvailable);
+
+    public abstract bool IsAvailable(Cell cell);
+}
+
+/// <summary>A rectangle round the object. Its outermost cells don't count: a map of 50 cells has 49.</summary>
+public sealed class GridBounds : GridBoundsBase
+{
+    public Cell mapSize = new(50, 50);
+
+    public override bool IsAvailable(Cell cell)
+    {
+        Cell centre = CellUtils.WorldToTile(CellUtils.GetRoundedObjectPosition(Transform.Position, mapSize, TileSize), TileSize);
+        Cell away = cell - centre;
+        return Math.Abs(away.X) < mapSize.X / 2 && Math.Abs(away.Y) < mapSize.Y / 2;
+    }
+}

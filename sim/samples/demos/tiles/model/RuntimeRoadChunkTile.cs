@@ -1,0 +1,29 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>A whole quarter of roads, beside the grid, that a button switches on and off.</summary>
+public sealed class RuntimeRoadChunkTile : SceneComponent
+{
+    public WorldInteractView worldButton = null!;
+    public RuntimeSegment runtimeSegment = null!;
+    public SceneObject meshParent = null!;
+
+    bool isActive;
+
+    protected override void Wake() => worldButton.SetWorldButton(Transform.Position, SwitchState, "On");
+
+    public void SwitchState()
+    {
+        isActive = !isActive;
+        SwitchActive(isActive);
+        worldButton.SetText(isActive ? "Off" : "On");
+    }
+
+    public void SwitchActive(bool active)
+    {
+        meshParent.SetActive(active);
+        if (active) runtimeSegment.PlaceSegment();
+        else runtimeSegment.RemoveSegment();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Shows by its colour whether a tile may stand where it is.</summary>
+public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
+{
+    const string ColorName = "_Color";
+    const byte previewAlpha = 200;
+
+    static readonly PropertyId ColorID = ColorName;
+
+    readonly PropertyBlock materialPropertyBlock = new();
+    bool currentAvailable = true, currentIsVisible = true;
+
+    public override void SwitchAvailableState(bool available)
+    {
+        if (available == currentAvailable) return;
+        currentAvailable = available;
+        float alpha = available && !Preview ? 1 : previewAlpha / 255f;
+        materialPropertyBlock.SetColor(ColorID, (available ? Color.White : Color.Red).WithAlpha(alpha));
+        foreach (MeshRenderer shown in renders) shown.Properties = materialPropertyBlock;
+    }
+
+    public override void SwitchVisibleState(bool isVisible)
+    {
+        if (isVisible == currentIsVisible) return;
+        currentIsVisible = isVisible;
+        foreach (MeshRenderer shown in renders) shown.IsVisible = isVisible;
+    }
+}

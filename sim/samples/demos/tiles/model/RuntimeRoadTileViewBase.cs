@@ -1,0 +1,32 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>What one sees of a tile.</summary>
+public abstract class RuntimeRoadTileViewBase : SceneComponent
+{
+    public List<MeshRenderer> renders = [];
+
+    /// <summary>How each renderer's part looks in a preview. A preview draws only the first one, so that holds the whole tile.</summary>
+    public List<Mesh> filters = [];
+
+    protected readonly List<Material?> sourceMaterials = [];
+
+    public IReadOnlyList<MeshRenderer> Renders => renders;
+    public IReadOnlyList<Mesh> Filters => filters;
+    public bool Preview { get; set; }
+
+    protected override void Wake() => sourceMaterials.AddRange(renders.Select(shown => shown.Material));
+
+    public abstract void SwitchAvailableState(bool available);
+    public abstract void SwitchVisibleState(bool isVisible);
+
+    public virtual void SetMaterial(Material material)
+    {
+        foreach (MeshRenderer shown in renders) shown.Material = material;
+    }
+
+    /// <summary>Back to what the tile had at first.</summary>
+    public void ResetMaterial()
+    {
+        for (int i = 0; i < renders.Count; i++) renders[i].Material = sourceMaterials[i];
+    }
+}

@@ -1,0 +1,55 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>All tiles that can be put down, in pages, and makes them.</summary>
+public abstract class TileFactoryBase : SceneComponent
+{
+    public List<TileTemplateDataContainer> tileTemplateDataContainers = [];
+
+    public int PageCount => tileTemplateDataContainers.Count;
+    public int SelectedPage { get; set; }
+    public TileTemplateDataContainer TileTemplateDataContainer => tileTemplateDataContainers[SelectedPage];
+    public TileTemplateDataContainer.TemplateDictionary TemplateContainer => TileTemplateDataContainer.TemplateContainer;
+
+    /// <summary>A copy of a template. The caller gives it its place.</summary>
+    public abstract RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent);
+    public abstract void DestroyTile(SceneObject tile);
+
+    // Of the selected page.
+    public virtual IReadOnlyList<TemplateData> GetTemplates() => TileTemplateDataContainer.GetTemplates();
+    public virtual RuntimeRoadTile? GetTemplate(TemplateType type, int variant) => TileTemplateDataContainer.GetTemplate(type, variant);
+    public virtual int GetTemplateVariant(TemplateType type) => TileTemplateDataContainer.GetTemplateVariant(type);
+    public virtual void SetTemplateVariant(TemplateType type, int variant) => TileTemplateDataContainer.SetTemplateVariant(type, variant);
+
+    /// <summary>Tells every template its number and its page.</summary>
+    public void Init() => IterateFactory((template, page, _) =>
+    {
+        template.Page = page;
+        template.ID = template.Object.InstanceId;
+    });
+
+    /// <summary>With the number of the page and that of the variant.</summary>
+    public void IterateFactory(Action<RuntimeRoadTile, int, int> action)
+    {
+        for (int page = 0; page < PageCount; page++)
+            foreach (TemplateData data in tileTemplateDataContainers[page].TemplateContainer.Values)
+                for (int variant = 0; variant < data.Variants.Count; variant++) action(data.Variants[variant], page, variant);
+    }
+
+    /// <summary>Logs templates that are listed more than once.</summary>
+    public void Validate()
+    {
+        var seen = new HashSet<RuntimeRoadTile>();
+        IterateFactory((template, _, _) =>
+        {
+            if (!seen.Add(template)) Log.Info($"TileFactory. RuntimeRoadTile prefab '{template.Object.Name}' duplicate found");
+        });
+    }
+}
+
+public sealed class TileFactory : TileFactoryBase
+{
+    public override RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent) =>
+        Object.Scene.Create(template.Copies!, parent.Object).Get<RuntimeRoadTile>()!;
+
+    public override void DestroyTile(SceneObject tile) => tile.Destroy();
+}

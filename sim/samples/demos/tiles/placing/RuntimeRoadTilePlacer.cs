@@ -1,0 +1,158 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>
+/// Builds roads out of tiles. It follows the pointer with a preview of the chosen template, puts tiles down and takes them away; the files beside this one
+/// hold how tiles fit each other.
+/// </summary>
+public sealed class RuntimeRoadTilePlacer : SceneComponent
+{
+    /// <summary>Metres by which a preview floats above a tile that it can't replace.</summary>
+    const float PreviewTileYOffset = 0.2f;
+
+    public Transform tilesParent = null!;
+    public GridBoundsBase gridBoundsBase = null!;
+    public GridSceneViewBase gridViewBase = null!;
+    public TileGridBase tileGridBase = null!;
+    public TileFactoryBase tileFactoryBase = null!;
+    public PreviewServiceBase previewServiceBase = null!;
+    public TileGameSettings tileGameSettings = new();
+
+    TileBuilding building = null!;
+    TilePreviews changes = null!;
+    PlacingType placingType;
+
+    // Below the pointer.
+    Cell currentLeftBottom;
+    Vector3 currentPos;
+
+    RuntimeRoadTile? selectedTileTemplate;
+    PreviewMeshBase? selectedMeshData;
+
+    public bool TileSelected => selectedMeshData is not null;
+    public CollisionTileType CollisionTileType => tileGameSettings.CollisionTileType;
+    public bool AutoRecalcAfterDestroy => tileGameSettings.AutoRecalcAfterDestroy;
+    public bool AutoRecalcNeighbors => tileGameSettings.AutoRecalcNeighbors;
+    public bool ShowPreviewTile => tileGameSettings.ShowPreviewTile;
+    public bool ShowRecalculatedNeigbourPreviewTile => tileGameSettings.ShowRecalculatedNeigbourPreviewTile;
+
+    protected override void Wake()
+    {
+        building = new(tileGridBase, tileFactoryBase, tilesParent);
+        changes = new(tileGridBase, tileFactoryBase, previewServiceBase);
+    }
+
+    // ---- building ----
+
+    public bool PlaceSegment() => AddSegment();
+
+    /// <summary>Puts a tile down where the preview is. False if it may not stand there.</summary>
+    public bool AddSegment()
+    {
+        if (selectedMeshData is not { } preview || !IsAvailable(preview.Position, preview.CurrentCellSize)) return false;
+        while (TileUnder(preview.Position, preview.CurrentCellSize) is { } covered) building.RemoveSegment(covered);
+        preview.SwitchVisibleState(false);
+        preview.SetY(0);
+        AddSegmentInternal(building.CreateTile(selectedTileTemplate!, preview.Position, preview.Rotation), canRecalcNeighbor: true);
+        return true;
+    }
+
+    /// <summary>Puts a tile that exists on the grid and its road into the city.</summary>
+    public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) => building.AddSegmentInternal(tile, canRecalcNeighbor && AutoRecalcNeighbors);
+
+    /// <summary>Takes away what lies below the pointer. False if nothing does.</summary>
+    public bool RemoveSegment()
+    {
+        if (TileUnder(currentPos, Cell.One) is not { } tile) return false;
+        (Cell leftBottom, Cell cellSize) = (tile.LeftBottom, tile.CurrentCellSize);
+        building.RemoveSegment(tile);
+        if (AutoRecalcAfterDestroy) building.CloseNeighborsOf(leftBottom, cellSize);
+        return true;
+    }
+
+    public bool IsAvailable(Vector3 position, Cell cellSize) =>
+        (CollisionTileType != CollisionTileType.Forbid || TileUnder(position, cellSize) is null) && gridBoundsBase.IsAvailable(position, cellSize);
+
+    RuntimeRoadTile? TileUnder(Vector3 position, Cell cellSize) => tileGridBase.TryToGetFirstTile(position, cellSize)?.Get<RuntimeRoadTile>();
+
+    // ---- choosing ----
+
+    public void SetPlacingType(PlacingType newPlacingType)
+    {
+        placingType = newPlacingType;
+        gridViewBase.SetPlacingType(newPlacingType);
+    }
+
+    public void SelectTile(RuntimeRoadTile template)
+    {
+        UnselectTile();
+        selectedTileTemplate = template;
+        selectedMeshData = previewServiceBase.CreatePreview(template, tile: false);
+    }
+
+    public void UnselectTile()
+    {
+        if (selectedMeshData is { } preview)
+        {
+            preview.SwitchAvailableState(true); // the next preview has the same material
+            previewServiceBase.DestroyPreview(preview);
+            selectedMeshData = null;
+            currentLeftBottom = default;
+        }
+        changes.Reset();
+    }
+
+    /// <summary>A quarter to the right.</summary>
+    public void RotateSegment()
+    {
+        if (selectedMeshData is not { } preview) return;
+        preview.Rotate(new Vector3(0, 90, 0));
+        FlagUtils.ShiftFlags(preview.ConnectionFlagArray!);
+        preview.Position = currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(currentLeftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
+        OnTilePosChanged();
+    }
+
+    // ---- following the pointer ----
+
+    public void UpdatePos(Vector3 position)
+    {
+        if (selectedMeshData is { } preview) UpdatePos(position, preview.CurrentCellSize, centre => preview.Position = centre);
+    }
+
+    /// <param name="onChanged">Hears the middle of the cells when the pointer has reached others.</param>
+    public void UpdatePos(Vector3 position, Cell cellSize, Action<Vector3>? onChanged)
+    {
+        currentPos = CellUtils.GetRoundedObjectPosition(position, cellSize, tileGridBase.TileSize, out Cell leftBottom);
+        if (leftBottom != currentLeftBottom)
+        {
+            onChanged?.Invoke(currentPos);
+            currentLeftBottom = leftBottom;
+            OnTilePosChanged();
+        }
+        gridViewBase.SetPosition(currentPos);
+    }
+
+    void OnTilePosChanged()
+    {
+        if (placingType == PlacingType.Add && selectedMeshData is { } preview) ShowPreview(preview);
+        else if (placingType == PlacingType.Remove) gridViewBase.SetRemoveColor(TileUnder(currentPos, Cell.One) is not null);
+    }
+
+    void ShowPreview(PreviewMeshBase preview)
+    {
+        preview.SwitchVisibleState(true);
+        changes.Reset();
+        bool isAvailable = IsAvailable(currentPos, preview.CurrentCellSize);
+        bool replaces = CollisionTileType == CollisionTileType.Replace;
+        if (ShowPreviewTile || !replaces) preview.SwitchAvailableState(isAvailable);
+        if (!replaces) preview.SetY(TileUnder(currentPos, preview.CurrentCellSize) is null ? 0 : PreviewTileYOffset);
+        if (!ShowPreviewTile || !isAvailable) return;
+        HideCovered(preview);
+        if (ShowRecalculatedNeigbourPreviewTile) changes.ShowChanges(selectedTileTemplate!, preview);
+    }
+
+    void HideCovered(PreviewMeshBase preview)
+    {
+        foreach (Cell cell in preview.CurrentCellSize.From(preview.LeftBottom))
+            if (tileGridBase.TryToGetTile(cell)?.Get<RuntimeRoadTile>() is { } covered) changes.Hide(covered);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Puts tiles down, takes them away, and gives those round them the shapes that fit.</summary>
+sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform parent)
+{
+    readonly TileShapes shapes = new(factory);
+    readonly TileNeighbors neighbors = new(grid);
+
+    public RuntimeRoadTile CreateTile(RuntimeRoadTile template, Vector3 position, Quaternion rotation)
+    {
+        RuntimeRoadTile tile = factory.InstantiateTile(template, parent);
+        tile.Transform.Place(position, rotation);
+        (tile.ID, tile.Variant, tile.Page) = (template.ID, template.Variant, template.Page);
+        tile.InitFlags();
+        FlagUtils.RotateTileFlags(tile.ConnectionFlagArray!, Footprint.YawOf(rotation));
+        return tile;
+    }
+
+    /// <summary>Fits the tile and its neighbours to each other first, if it may.</summary>
+    public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor)
+    {
+        if (canRecalcNeighbor && tile.ConnectionFlags != ConnectDirection.None)
+        {
+            var sides = JoinNeighbors(tile);
+            TryToRecalculateSegment(ref tile, sides, isNew: true);
+        }
+        tile.PlaceSegment();
+        grid.AddSegment(tile, tile.LeftBottom, tile.CurrentCellSize);
+    }
+
+    ConnectDirection JoinNeighbors(RuntimeRoadTile tile)
+    {
+        var sides = ConnectDirection.None;
+        foreach (ConnectDirection side in FlagUtils.Sides)
+        {
+            if (!TileNeighbors.ReachesOut(tile, side) || neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor) continue;
+            sides |= side;
+            if (tile.Type.HasFlag(RecalculationType.Other)) Reshape(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
+        }
+        return sides;
+    }
+
+    void Reshape(RuntimeRoadTile tile, ConnectDirection wanted)
+    {
+        if (TryToRecalculateSegment(ref tile, wanted, isNew: false)) AddSegmentInternal(tile, canRecalcNeighbor: false);
+    }
+
+    /// <summary>Replaces the tile by one that has roads to the wanted sides, which isn't on the grid yet. False if it stays.</summary>
+    bool TryToRecalculateSegment(ref RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
+    {
+        if (shapes.FindChange(tile, wanted, isNew) is not { } shape) return false;
+        Vector3 position = tile.Transform.Position;
+        Quaternion rotation = shape.KeepsRotation ? tile.Transform.Rotation : Quaternion.Identity;
+        RemoveSegment(tile);
+        tile = CreateTile(shape.Template, position, rotation * Rotations.Yaw(shape.Turns * 90));
+        return true;
+    }
+
+    public void RemoveSegment(RuntimeRoadTile tile)
+    {
+        tile.RemoveSegment();
+        grid.RemoveSegment(tile, tile.LeftBottom, tile.CurrentCellSize);
+
+        // It is destroyed only after its successor has looked for neighbours, and must not be taken for one.
+        tile.Object.SetActive(false);
+        factory.DestroyTile(tile.Object);
+    }
+
+    /// <summary>Closes the roads that led to a tile that has been taken away.</summary>
+    public void CloseNeighborsOf(Cell leftBottom, Cell cellSize)
+    {
+        foreach (Cell cell in cellSize.From(leftBottom))
+            foreach (ConnectDirection side in FlagUtils.Sides)
+                if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor) Reshape(neighbor, neighbor.CurrentFlags & ~FlagUtils.GetOppositeFlag(side));
+    }
+}

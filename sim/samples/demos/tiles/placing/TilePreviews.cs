@@ -1,0 +1,51 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Shows before a click what it will change: hides the tiles that would go, and shows what would take their place.</summary>
+sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewServiceBase previews)
+{
+    readonly TileShapes shapes = new(factory);
+    readonly TileNeighbors neighbors = new(grid);
+    readonly List<RuntimeRoadTile> existHiddenTiles = [];
+    readonly List<PreviewMeshBase> tempPreviewTiles = [];
+
+    public void Hide(RuntimeRoadTile tile)
+    {
+        tile.SwitchVisibleState(false);
+        existHiddenTiles.Add(tile);
+    }
+
+    /// <summary>The shapes that a new tile and its neighbours will take. The new one's own preview gives way to that.</summary>
+    public void ShowChanges(RuntimeRoadTile template, PreviewMeshBase preview)
+    {
+        ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom);
+        if (preview.Type.HasFlag(RecalculationType.Self) && sides != ConnectDirection.None && shapes.GetTemplate(preview.Page, sides) is { } own)
+        {
+            preview.SwitchVisibleState(false);
+            Show(own, preview.Position, Rotations.Yaw(TileShapes.GetRotationCount(sides, own.GetFlagArray()) * 90), tile: false);
+        }
+        if (!template.Type.HasFlag(RecalculationType.Other)) return;
+        foreach (ConnectDirection side in FlagUtils.Sides)
+            if ((sides & side) != 0 && TileNeighbors.ReachesOut(preview, side)) ShowChange(neighbors.Find(preview, preview.LeftBottom, side)!, side);
+    }
+
+    void ShowChange(RuntimeRoadTile neighbor, ConnectDirection side)
+    {
+        if (shapes.FindChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side), isNew: false) is not { } shape) return;
+        Quaternion rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
+        Show(shape.Template, neighbor.Transform.Position, rotation * Rotations.Yaw(shape.Turns * 90), tile: true);
+        Hide(neighbor);
+    }
+
+    void Show(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile) =>
+        tempPreviewTiles.Add(previews.CreatePreview(template, position, rotation, tile));
+
+    /// <summary>Shows the tiles again that are still there.</summary>
+    public void Reset()
+    {
+        foreach (RuntimeRoadTile tile in existHiddenTiles)
+            if (tile.Exists()) tile.SwitchVisibleState(true);
+        existHiddenTiles.Clear();
+        foreach (PreviewMeshBase preview in tempPreviewTiles) previews.DestroyPreview(preview);
+        tempPreviewTiles.Clear();
+    }
+}

@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+public sealed class MeshData
+{
+    public Mesh Mesh = null!;
+    public Material? Material;
+    public Vector3 Position;
+    public Quaternion Rotation = Quaternion.Identity;
+}
+
+/// <summary>Looks like the tiles that are made from a template.</summary>
+public sealed class PreviewMesh : PreviewMeshBase
+{
+    const string ColorName = "_Color";
+    static readonly PropertyId ColorID = ColorName;
+
+    public PreviewMesh(RuntimeRoadTile template)
+    {
+        RuntimeRoadTileViewBase view = template.runtimeRoadTileView!;
+        for (int i = 0; i < view.Renders.Count; i++) Meshes.Add(new MeshData { Mesh = view.Filters[i] });
+        TileSize = template.TileSize;
+        CellSize = template.cellSize;
+        RecalculationType = template.RecalculationType;
+        Page = template.Page;
+        ConnectionFlagArray = template.GetFlagArray();
+    }
+
+    public List<MeshData> Meshes { get; } = [];
+    public override PropertyId CurrentColorID => ColorID;
+    public override bool IsRendered => base.IsRendered && Meshes.Count > 0;
+
+    protected override void SetMaterialInternal(Material material)
+    {
+        foreach (MeshData part in Meshes) part.Material = material;
+    }
+
+    protected override void SetColorInternal(Color color)
+    {
+        foreach (MeshData part in Meshes) part.Material!.SetColor(ColorID, color);
+    }
+}

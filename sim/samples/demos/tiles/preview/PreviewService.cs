@@ -1,0 +1,38 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Lends renderers to the previews, anew in every frame.</summary>
+public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
+{
+    public int renderLayer;
+    readonly List<MeshRenderer> renderers = [];
+
+    protected override PreviewMesh CreatePreviewInternal(RuntimeRoadTile template, Vector3 position, Quaternion rotation) =>
+        new(template) { Position = position, Rotation = rotation };
+
+    /// <summary>After everybody has moved them.</summary>
+    protected override void LateFrame()
+    {
+        int count = 0;
+        foreach (PreviewMesh preview in previewMeshes)
+            if (preview.IsRendered) Show(preview, count++);
+        for (; count < renderers.Count; count++) renderers[count].IsVisible = false;
+    }
+
+    void Show(PreviewMesh preview, int number)
+    {
+        if (number == renderers.Count) renderers.Add(AddRenderer());
+        MeshRenderer renderer = renderers[number];
+        MeshData shape = preview.Meshes[0];
+        if (renderer.Mesh != shape.Mesh) renderer.Mesh = shape.Mesh;
+        if (renderer.Material != shape.Material) renderer.Material = shape.Material;
+        renderer.Transform.Place(preview.Position, preview.Rotation);
+        renderer.IsVisible = true;
+    }
+
+    MeshRenderer AddRenderer()
+    {
+        SceneObject shown = Object.Scene.Create("Preview", Object);
+        shown.Layer = renderLayer;
+        return shown.Add<MeshRenderer>(r => r.CastsShadow = false);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Shows tiles that aren't there yet.</summary>
+public abstract class PreviewServiceBase : SceneComponent
+{
+    /// <param name="tile">In the colour of the tiles that are there, not in that of the new one.</param>
+    public abstract PreviewMeshBase CreatePreview(RuntimeRoadTile template, bool tile);
+    public abstract PreviewMeshBase CreatePreview(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile);
+    public abstract void DestroyPreview(PreviewMeshBase preview);
+}
+
+public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : PreviewMeshBase
+{
+    public Material previewMaterial = null!;
+    protected readonly List<T> previewMeshes = [];
+
+    // Copies, so that either can be coloured without the other.
+    Material tempPreviewMaterial = null!, tileMaterial = null!;
+
+    protected override void Wake()
+    {
+        tempPreviewMaterial = previewMaterial.Copy();
+        tileMaterial = previewMaterial.Copy();
+    }
+
+    public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, bool tile) => CreatePreview(template, Vector3.Zero, Quaternion.Identity, tile);
+
+    public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile)
+    {
+        T preview = CreatePreviewInternal(template, position, rotation);
+        preview.SetMaterial(tile ? tileMaterial : tempPreviewMaterial);
+        previewMeshes.Add(preview);
+        return preview;
+    }
+
+    public override void DestroyPreview(PreviewMeshBase preview)
+    {
+        if (preview is T own) previewMeshes.Remove(own);
+    }
+
+    protected abstract T CreatePreviewInternal(RuntimeRoadTile template, Vector3 position, Quaternion rotation);
+}

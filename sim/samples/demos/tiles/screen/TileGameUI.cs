@@ -1,0 +1,61 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+public class TileGameUI : TileGameUIBase
+{
+    /// <summary>Shown while somebody builds, and while he sends others somewhere.</summary>
+    public SceneObject gameplayCanvas = null!, controlCanvas = null!;
+    public TileGridView tileGridView = null!;
+    public ModePanel modePanel = null!;
+    public PagePanel pagePanel = null!;
+    public GameModePanel gameModePanel = null!;
+
+    protected override void Wake()
+    {
+        pagePanel.OnPageClicked += OnPageSelectedInternal;
+        gameModePanel.OnModeSelected += OnGameModeSelectedInternal;
+        tileGridView.OnTileSelected += OnTileSelectedInternal;
+        tileGridView.OnVariantSelected += OnVariantSelectedInternal;
+        tileGridView.OnVariantPopupOpened += OnPopupOpenedInternal;
+        modePanel.OnModeClicked += OnModeSelectedInternal;
+    }
+
+    public override void InitPages(int pageCount) => pagePanel.Init(pageCount);
+    public override void Populate(IReadOnlyList<TemplateData>? templates) => tileGridView.Populate(templates);
+    public override void SetVariant(TemplateType type, int variant) => tileGridView.SetVariant(type, variant);
+
+    public override void SetMode(GameModeType mode)
+    {
+        gameplayCanvas.SetActive(mode == GameModeType.TileMode);
+        controlCanvas.SetActive(mode != GameModeType.TileMode);
+        gameModePanel.SelectMode(mode);
+    }
+}
+
+/// <summary>With buttons for what a mouse and keys do: to put a tile down, to turn it, and to let go of it.</summary>
+public sealed class TileGameMobileUI : TileGameUI
+{
+    public TileGameMobileInput mobileInput = null!;
+
+    protected override void Wake()
+    {
+        base.Wake();
+        mobileInput.SwitchButtons(false);
+    }
+
+    public override void Unselect() => mobileInput.SwitchButtons(false);
+
+    protected override void OnTileSelectedInternal(int id)
+    {
+        base.OnTileSelectedInternal(id);
+        mobileInput.SwitchButtons(true);
+    }
+
+    protected override void OnModeSelectedInternal(PlacingType type)
+    {
+        base.OnModeSelectedInternal(type);
+        mobileInput.SwitchButtons(false);
+        if (type != PlacingType.Remove) return;
+        mobileInput.SwitchAction(true);
+        mobileInput.SwitchUnselect(true);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>What the player sees of the game and presses. It only tells what was pressed; the game then says what to show.</summary>
+public abstract class TileGameUIBase : SceneComponent
+{
+    public event Action<int> OnPageSelected = delegate { };
+    public event Action<GameModeType> OnGameModeSelected = delegate { };
+
+    /// <summary>With the template's id.</summary>
+    public event Action<int> OnTileSelected = delegate { };
+    public event Action<TemplateType, int> OnVariantSelected = delegate { };
+    public event Action<PlacingType> OnModeClicked = delegate { };
+    public event Action OnVariantPopupOpened = delegate { };
+
+    public abstract void InitPages(int pageCount);
+    public abstract void Populate(IReadOnlyList<TemplateData>? templates);
+    public abstract void SetVariant(TemplateType type, int variant);
+    public virtual void SetMode(GameModeType mode) { }
+    public virtual void Unselect() { }
+
+    protected virtual void OnTileSelectedInternal(int id) => OnTileSelected(id);
+    protected virtual void OnModeSelectedInternal(PlacingType type) => OnModeClicked(type);
+    protected void OnPageSelectedInternal(int page) => OnPageSelected(page);
+    protected void OnGameModeSelectedInternal(GameModeType mode) => OnGameModeSelected(mode);
+    protected void OnVariantSelectedInternal(TemplateType type, int variant) => OnVariantSelected(type, variant);
+    protected void OnPopupOpenedInternal() => OnVariantPopupOpened();
+}
