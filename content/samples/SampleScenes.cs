@@ -11,6 +11,7 @@ public static class SampleScenes
         ["spline-traffic"] = SplineTrafficScene.Fill,
         ["spline-pipes"] = SplinePipesScene.Fill,
         ["spline-swarm"] = SplineSwarmScene.Fill,
+        ["tile-editor"] = TileEditorScene.Fill,
     };
 
     const string Loading = "samples-loading";

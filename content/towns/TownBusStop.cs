@@ -20,8 +20,10 @@ static class TownBusStop
     const float Speed = 25;
 
     /// <summary>Only buses turn into it.</summary>
-    public static TrafficNode AddBay(RoadSegmentCreator creator)
+    /// <param name="length">Of the road. On a short one buses have to steer hard.</param>
+    public static TrafficNode AddBay(RoadSegmentCreator creator, float length = RoadLength)
     {
+        var scale = length / RoadLength;
         var (start, end) = (creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
         creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
         {
@@ -40,20 +42,20 @@ static class TownBusStop
         creator.CreateTempParkingPaths(exitPath: true, At(Bay, 7), At(Bay - 0.5f, 11), At(Lane + 0.5f, 18), At(Lane, 22));
         var line = creator.CreateParkingLine()!;
         line.PedestrianNodes[0].Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
-        LeadWalkwayRound(creator, line.PedestrianNodes[0]);
+        LeadWalkwayRound(creator, line.PedestrianNodes[0], WalkwayEnd * MathF.Sqrt(scale));
         var shelter = Props.BusStop.Place(creator.Object.Scene, At(Shelter, 0), Rotations.Degrees(MathF.Atan2(-creator.Transform.Right.X, -creator.Transform.Right.Z)));
         shelter.Transform.SetParent(creator.Transform);
         return line.LineData[0];
 
-        Vector3 At(float right, float along) => creator.Transform.ToWorld(new(right, 0, along));
+        Vector3 At(float right, float along) => creator.Transform.ToWorld(new(right, 0, along * scale));
     }
 
     /// <summary>Those who pass by go between the shelter and those who wait.</summary>
-    static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station)
+    static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, float walkwayEnd)
     {
         var (start, end) = (TownPieces.EndOnRight(creator, 0), TownPieces.EndOnRight(creator, 1));
         start.RemoveConnection(end);
-        var (before, after) = (Add(-WalkwayEnd), Add(WalkwayEnd));
+        var (before, after) = (Add(-walkwayEnd), Add(walkwayEnd));
         before.AddConnection(start);
         before.AddConnection(after);
         before.AddConnection(station);

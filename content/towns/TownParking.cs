@@ -24,10 +24,13 @@ static class TownParking
 
     public static float RoadLength(int places) => Before + places * spacing + After;
 
-    public static void AddPlaces(RoadSegmentCreator creator, int places)
+    public static void AddPlaces(RoadSegmentCreator creator, int places) => AddPlaces(creator, places, Before - RoadLength(places) / 2);
+
+    /// <param name="firstPlace">Where the first place lies along the road. Cars begin to turn some 8 m before it.</param>
+    public static void AddPlaces(RoadSegmentCreator creator, int places, float firstPlace)
     {
         var halfDepth = (PlaceSize.Z * intoPlace.X + PlaceSize.X * intoPlace.Z) / 2;
-        var first = new Vector3(Kerb + 0.2f + halfDepth, 0, Before - RoadLength(places) / 2);
+        var first = new Vector3(Kerb + 0.2f + halfDepth, 0, firstPlace);
         creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
         {
             PlaceCount = places,

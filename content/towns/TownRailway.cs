@@ -1,5 +1,4 @@
 using Streethaul.Sim.Roads;
-using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
@@ -33,20 +32,7 @@ sealed class TownRailway
 
     Vector3 Along(int side) => (corners[(side + 1) % 4] - corners[side]).Normalized();
 
-    /// <summary>A node looks against the trains that come to it.</summary>
-    TrafficNode AddNode(SceneObject segment, int side, float way)
-    {
-        var node = roads.Object.Scene.Create(TrafficNodeTemplate.Default, segment).Get<TrafficNode>()!;
-        node.Transform.Place(corners[side] + Along(side) * way, Rotations.Look(-Along(side)));
-        node.IsOneWay = true;
-        node.LaneCount = 1;
-        node.LockPathAutoCreation = true;
-        node.HasCrosswalk = false;
-        node.TrafficNodeCrosswalk?.Disconnect();
-        node.TrafficNodeCrosswalk?.Disable();
-        node.Resize();
-        return node;
-    }
+    TrafficNode AddNode(SceneObject segment, int side, float way) => LoosePaths.AddNode(segment, corners[side] + Along(side) * way, Along(side));
 
     /// <summary>From the middle of a side round its corner to the middle of the next.</summary>
     void AddRails(int side)
@@ -66,18 +52,12 @@ sealed class TownRailway
         line[^1] = end;
         AddStraight(line, to.Transform.Position);
 
-        var path = roads.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
-        path.Object.Name = "Rails";
-        (path.SourceTrafficNode, path.ConnectedTrafficNode, path.ConnectedLaneIndex) = (from, to, 0);
-        from.AddPath(path, 0);
-        foreach (var point in line) path.AddNode(point);
-        path.PathCurveType = PathCurveType.StraightLine;
-        path.WayPointsCountPerCurve = 2;
-        path.PathSpeedLimit = SpeedLimit;
-        path.Rail = true;
-        path.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.Tram };
-        path.CreatePath(createNewWaypoints: true);
-        path.ResetSpeedLimit();
+        LoosePaths.AddPath(from, 0, to, 0, line, SpeedLimit, path =>
+        {
+            path.Object.Name = "Rails";
+            path.Rail = true;
+            path.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.Tram };
+        });
     }
 
     static void AddStraight(List<Vector3> line, Vector3 end)

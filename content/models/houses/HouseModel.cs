@@ -11,8 +11,12 @@ public sealed class HouseModel
     static readonly Color[] awnings = [Color.Hex("3f7d4a"), Color.Hex("f0a53a"), Color.Hex("c8483f"), Color.Hex("3b7f8f")];
     static readonly Color parapet = new(0.74f, 0.74f, 0.74f), tar = Color.Hex("75777b");
 
-    public HouseModel(int bays, int storeys, Roof roof, int awning)
+    readonly float depth;
+
+    /// <param name="bayDepth">Windows on the sides.</param>
+    public HouseModel(int bays, int storeys, Roof roof, int awning, int bayDepth = 4)
     {
+        depth = bayDepth * Bay;
         (Bays, Width, Height) = (bays, bays * Bay, storeys * Storey);
         var m = new MeshBuilder();
         AddWalls(m);
@@ -20,7 +24,7 @@ public sealed class HouseModel
         else AddHipRoof(m);
         AddAwning(m, awnings[awning % awnings.Length]);
         m.DropTriangles((a, b, c, normal) => normal.Y < -0.9f && MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) < 0.1f);
-        Mesh = m.ToMesh($"House{bays}x{storeys}{roof}");
+        Mesh = m.ToMesh($"House{bays}x{bayDepth}x{storeys}{roof}");
         SetWallUvs();
     }
 
@@ -31,30 +35,31 @@ public sealed class HouseModel
 
     void AddWalls(MeshBuilder m)
     {
-        m.Box(new(-Width / 2, 0, -Depth / 2), new(Width / 2, Height, Depth / 2), Color.White);
+        m.Box(new(-Width / 2, 0, -depth / 2), new(Width / 2, Height, depth / 2), Color.White);
         AddLedge(m, Storey, Storey + 0.2f, Color.White);
         AddLedge(m, Height - 0.3f, Height, Color.White);
         m.DropTriangles((_, _, _, normal) => normal.Y > 0.9f);
     }
 
     void AddLedge(MeshBuilder m, float from, float to, Color color, float reach = Ledge) =>
-        m.Box(new(-Width / 2 - reach, from, -Depth / 2 - reach), new(Width / 2 + reach, to, Depth / 2 + reach), color);
+        m.Box(new(-Width / 2 - reach, from, -depth / 2 - reach), new(Width / 2 + reach, to, depth / 2 + reach), color);
 
     void AddFlatRoof(MeshBuilder m)
     {
         const float reach = 0.2f, rim = 0.45f;
         AddLedge(m, Height, Height + rim, parapet, reach);
         m.DropTriangles((_, _, _, normal) => normal.Y > 0.9f);
-        var (x, y, z) = (Width / 2 + reach, Height + rim, Depth / 2 + reach);
+        var (x, y, z) = (Width / 2 + reach, Height + rim, depth / 2 + reach);
         m.Quad(new(-x, y, -z), new(-x, y, z), new(x, y, z), new(x, y, -z), tar);
-        m.Box(new(-Width * 0.28f, Height + 0.4f, -2), new(-Width * 0.05f, Height + 1.6f, 1), tar * 1.2f);
+        m.Box(new(-Width * 0.28f, Height + 0.4f, -depth * 0.16f), new(-Width * 0.05f, Height + 1.6f, depth * 0.08f), tar * 1.2f);
     }
 
     /// <summary>White takes the roof colour that belongs to the house.</summary>
     void AddHipRoof(MeshBuilder m)
     {
-        const float overhang = 0.35f, rise = 2.7f, run = 3.4f;
-        var (x, z, y) = (Width / 2 + overhang, Depth / 2 + overhang, Height + 0.02f);
+        const float overhang = 0.35f, rise = 2.7f;
+        var run = MathF.Min(3.4f, depth / 2 + overhang - 0.1f);
+        var (x, z, y) = (Width / 2 + overhang, depth / 2 + overhang, Height + 0.02f);
         var (topX, topZ, top) = (x - run, z - run, y + rise);
         Vector3[] eaves = [new(-x, y, -z), new(-x, y, z), new(x, y, z), new(x, y, -z)];
         Vector3[] ridge = [new(-topX, top, -topZ), new(-topX, top, topZ), new(topX, top, topZ), new(topX, top, -topZ)];
@@ -65,7 +70,7 @@ public sealed class HouseModel
 
     void AddAwning(MeshBuilder m, Color color)
     {
-        var (x, front) = (Width / 2 - 0.35f, Depth / 2);
+        var (x, front) = (Width / 2 - 0.35f, depth / 2);
         Vector3 left = new(-x, 3, front + 0.04f), right = left with { X = x };
         Vector3 out_ = new(0, -0.42f, 1.15f), flap = new(0, -0.16f, 0);
         m.Quad(right, left, left + out_, right + out_, color);
@@ -81,9 +86,9 @@ public sealed class HouseModel
         for (var i = 0; i < uvs.Length; i++)
         {
             var (p, n) = (Mesh.Positions[i], Mesh.Normals[i]);
-            var isOnFront = MathF.Abs(n.Z) > 0.99f && MathF.Abs(MathF.Abs(p.Z) - Depth / 2) < 0.001f;
+            var isOnFront = MathF.Abs(n.Z) > 0.99f && MathF.Abs(MathF.Abs(p.Z) - depth / 2) < 0.001f;
             var isOnSide = MathF.Abs(n.X) > 0.99f && MathF.Abs(MathF.Abs(p.X) - Width / 2) < 0.001f;
-            uvs[i] = isOnFront ? new(p.X + Width / 2, Height - p.Y) : isOnSide ? new(p.Z + Depth / 2, Height - p.Y) : new(0, 0.1f);
+            uvs[i] = isOnFront ? new(p.X + Width / 2, Height - p.Y) : isOnSide ? new(p.Z + depth / 2, Height - p.Y) : new(0, 0.1f);
         }
         Mesh.Uv = uvs;
     }

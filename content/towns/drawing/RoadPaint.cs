@@ -11,12 +11,13 @@ static class RoadPaint
     /// <summary>Metres before a crossing that stay free of dashes.</summary>
     const float Free = 3;
 
-    public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths)
+    /// <param name="free">Metres at either end.</param>
+    public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths, float free = Free)
     {
         foreach (var path in paths.Where(HasLineOnLeft))
         {
             var line = new RoadLine(path.WaypointPositions, -path.SourceTrafficNode!.LaneWidth / 2);
-            var count = (int)((line.Length - 2 * Free + DashDistance - Dash) / DashDistance);
+            var count = (int)((line.Length - 2 * free + DashDistance - Dash) / DashDistance);
             var first = (line.Length - count * DashDistance + DashDistance - Dash) / 2;
             for (var i = 0; i < count; i++)
                 for (var half = 0; half < 2; half++)

@@ -19,17 +19,29 @@ sealed class RoadSurface
 
     readonly PathsD asphalt;
 
-    public RoadSurface(IEnumerable<Path> paths, IEnumerable<Transform> parkingPlaces)
+    /// <param name="beyondEnds">Metres by which lanes are led on at the ends of the piece.</param>
+    public RoadSurface(IEnumerable<Path> paths, IEnumerable<Transform> parkingPlaces, float beyondEnds = 0)
     {
         var places = Clipper.InflatePaths([.. parkingPlaces.Select(MiddleOf)], TownParking.PlaceSize.X / 2, JoinType.Miter, EndType.Butt);
         var lanes = Grow(Grow(places, BehindPlaces), -BehindPlaces);
         foreach (var width in paths.GroupBy(path => path.SourceTrafficNode!.LaneWidth))
-            lanes.AddRange(Clipper.InflatePaths([.. width.Select(MiddleOf)], width.Key / 2, JoinType.Round, EndType.Butt));
+            lanes.AddRange(Clipper.InflatePaths([.. width.Select(path => MiddleOf(path, beyondEnds))], width.Key / 2, JoinType.Round, EndType.Butt));
         var joined = Clipper.Union(lanes, FillRule.NonZero);
         asphalt = [.. Grow(Grow(joined, Closing), -Closing).Where(ring => Clipper.Area(ring) is > 0 or < -SmallestIsland)];
     }
 
-    static PathD MiddleOf(Path path) => [.. path.WaypointPositions.Select(PointAt)];
+
+    static PathD MiddleOf(Path path, float beyondEnds)
+    {
+        PathD line = [.. path.WaypointPositions.Select(PointAt)];
+        if (beyondEnds == 0) return line;
+        if (IsEnd(path.SourceTrafficNode)) line.Insert(0, PointAt(path.StartPosition + path.SourceTrafficNode!.Transform.Forward * beyondEnds));
+        if (IsEnd(path.ConnectedTrafficNode)) line.Add(PointAt(path.EndPosition + path.ConnectedTrafficNode!.Transform.Forward * beyondEnds));
+        return line;
+
+        static bool IsEnd(TrafficNode? node) => node is { TrafficNodeType: TrafficNodeType.Default, LockPathAutoCreation: false };
+    }
+
     static PathD MiddleOf(Transform place) =>
         [PointAt(place.Position - place.Forward * (TownParking.PlaceSize.Z / 2)), PointAt(place.Position + place.Forward * (TownParking.PlaceSize.Z / 2))];
     static PointD PointAt(Vector3 point) => new(point.X, point.Z);

@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// <summary>The sample town, where a click chooses a car or somebody on foot, and the next one says where to go.</summary>
 public static class TownOrdersScene
 {
-    static readonly Template carOutline = Outline<BoundingBoxRenderer>(), personOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
+    internal static readonly Template CarOutline = Outline<BoundingBoxRenderer>(), PersonOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
 
     static readonly Template way = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
     {
@@ -27,12 +27,12 @@ public static class TownOrdersScene
         nodes.Add<RectTransform>().Fill();
         nodes.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
 
-        var cars = AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", carOutline, s =>
+        var cars = AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", CarOutline, s =>
         {
             s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
             s.selectorSettings.entitySelectionRadius = 3;
         });
-        var people = AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", personOutline, s =>
+        var people = AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", PersonOutline, s =>
         {
             s.entityNodeSelectorService = nodes;
             s.Enabled = false;
@@ -40,7 +40,7 @@ public static class TownOrdersScene
         OrdersPanel.Add(scene, cars, people);
     }
 
-    static TSelector AddSelector<TSelector, TService>(Scene scene, string name, Template outline, Action<TSelector> set)
+    internal static TSelector AddSelector<TSelector, TService>(Scene scene, string name, Template outline, Action<TSelector> set)
         where TSelector : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
     {
         var o = scene.Create(name);

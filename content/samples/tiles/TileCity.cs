@@ -1,0 +1,78 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+using CullState = Streethaul.Sim.Culling.CullState;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Cars and people for roads that are laid while the city runs.</summary>
+static class TileCity
+{
+    const int Cars = 20, People = 40;
+
+    /// <summary>All of the map lives at once.</summary>
+    static readonly DriveReach everywhere = new(Visible: 600, Most: 800, Cars, CarsAtOnce: 2);
+
+    public static SimulationBootstrap Add(Scene scene, SceneObject centre)
+    {
+        centre.Add<CopyTransformFromSceneObjectAuthoring>();
+        centre.Add<CullPointRuntimeAuthoring>();
+        centre.Add<RuntimeEntityAuthoring>();
+
+        var services = scene.Create("City services");
+        var worlds = services.Add<EntityWorldService>();
+        services.Add<RuntimeHybridEntityService>();
+        services.Add<RuntimeRoadManager>();
+        var lights = services.Add<TrafficLightHybridService>(l => l.isActive = l.registerLightStates = true);
+
+        var authored = scene.Create("EntitySubScene");
+        var features = authored.Add<CitySettingsSimulationInitializer>(s =>
+        {
+            s.Settings = TrafficValues.Features(hasStreetLife: true);
+            s.Settings.ChangeLaneSupport = true;
+            s.Settings.TrafficParkingSupport = true;
+        });
+        lights.citySettingsInitializer = features;
+        var traffic = DriveCity.AddTraffic(authored, features, everywhere);
+        var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
+        TrafficConfigs.Add(authored, features, traffic);
+        authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+
+        // There is no place out of sight from which they could come.
+        var places = authored.Get<CitySpawnConfigAuthoring>()!;
+        places.trafficSpawnStateNode = places.pedestrianSpawnStateNode = CullState.InViewOfCamera;
+
+        var people = PeopleOfDrive.Author(authored, features);
+        TownNavigation.Author(authored, people, traffic);
+        people.pedestrianSpawnerConfig!.minPedestrianCount = People;
+        var sounds = SoundOfDrive.Author(authored);
+        DriveCity.Bake(authored);
+
+        var start = DriveCity.AddStart<TileBootstrap>(scene, worlds, features, traffic, hulls);
+        TownNavigation.AddTo(start.Object);
+        PeopleOfDrive.AddTo(start.Object, people);
+        SoundOfDrive.AddTo(start.Object, sounds);
+        return start;
+    }
+}
+
+/// <summary>Holds the first cars back until there are roads for them.</summary>
+sealed class TileBootstrap : SimulationBootstrap
+{
+    protected override void InitCommands()
+    {
+        base.InitCommands();
+        Commands.Insert(0, new WaitForRoadsCommand(this));
+    }
+
+    sealed class WaitForRoadsCommand(SceneComponent source) : BootstrapRoutineCommandBase(source)
+    {
+        protected override System.Collections.IEnumerator InternalRoutine()
+        {
+            while (RuntimeRoadManager.Instance is not { Init: true }) yield return null;
+        }
+    }
+}

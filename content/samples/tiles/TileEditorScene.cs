@@ -1,0 +1,98 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A lawn on which one lays roads tile by tile. Cars and people take them at once.</summary>
+static class TileEditorScene
+{
+    const int Cells = 21;
+    const float ViewSize = 480, Height = 90, Slope = 55;
+
+    /// <summary>Far from both axes of the world: a place at 0 means none to traffic.</summary>
+    static readonly Cell middle = new(20, 20);
+    static readonly Vector3 centre = CellUtils.TileToWorld(middle, TileKind.Size);
+
+    public static void Fill(Scene scene)
+    {
+        var rig = scene.Create("Rig");
+        rig.Transform.Position = centre;
+        var camera = AddCamera(scene, rig);
+        AddGround(scene);
+        TileCity.Add(scene, rig);
+
+        var game = scene.Create("Tile game");
+        var placer = AddPlacer(game);
+        var templates = scene.Create("Templates");
+        placer.tileFactoryBase.tileTemplateDataContainers = TilePages.Build(templates);
+        var icons = TileIcons.Draw(scene, TilePages.All);
+
+        var touch = AddMovers(game, rig, camera);
+        var screen = TileEditorScreen.Add(scene, touch, icons, out var start);
+        var keys = game.Add<TileGameInput>();
+        var input = game.Add<TileGameEveryInput>(i => (i.tileGameInput, i.mobileInput) = (keys, touch));
+        var manager = game.Add<TileGameManager>(m =>
+        {
+            (m.tileGameUI, m.tileGameInput, m.runtimeRoadTilePlacer, m.tileFactoryBase) = (screen, input, placer, placer.tileFactoryBase);
+            m.initialSceneTiles = FirstRoads.Lay(placer.tilesParent, middle + new Cell(0, 1));
+        });
+        TileOrders.Add(manager, screen, start);
+        TileEditorScreen.AddTutorial(screen.Object);
+        TileEditorScreen.AddTrafficButtons(screen.Object, t =>
+        {
+            (t.Placer, t.Grid) = (placer, game.Get<TileGrid>()!);
+            t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + new Cell(0, 1));
+        });
+        camera.Object.Get<SampleKeys>()!.UsesEscape = () => manager.PlacingType != PlacingType.None;
+    }
+
+    static Camera AddCamera(Scene scene, SceneObject rig)
+    {
+        var camera = SampleStage.Add(scene, "Lay your own roads", "Click  put down     R  turn     Esc  let go     Edge of the window  move on",
+            "Stick and A  put down     X  turn     B  let go");
+        camera.Object.Add<GamepadPointer>();
+        camera.Transform.SetParent(rig.Transform);
+        var back = Height / MathF.Tan(Rotations.Radians(Slope));
+        camera.Transform.LocalPosition = new(0, Height, -back);
+        camera.Transform.LocalRotation = Rotations.Look(new(0, -Height, back));
+        return camera;
+    }
+
+    static void AddGround(Scene scene)
+    {
+        const float reach = 700;
+        var lawn = new MeshBuilder();
+        StreetPieces.Flat(lawn, centre.X - reach, centre.X + reach, centre.Z - reach, centre.Z + reach, 0, Color.White);
+        var ground = scene.Create("Ground");
+        ground.Layer = Layers.Ground;
+        ground.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (lawn.ToMesh("Ground"), CityMaterials.Ground, false));
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (centre with { Y = -5 }, new(2 * reach, 10, 2 * reach)));
+    }
+
+    static RuntimeRoadTilePlacer AddPlacer(SceneObject game)
+    {
+        var scene = game.Scene;
+        var bounds = scene.Create("Grid bounds", game);
+        bounds.Transform.Position = centre;
+        return game.Add<RuntimeRoadTilePlacer>(p =>
+        {
+            p.tilesParent = scene.Create("Tiles").Transform;
+            p.gridBoundsBase = bounds.Add<GridBounds>(b => (b.tileSettings, b.mapSize) = (TileKind.Settings, new(Cells + 1, Cells + 1)));
+            p.gridViewBase = scene.Create("Grid view", game).Add<GridSceneView>(v => (v.gridTemplate, v.removeCellTemplate) = (TileMarks.Grid, TileMarks.Removed));
+            p.tileGridBase = game.Add<TileGrid>(g => g.tileSettings = TileKind.Settings);
+            p.tileFactoryBase = game.Add<TileFactory>();
+            p.previewServiceBase = scene.Create("Previews", game).Add<PreviewService>(s => s.previewMaterial = TileMarks.Preview);
+        });
+    }
+
+    static TileGameMobileInput AddMovers(SceneObject game, SceneObject rig, Camera camera)
+    {
+        var border = game.Scene.Create("Border", game);
+        border.Transform.Position = centre;
+        var bounds = border.Add<CameraMapBounds>(b => b.mapSize = new(ViewSize));
+        game.Add<CameraMover>(m => (m.mainCamera, m.mapBounds, m.originCameraObject) = (camera, bounds, rig));
+        var fingers = game.Add<CameraMobileMover>(m => (m.mapBounds, m.originCameraObject) = (bounds, rig));
+        return game.Add<TileGameMobileInput>(i => (i.mainCamera, i.cameraMobileMover) = (camera, fingers));
+    }
+}

@@ -1,0 +1,44 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Lets the player send cars and people over the roads that he has laid.</summary>
+static class TileOrders
+{
+    static readonly SelectorSettings settings = new()
+    {
+        autoStartOnFound = false,
+        entitySelectionRadius = 3,
+        pathCompleteAction = PathSelectorBase.PathCompleteActionType.ContinueRandom,
+    };
+
+    public static void Add(TileGameManager game, TileGameUIBase screen, Button start)
+    {
+        var scene = game.Object.Scene;
+        var signs = scene.Create("Signs");
+        signs.Add<RectTransform>().Fill();
+        signs.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
+
+        var cars = TownOrdersScene.AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", TownOrdersScene.CarOutline, s =>
+        {
+            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+            (s.selectorSettings, s.Enabled) = (settings, false);
+        });
+        var people = TownOrdersScene.AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", TownOrdersScene.PersonOutline, s =>
+        {
+            s.entityNodeSelectorService = signs;
+            (s.selectorSettings, s.Enabled) = (settings, false);
+        });
+        (game.trafficPathSelector, game.pedestrianPathSelector) = (cars, people);
+        game.Object.Add<SceneEntityControlService>(c =>
+        {
+            (c.tileGameUIBase, c.startButtonView, c.selectorSettings) = (screen, start, settings);
+            (c.trafficPathSelector, c.trafficPathService) = (cars, cars.entityCustomPathService);
+            (c.pedestrianPathSelector, c.pedestrianPathService) = (people, people.entityCustomPathService);
+        });
+    }
+}

@@ -1,0 +1,196 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The screen of the road builder: tiles to choose from at the bottom, and what else one can do at the top.</summary>
+static class TileEditorScreen
+{
+    /// <summary>Above the line of key hints.</summary>
+    const float Bottom = 76;
+    const float Element = 74, Gap = 6, MostTypes = 9, Small = 34;
+
+    public static TileGameMobileUI Add(Scene scene, TileGameMobileInput touch, TileGridViewIconData icons, out Button start)
+    {
+        var root = scene.Create("Screen");
+        root.Add<RectTransform>(r => r.RootLayer = 4).Fill();
+        var building = root.Filling("Building");
+        var sending = root.Filling("Sending");
+        sending.SetActive(false);
+
+        var palette = building.Panel("Palette", Anchor.Bottom, 0, Bottom, MostTypes * (Element + Gap) + 150, Element + 2 * 8);
+        AddTouchButtons(building, touch);
+        start = AddHelp(sending);
+        return root.Add<TileGameMobileUI>(ui =>
+        {
+            (ui.gameplayCanvas, ui.controlCanvas, ui.mobileInput) = (building, sending, touch);
+            ui.pagePanel = AddPages(palette);
+            ui.tileGridView = AddTiles(palette, icons);
+            ui.modePanel = AddRemoveButton(palette);
+            ui.gameModePanel = AddModes(root);
+        });
+    }
+
+    static PagePanel AddPages(SceneObject palette)
+    {
+        var column = palette.Box("Pages", Anchor.Left, 10, 0, Small, 2 * Small + Gap);
+        column.Add<LayoutGroup>(l => l.Spacing = new(0, Gap));
+        return column.Add<PagePanel>(p =>
+        {
+            p.pageParent = column.Transform;
+            p.pageTemplate = new("Page", o => AddView(o, Small, Small, "0"));
+        });
+    }
+
+    static TileGridView AddTiles(SceneObject palette, TileGridViewIconData icons)
+    {
+        var row = palette.Box("Tiles", Anchor.TopLeft, Small + 20, 8, MostTypes * (Element + Gap), Element);
+        row.Add<LayoutGroup>(l => (l.Columns, l.Spacing) = (12, new(Gap, Gap)));
+        return row.Add<TileGridView>(v =>
+        {
+            (v.gridParent, v.tileGridViewIconData) = (row.Transform, icons);
+            v.elementTemplate = new("Tile", o =>
+            {
+                var popup = o.Box("Variants", Anchor.BottomLeft, 0, Element + 14, Element, 100);
+                popup.Add<LayoutGroup>(l => l.Spacing = new(0, Gap));
+                popup.SetActive(false);
+                AddTile<TileGridViewElement>(o, e =>
+                {
+                    e.variantPopupPanel = popup.Transform;
+                    e.openPopupButton = AddPopupButton(o);
+                });
+            });
+            v.variantTemplate = new("Variant", o => AddTile<PreviewTileGridViewElement>(o));
+        });
+    }
+
+    /// <summary>Two dots and a line more than the tile itself: there are others of its type.</summary>
+    static Button AddPopupButton(SceneObject tile)
+    {
+        var more = tile.Button("More", "…", 0, Anchor.TopRight, 2, 2, 24, 20, size: 16);
+        more.IsNavigable = false;
+        return more;
+    }
+
+    static void AddTile<T>(SceneObject o, Action<T>? set = null) where T : TileGridViewBase<T>, new()
+    {
+        var face = AddFace(o, Element, Element);
+        var icon = o.Box("Icon", Anchor.Middle, 0, 0, Element - 8, Element - 8).Add<Image>(i => i.CatchesPointer = false);
+        o.Add<T>(e =>
+        {
+            (e.button, e.icon, e.normalColor, e.selectedColor) = (face, icon, Look.Button, Look.Accent);
+            set?.Invoke(e);
+        });
+        icon.Transform.SiblingIndex = 0; // below the button for other variants
+    }
+
+    static ModePanel AddRemoveButton(SceneObject palette)
+    {
+        var remove = palette.Button("Remove", "Remove", 0, Anchor.Right, 10, 0, 80, Element, size: 16);
+        remove.IsNavigable = false;
+        return palette.Add<ModePanel>(m => m.removeButton = remove);
+    }
+
+    static GameModePanel AddModes(SceneObject root)
+    {
+        var panel = root.Panel("Modes", Anchor.TopLeft, 14, 14, 3 * 116 + 10, 46);
+        PageButtonView Mode(int place, string text) => AddView(panel.Box(text, Anchor.Left, 8 + place * 116, 0, 110, 32), 110, 32, text);
+        return panel.Add<GameModePanel>(m =>
+        {
+            m.tileModeButton = Mode(0, "Build");
+            m.pedestrianModeButton = Mode(1, "Send people");
+            m.trafficModeButton = Mode(2, "Send cars");
+        });
+    }
+
+    /// <summary>Returns the button that sets off whoever has been given a way.</summary>
+    static Button AddHelp(SceneObject sending)
+    {
+        var panel = sending.Panel("Help", Anchor.Bottom, 0, Bottom, 620, 40);
+        panel.Get<Image>()!.CatchesPointer = false;
+        panel.Filling("Text").Write("Click a car and then a road, or somebody on foot and then a sign", 17, null, false, Anchor.Middle);
+        var start = sending.Button("Start", "Set off", 0, Anchor.Bottom, 0, Bottom + 52, 180, 50, isMain: true);
+        start.IsNavigable = false;
+        return start;
+    }
+
+    public static TrafficButtons AddTrafficButtons(SceneObject screen, Action<TrafficButtons> set)
+    {
+        var panel = screen.Panel("Traffic", Anchor.TopRight, 14, 14, 2 * 146 + 10, 46);
+        Button Add(int place, string text)
+        {
+            var button = panel.Button(text, text, 0, Anchor.Left, 8 + place * 146, 0, 140, 32, size: 16);
+            button.IsNavigable = false;
+            return button;
+        }
+        return panel.Add<TrafficButtons>(t =>
+        {
+            (t.PauseButton, t.RestartButton) = (Add(0, "Pause traffic"), Add(1, "Start over"));
+            set(t);
+        });
+    }
+
+    /// <summary>Five lines for whoever plays for the first time.</summary>
+    public static void AddTutorial(SceneObject screen)
+    {
+        string[] lines =
+        [
+            "Choose a tile below and click on the lawn.",
+            "The tile and its neighbours join by themselves.",
+            "R turns a tile, Esc lets go of it.",
+            "Cars and people use every new road at once.",
+            "At the top you can send them somewhere.",
+        ];
+        var panel = screen.Panel("Tutorial", Anchor.Middle, 0, 40, 520, 250);
+        for (var i = 0; i < lines.Length; i++) panel.Text(lines[i], 19, Anchor.Top, 0, 18 + i * 32, 480, 26, align: Anchor.Middle);
+        var close = panel.Button("Close", "Let me build", 0, Anchor.Bottom, 0, 16, 200, 46, isMain: true);
+        close.IsNavigable = false;
+        panel.SetActive(false);
+        screen.Add<Tutorial>(t => (t.tutorialCanvas, t.closeButton) = (panel, close));
+    }
+
+    /// <summary>They stand in for keys, so only those without a keyboard see them.</summary>
+    static void AddTouchButtons(SceneObject building, TileGameMobileInput touch)
+    {
+        var group = building.Box("Touch buttons", Anchor.BottomRight, 14, Bottom, 120, 3 * 56);
+        Button Add(int place, string text)
+        {
+            var button = group.Button(text, text, 0, Anchor.BottomRight, 0, place * 56, 110, 48, size: 18, isMain: place == 2);
+            button.IsNavigable = false;
+            return button;
+        }
+        (touch.unselectButton, touch.rotateButton, touch.actionButton) = (Add(0, "Let go"), Add(1, "Turn"), Add(2, "Put down"));
+        building.Add<ShownWithoutKeyboard>(s => s.Group = group);
+    }
+
+    static PageButtonView AddView(SceneObject o, float width, float height, string text)
+    {
+        var face = AddFace(o, width, height);
+        var label = o.Filling("Text").Write(text, 16, null, true, Anchor.Middle);
+        o.Add<InkOnFace>(i => (i.Face, i.Text) = (o.Get<Image>()!, label));
+        return o.Add<PageButtonView>(v => (v.button, v.indexText, v.normalColor, v.selectedColor) = (face, label, Look.Button, Look.Accent));
+    }
+
+    static Button AddFace(SceneObject o, float width, float height)
+    {
+        var rect = o.Get<RectTransform>() ?? o.Add<RectTransform>();
+        rect.SizeDelta = new(width, height);
+        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Button, Look.ButtonCut));
+        return o.Add<Button>(b => b.IsNavigable = false);
+    }
+}
+
+/// <summary>Keeps a button's text readable when its face turns yellow.</summary>
+sealed class InkOnFace : SceneComponent
+{
+    public Image Face = null!;
+    public Label Text = null!;
+
+    protected override void LateFrame() => Text.Color = Face.Color == Look.Accent ? Look.Dark : Look.Text;
+}
+
+sealed class ShownWithoutKeyboard : SceneComponent
+{
+    public SceneObject Group = null!;
+
+    protected override void EachFrame() => Group.SetActive(Host.Input.LastUsed is InputDeviceKind.Touch or InputDeviceKind.Gamepad);
+}

@@ -1,0 +1,49 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Empties the streets for a while, or takes everything back to how it was at first.</summary>
+sealed class TrafficButtons : SceneComponent
+{
+    const string Pause = "Pause traffic", Resume = "Let traffic in";
+
+    public Button PauseButton = null!, RestartButton = null!;
+    public RuntimeRoadTilePlacer Placer = null!;
+    public TileGrid Grid = null!;
+
+    /// <summary>Lays the first roads.</summary>
+    public Func<List<RuntimeRoadTile>> Lay = null!;
+
+    bool isPaused, isRestarting;
+
+    protected override void Wake()
+    {
+        PauseButton.Clicked += () => SwitchTraffic(!isPaused);
+        RestartButton.Clicked += StartOver;
+    }
+
+    void SwitchTraffic(bool pause)
+    {
+        if (isRestarting) return;
+        isPaused = pause;
+        if (pause) RuntimeRoadManager.Instance!.DisableSimulation();
+        else RuntimeRoadManager.Instance!.ResumeSimulation();
+        PauseButton.Caption().Text = pause ? Resume : Pause;
+    }
+
+    void StartOver()
+    {
+        if (isRestarting || RuntimeRoadManager.Instance is not { Init: true } roads) return;
+        SwitchTraffic(pause: false);
+        isRestarting = true;
+        roads.RegenerateGraphAsync(LayAnew, autoRegisterSegments: false, () => isRestarting = false);
+    }
+
+    /// <summary>No road is in the city any more.</summary>
+    void LayAnew()
+    {
+        Grid.data.Clear();
+        foreach (var tile in Placer.tilesParent.Children.ToArray()) tile.Object.DestroyNow();
+        foreach (var tile in Lay()) Placer.AddSegmentInternal(tile, canRecalcNeighbor: false);
+    }
+}

@@ -1,0 +1,194 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A player clicks roads together, while cars and people use them.</summary>
+public sealed class TileEditorTest : IDisposable
+{
+    const float TileSize = 24;
+
+    readonly Host host = new() { Random = new Random(3) };
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+    TileGrid Grid => host.FindAll<TileGrid>().Single();
+    RuntimeRoadTilePlacer Placer => host.FindAll<RuntimeRoadTilePlacer>().Single();
+
+    public TileEditorTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
+        Wait(1);
+        host.FindAll<Tutorial>().Single().SwitchPanel(false);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Nine_sites_become_a_block_of_streets_as_their_previews_have_shown()
+    {
+        Cell corner = new(27, 19);
+        host.Find("Rig")!.Transform.Position = CellUtils.TileToWorld(corner + new Cell(1, 0), TileSize);
+        int before = CountPaths();
+        host.Tap(TileButton(TemplateType.Default));
+        foreach (Cell cell in new Cell(3, 3).From(corner)) ClickAsShown(cell);
+        Assert.Equal([4, 4, 1], new[] { TemplateType.Turn, TemplateType.TCross, TemplateType.Cross }.Select(Count));
+        Assert.Equal(44, CountPaths() - before);
+
+        host.Tap(host.FindAll<ModePanel>().Single().removeButton);
+        host.Tap(ScreenPlace(corner + Cell.One));
+        Wait(0.1f);
+        Assert.Equal([4, 4], new[] { TemplateType.Turn, TemplateType.Straight }.Select(Count));
+        Assert.Equal(16, CountPaths() - before);
+        Assert.Equal([], host.LogLines.Errors);
+
+        int Count(TemplateType type) => new Cell(3, 3).From(corner).Count(cell => TileAt(cell)?.TemplateType == type);
+    }
+
+    /// <summary>Whatever the click changes has been shown before it, and nothing else.</summary>
+    void ClickAsShown(Cell cell)
+    {
+        host.Input.Post(InputEvent.PointerMoved(ScreenPlace(cell), Vector2.Zero));
+        Wait(0.1f);
+        var shown = host.FindAll<PreviewService>().Single().Transform.Children.Select(child => child.Object.Get<MeshRenderer>()!)
+            .Where(preview => preview.IsVisible).Select(preview => Describe(preview.Transform, preview.Mesh!)).Order().ToArray();
+        HashSet<RuntimeRoadTile> old = [.. host.FindAll<RuntimeRoadTile>()];
+        host.Tap(ScreenPlace(cell));
+        Wait(0.1f);
+        var changed = host.FindAll<RuntimeRoadTile>().Where(tile => !old.Contains(tile))
+            .Select(tile => Describe(tile.Transform, tile.runtimeRoadTileView!.Filters[0])).Order().ToArray();
+        Assert.Equal(shown, changed);
+
+        static string Describe(Transform place, Mesh mesh) =>
+            $"{mesh.Name} at {CellUtils.WorldToTile(place.Position, TileSize)} to {CellUtils.WorldToTile(place.Forward, 1)}";
+    }
+
+    [Fact]
+    public void Roads_come_and_go_at_random_among_the_traffic_and_leave_nothing_behind()
+    {
+        var random = new Random(7);
+        RuntimeRoadTile[] templates = [.. Placer.tileFactoryBase.tileTemplateDataContainers
+            .SelectMany(page => page.TemplateContainer.Values).SelectMany(data => data.Variants)];
+        for (int i = 0; i < 500; i++)
+        {
+            Vector3 place = CellUtils.TileToWorld(new(17 + random.Next(7), 18 + random.Next(6)), TileSize);
+            if (random.Next(3) == 0) Remove(place);
+            else Lay(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
+            if (i % 4 == 0) host.Step(0.02f);
+            if (i % 50 == 0) CheckGraph();
+        }
+        foreach (Cell cell in Grid.data.Keys.ToArray()) Remove(CellUtils.TileToWorld(cell, TileSize));
+        Wait(1);
+        Assert.Equal([0, 0, 0, 0], [CountPaths(), Entities.Query().Present<TrafficNodeComponent>().Count,
+            Entities.Query().Present<NodeSettingsComponent>().Count, Entities.Query().Present<LightHandlerComponent>().Count]);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    void Lay(RuntimeRoadTile template, Vector3 place, int quarters)
+    {
+        Placer.SetPlacingType(PlacingType.Add);
+        Placer.SelectTile(template);
+        Placer.UpdatePos(place);
+        for (int i = 0; i < quarters; i++) Placer.RotateSegment();
+        Placer.AddSegment();
+        Placer.UnselectTile();
+    }
+
+    void Remove(Vector3 place)
+    {
+        Placer.SetPlacingType(PlacingType.Remove);
+        Placer.UpdatePos(place, Cell.One, null);
+        Placer.RemoveSegment();
+    }
+
+    /// <summary>Every path leads on to paths that exist.</summary>
+    void CheckGraph()
+    {
+        host.Step(0.02f);
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        for (int path = 0; path < graph.Count(); path++)
+            if (graph.Exist(path))
+                foreach (int next in graph.GetConnectedPaths(path)) Assert.True(graph.Exist(next), $"path {path} leads to {next}");
+    }
+
+    [Fact]
+    public void A_car_and_somebody_on_foot_go_where_the_player_sends_them()
+    {
+        Wait(5);
+        var panel = host.FindAll<GameModePanel>().Single();
+        host.Tap(panel.trafficModeButton!.button);
+        var cars = host.FindAll<TrafficPathSelector>().Single();
+        var (car, goal) = FarApart(Entities.Query().All<TrafficTag, LocalTransform>(), Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>());
+        host.Tap(ScreenPlace(PlaceOf(car)));
+        Assert.Equal(car, cars.SelectedEntity);
+        host.Tap(ScreenPlace(goal));
+        Wait(0.5f);
+        host.Tap(StartButton);
+        WaitUntil(() => Vector3.Distance(PlaceOf(car), goal) < 8, 120);
+
+        host.Tap(panel.pedestrianModeButton!.button);
+        var people = host.FindAll<PedestrianPathSelector>().Single();
+        (Entity person, goal) = FarApart(Entities.Query().All<PedestrianMovementSettings, LocalTransform>(), Entities.Query().All<NodeSettingsComponent, LocalTransform>());
+        host.Tap(ScreenPlace(PlaceOf(person)));
+        Assert.NotEqual(Entity.Null, person = people.SelectedEntity);
+        Wait(0.1f);
+        host.Tap(host.FindAll<WorldButton>().MinBy(sign => Vector3.Distance(sign.WorldPosition, goal))!.button);
+        Wait(0.5f);
+        host.Tap(StartButton);
+        WaitUntil(() => Vector3.Distance(PlaceOf(person), goal) < 4, 240);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    Button StartButton => host.FindAll<SceneEntityControlService>().Single().startButtonView!;
+
+    /// <summary>Somebody in sight, and the place farthest from him: at least five tiles.</summary>
+    (Entity Agent, Vector3 Goal) FarApart(Query agents, Query nodes)
+    {
+        Vector3[] places = [.. nodes.ToArray().Where(IsInSight).Select(PlaceOf)];
+        var pair = agents.ToArray().Where(IsInSight).Select(agent => (Agent: agent, Goal: places.MaxBy(place => Vector3.Distance(place, PlaceOf(agent)))))
+            .MaxBy(pair => Vector3.Distance(PlaceOf(pair.Agent), pair.Goal));
+        Assert.True(Vector3.Distance(PlaceOf(pair.Agent), pair.Goal) > 4 * TileSize);
+        return pair;
+    }
+
+    Button TileButton(TemplateType type) => host.FindAll<TileGridViewElement>()
+        .Single(view => view.ID == Placer.tileFactoryBase.GetTemplate(type, 0)!.ID).button;
+
+    RuntimeRoadTile? TileAt(Cell cell) => Grid.TryToGetTile(cell)?.Get<RuntimeRoadTile>();
+
+    int CountPaths()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        return Enumerable.Range(0, graph.Count()).Count(graph.Exist);
+    }
+
+    Vector3 PlaceOf(Entity entity) => Entities.Read<LocalTransform>(entity).Position;
+    bool IsInSight(Entity entity) => !host.Ui.Pointers.Catches(ScreenPlace(PlaceOf(entity)));
+    Vector2 ScreenPlace(Cell cell) => ScreenPlace(CellUtils.TileToWorld(cell, TileSize));
+
+    Vector2 ScreenPlace(Vector3 place)
+    {
+        Vector3 at = Camera.Main!.WorldToScreen(place);
+        return new(at.X, at.Y);
+    }
+
+    void Wait(float seconds)
+    {
+        for (int i = 0; i < seconds * 50; i++) host.Step(0.02f);
+    }
+
+    void WaitUntil(Func<bool> condition, int seconds)
+    {
+        for (int i = 0; i < seconds * 50 && !condition(); i++) host.Step(0.02f);
+        Assert.True(condition());
+    }
+}
