@@ -38,7 +38,7 @@ static class ArmedController
         new AnimatorState("StartFalling", new AnimatorMotion("StartFalling") { Loops = false })
         { Transitions = [new("Falling", On(Falling)) { ExitTime = 1 }, new("Landing", Off(Falling)) { ExitTime = 1 }] },
         new AnimatorState("Falling", new AnimatorMotion("Falling")) { Transitions = [new("Landing", Off(Falling)) { Fade = 0.1f }] },
-        new AnimatorState("Landing", new AnimatorMotion("Landing") { Loops = false }) { Transitions = [new("Moving") { ExitTime = 1 }] })
+        new AnimatorState("Landing", new AnimatorMotion("Landing") { Loops = false }) { Transitions = [new("Moving") { ExitTime = FallingClips.CaughtShare, Fade = 0.35f }] })
     {
         FromAny = [new("StartFalling", On(StartFalling)) { Fade = 0.1f }],
     };

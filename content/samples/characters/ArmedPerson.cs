@@ -69,15 +69,17 @@ static class ArmedPerson
         o.Add<NpcHitReactionBehaviour>();
     }
 
+    public static void SetShape(CapsuleCollider c)
+    {
+        c.Radius = Radius;
+        c.Height = Height;
+        c.Center = new(0, Height / 2, 0);
+    }
+
     /// <summary>Before the ragdoll, which switches it off when he falls.</summary>
     static void AddController(SceneObject o)
     {
-        o.Add<CapsuleCollider>(c =>
-        {
-            c.Radius = Radius;
-            c.Height = Height;
-            c.Center = new(0, Height / 2, 0);
-        });
+        o.Add<CapsuleCollider>(SetShape);
         o.Add<Body>(b => b.IsKinematic = true);
         o.Add<CharacterController>();
     }

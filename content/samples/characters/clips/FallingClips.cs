@@ -10,6 +10,9 @@ static class FallingClips
     /// <summary>Seconds into the landing at which he has caught himself.</summary>
     const float Caught = 0.35f;
 
+    /// <summary>From then on he can walk, and his legs with him.</summary>
+    public const float CaughtShare = Caught / Landing;
+
     public static IEnumerable<AnimationClip> Of(PersonBuild build)
     {
         var standing = StandingClip.Start;

@@ -1,0 +1,151 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Sound;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>An empty square with people who have guns, and entities that walk for them.</summary>
+sealed class ArmedStreet : IDisposable
+{
+    sealed class Blanks : IBulletFactory
+    {
+        public int Fired;
+        public void SpawnBullet(SceneObject owner, Vector3 heading, Vector3 spawnPosition, int bulletType, float damageMultiplier) => Fired++;
+    }
+
+    const float Size = 60;
+
+    readonly Blanks bullets = new();
+    PlayerNpcFactory players = null!;
+    PlayerMobNpcFactory mates = null!;
+    PoliceNpcFactory officers = null!;
+
+    public ArmedStreet(Host host) => Host = host;
+
+    /// <param name="build">Adds what stands on the square.</param>
+    public ArmedStreet(Action<Scene>? build = null) : this(new Host { Random = new Random(4) })
+    {
+        Host.Load("Street", scene =>
+        {
+            build?.Invoke(scene);
+            Fill(scene);
+        });
+        Start();
+    }
+
+    public Host Host { get; }
+    public EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
+    public CrossHair CrossHair { get; private set; } = null!;
+    public int Shots => bullets.Fired;
+
+    public void Dispose() => Host.Dispose();
+
+    public NpcBehaviourEntity AddPlayer(Vector3 place) => Add(players, place);
+    public NpcBehaviourEntity AddMate(Vector3 place) => Add(mates, place);
+    public EnemyNpcBehaviourEntity AddOfficer(Vector3 place) => (EnemyNpcBehaviourEntity)Add(officers, place);
+
+    public void Order(NpcBehaviourEntity npc, Vector2 way, Vector3 aim = default) =>
+        Entities.Write<InputComponent>(npc.RelatedEntity) = new InputComponent { MovingInput = way, ShootDirection = aim, ShootInput = aim };
+
+    public void Run(float seconds, float frame = 1 / 60f, Action? each = null)
+    {
+        for (float time = 0; time < seconds; time += frame)
+        {
+            Host.Step(frame);
+            each?.Invoke();
+        }
+    }
+
+    public static void AddBlock(Scene scene, Vector3 center, Vector3 size, Quaternion? turn = null)
+    {
+        var block = scene.Create("Block");
+        block.Layer = Layers.Ground;
+        block.Transform.Place(center, turn ?? Quaternion.Identity);
+        block.Add<BoxCollider>(b => b.Size = size);
+    }
+
+    static NpcBehaviourEntity Add(NpcHybridEntityFactoryBase factory, Vector3 place)
+    {
+        var npc = factory.Get("", place, Quaternion.Identity)!.Get<NpcBehaviourEntity>()!;
+        npc.Initialize(place, -1);
+        return npc;
+    }
+
+    public void Fill(Scene scene)
+    {
+        AddBlock(scene, new(0, -1, 0), new(Size, 2, Size));
+        var worlds = scene.Create("World").Add<EntityWorldService>();
+        scene.Create("Pools").Add<PoolManager>();
+        var authored = scene.Create("EntitySubScene");
+        ArmedEntities.Author(authored);
+        authored.Add<NavAgentConfigAuthoring>();
+        using (var baking = new SceneBaking(typeof(InitGroup).Assembly, typeof(NpcEntityFactory).Assembly))
+        {
+            baking.Bake(authored);
+            Entities.CopyFrom(baking.Finish());
+        }
+        authored.Destroy();
+
+        scene.Create("Aim").Add<CrossHairCreator>(c => c.crossHairTemplate = new Template("Crosshair", static _ => { }));
+        var factories = scene.Create("Factories");
+        var entityFactory = factories.Add<NpcEntityFactory>();
+        var weapons = Guns.AddWeaponFactory(factories);
+        T Make<T>(Template who) where T : NpcHybridEntityFactoryBase, new()
+        {
+            var factory = factories.Add<T>(f => f.npcTemplates[""] = who);
+            factory.Construct(worlds, entityFactory, weapons, bullets, new DummySoundPlayer());
+            return factory;
+        }
+        players = Make<PlayerNpcFactory>(ArmedEntities.Player);
+        mates = Make<PlayerMobNpcFactory>(ArmedEntities.Mate);
+        officers = Make<PoliceNpcFactory>(ArmedEntities.Officer);
+    }
+
+    /// <summary>Once the scene has woken.</summary>
+    public void Start()
+    {
+        NavigationMesh.Of(Host).Add(WalkableOutline.Rectangle(new(-Size / 2), new(Size / 2)));
+        Host.FindAll<NpcEntityFactory>().Single().Initialize();
+        CrossHair = Host.FindAll<CrossHairCreator>().Single().Create()!;
+        CreateSystems();
+    }
+
+    void CreateSystems()
+    {
+        void Create<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
+            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(DefaultWorldHolder.Of(Host));
+
+        Create<PathDestinationSystem, FixedStepGroup>();
+        Create<PathSystem, InitGroup>();
+        Create<PathMeshQuerySystem, LateInitGroup>();
+        Create<PathPlanSystem, SimulationGroup>();
+        Create<UpdateNavAgentTargetSystem, NavSimulationGroup>();
+        Create<NavAgentCleanStateSystem1, MainThreadEventGroup>();
+        Create<NavAgentCleanStateSystem2, MainThreadEventGroup>();
+        Create<NavAgentNavigationSystem, NavSimulationGroup>();
+
+        Create<PoolHybridEntitySystem, DestroyGroup>();
+        Create<HealthWithRagdollSystem, MainThreadEventGroup>();
+        Create<NpcRagdollSystem, MainThreadInitGroup>();
+        Create<NpcProcessHitReactionSystem, StructuralSystemGroup>();
+
+        Create<PlayerMobTargetSystem, LateSimulationGroup>();
+        Create<NpcAnimatorGroundSystem, MainThreadInitGroup>();
+        Create<NpcControllerSystem, FixedStepGroup>();
+        Create<NpcGroundStateSystem, SimulationGroup>();
+        Create<NpcCustomTargetHandlerSystem, SimulationGroup>();
+        Create<NpcFreezeVerticalRotationSystem, BeginSimulationGroup>();
+        Create<NpcAnimatorMovementSystem, MainThreadInitGroup>();
+        Create<NpcResetCustomTargetSystem, StructuralSystemGroup>();
+        Create<NpcInitializeCustomTargetSystem, StructuralSystemGroup>();
+        Create<NpcInputSystem, SimulationGroup>();
+        Create<EnemyNpcTargetSystem, SimulationGroup>();
+        Create<NpcRaycastGroundSystem, RaycastGroup>();
+    }
+}

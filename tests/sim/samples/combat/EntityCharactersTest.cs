@@ -1,0 +1,77 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class EntityCharactersTest
+{
+    [Theory]
+    [InlineData(0, 1, 4)]
+    [InlineData(0, -1, 2.8f)]
+    [InlineData(1, 0, 4)]
+    public void Somebody_who_aims_runs_slower_backwards_than_aside_and_ahead(float right, float ahead, float speed)
+    {
+        using var street = new ArmedStreet();
+        var player = street.AddPlayer(new(1, 0, 1));
+        street.Run(1);
+        street.Order(player, new(right, ahead), Vector3.UnitZ);
+        street.Run(2);
+        var from = player.Transform.Position;
+        street.Run(2);
+        var way = player.Transform.Position - from;
+        Assert.Equal([], street.Host.LogLines.Errors);
+        Assert.True(Vector3.Distance(new Vector3(right, 0, ahead) * speed * 2, way) < 0.1f, way.ToString());
+        Assert.True(Vector3.Distance(Vector3.UnitZ, player.Transform.Forward) < 0.01f);
+    }
+
+    [Fact]
+    public void Somebody_who_runs_against_a_wall_stops_there_and_slides_along_it()
+    {
+        using var street = new ArmedStreet(static scene => ArmedStreet.AddBlock(scene, new(0, 1, 10), new(20, 2, 1)));
+        var player = street.AddPlayer(new(0.1f, 0, 5));
+        street.Order(player, Vector2.UnitY);
+        street.Run(4);
+        Assert.InRange(player.Transform.Position.Z, 9.1f, 9.35f);
+        street.Order(player, Vector2.Normalize(new(1, 1)));
+        street.Run(2);
+        Assert.InRange(player.Transform.Position.X, 4, 6);
+        Assert.InRange(player.Transform.Position.Y, -0.05f, 0.05f);
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(12)]
+    public void Somebody_who_runs_off_a_roof_falls_lands_and_runs_on(float height)
+    {
+        using var street = new ArmedStreet(scene => ArmedStreet.AddBlock(scene, new(0, height / 2, 0), new(10, height, 10)));
+        var player = street.AddPlayer(new(1, height, 0));
+        street.Order(player, Vector2.UnitY);
+        var states = new List<string>();
+        street.Run(6, each: () =>
+        {
+            var state = street.Entities.Read<NpcStateComponent>(player.RelatedEntity);
+            string now = state.IsFalling ? "falls" : state.IsGrounded ? "stands" : "?";
+            if (states.Count == 0 || states[^1] != now) states.Add(now);
+        });
+        Assert.Equal(["stands", "falls", "stands"], states);
+        Assert.True(player.Transform.Position.Z > 9);
+    }
+
+    [Fact]
+    public void A_band_follows_the_player_and_shoots_where_he_shoots()
+    {
+        using var street = new ArmedStreet();
+        var player = street.AddPlayer(new(1, 0, 1));
+        NpcBehaviourEntity[] mates = [street.AddMate(new(2, 0, 0)), street.AddMate(new(0, 0, 0))];
+        for (int i = 0; i < 2; i++) street.Entities.Write<PlayerMobNpcComponent>(mates[i].RelatedEntity).SideIndex = i * 2 - 1;
+        street.Run(1);
+        street.Order(player, Vector2.UnitY);
+        street.Run(6, each: () => Console.WriteLine($"{player.Transform.Position:0.0} {mates[0].Transform.Position:0.0} {mates[1].Transform.Position:0.0}"));
+        street.Order(player, Vector2.Zero);
+        street.Run(6, each: () => Console.WriteLine($"{player.Transform.Position:0.0} {mates[0].Transform.Position:0.0} {mates[1].Transform.Position:0.0}"));
+        Assert.All(mates, mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 3));
+    }
+}
