@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Takes requests for a path. One that comes too soon after the last is dropped.</summary>
+/// <summary>Takes requests for a path. One that comes too soon after the last is dropped; characters of the game's own ask only once, so theirs waits.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 [RunsAfter<NpcRecalculateNavTargetSystem>]
@@ -34,11 +34,13 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
             var asks = chunk.Enabled<UpdateNavTargetTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var hasDestination = chunk.Enabled<PathDestination>();
+            bool waits = chunk.Has<NpcTag>();
             foreach (int i in chunk)
             {
-                asks[i] = false;
                 ref var navigation = ref navigations[i];
-                if (timestamp - navigation.LastUpdateTimestamp <= updateFrequency || navigation.PathEndPosition.LengthSquared() < NoTargetSq) continue;
+                bool isTooSoon = timestamp - navigation.LastUpdateTimestamp <= updateFrequency;
+                asks[i] = isTooSoon && waits;
+                if (isTooSoon || navigation.PathEndPosition.LengthSquared() < NoTargetSq) continue;
                 navigation.LastUpdateTimestamp = timestamp;
                 navigation.PathIndex = 0;
                 if (!corners.IsEmpty) corners[i].Clear();

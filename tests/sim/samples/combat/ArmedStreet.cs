@@ -3,6 +3,7 @@ using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
@@ -13,15 +14,8 @@ namespace Streethaul.Tests.Sim;
 /// <summary>An empty square with people who have guns, and entities that walk for them.</summary>
 sealed class ArmedStreet : IDisposable
 {
-    sealed class Blanks : IBulletFactory
-    {
-        public int Fired;
-        public void SpawnBullet(SceneObject owner, Vector3 heading, Vector3 spawnPosition, int bulletType, float damageMultiplier) => Fired++;
-    }
-
     const float Size = 60;
 
-    readonly Blanks bullets = new();
     PlayerNpcFactory players = null!;
     PlayerMobNpcFactory mates = null!;
     PoliceNpcFactory officers = null!;
@@ -42,7 +36,6 @@ sealed class ArmedStreet : IDisposable
     public Host Host { get; }
     public EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
     public CrossHair CrossHair { get; private set; } = null!;
-    public int Shots => bullets.Fired;
 
     public void Dispose() => Host.Dispose();
 
@@ -85,6 +78,11 @@ sealed class ArmedStreet : IDisposable
         var authored = scene.Create("EntitySubScene");
         ArmedEntities.Author(authored);
         authored.Add<NavAgentConfigAuthoring>();
+        authored.Add<NpcCommonConfigAuthoring>(c => c.npcCommonSettingsConfig = new NpcCommonSettingsConfig());
+        authored.Add<BulletEntityTemplateAuthoring>(b => b.bulletEntityTemplateContainer = new BulletEntityTemplateContainer
+        {
+            BulletEntityDataDictionary = { [BulletType.Default] = new Template("Bullet", static o => o.Add<BulletEntityAuthoring>(b => (b.flySpeed, b.lifeTime) = (20, 2))) },
+        });
         using (var baking = new SceneBaking(typeof(InitGroup).Assembly, typeof(NpcEntityFactory).Assembly))
         {
             baking.Bake(authored);
@@ -95,6 +93,7 @@ sealed class ArmedStreet : IDisposable
         scene.Create("Aim").Add<CrossHairCreator>(c => c.crossHairTemplate = new Template("Crosshair", static _ => { }));
         var factories = scene.Create("Factories");
         var entityFactory = factories.Add<NpcEntityFactory>();
+        var bullets = factories.Add<BulletEntityFactory>();
         var weapons = Guns.AddWeaponFactory(factories);
         T Make<T>(Template who) where T : NpcHybridEntityFactoryBase, new()
         {
@@ -112,6 +111,7 @@ sealed class ArmedStreet : IDisposable
     {
         NavigationMesh.Of(Host).Add(WalkableOutline.Rectangle(new(-Size / 2), new(Size / 2)));
         Host.FindAll<NpcEntityFactory>().Single().Initialize();
+        Host.FindAll<BulletEntityFactory>().Single().Initialize();
         CrossHair = Host.FindAll<CrossHairCreator>().Single().Create()!;
         CreateSystems();
     }
@@ -130,7 +130,13 @@ sealed class ArmedStreet : IDisposable
         Create<NavAgentCleanStateSystem2, MainThreadEventGroup>();
         Create<NavAgentNavigationSystem, NavSimulationGroup>();
 
+        Create<PoolEntitySystem, DestroyGroup>();
         Create<PoolHybridEntitySystem, DestroyGroup>();
+        Create<NpcHashMapSystem, HashMapGroup>();
+        Create<BulletMovementSystem, FixedStepGroup>();
+        Create<BulletLifeTimeSystem, SimulationGroup>();
+        Create<NpcBulletCollisionSystem, LateSimulationGroup>();
+        Create<EntityDamageEventConsumerSystem, PreEarlyJobGroup>();
         Create<HealthWithRagdollSystem, MainThreadEventGroup>();
         Create<NpcRagdollSystem, MainThreadInitGroup>();
         Create<NpcProcessHitReactionSystem, StructuralSystemGroup>();

@@ -69,9 +69,49 @@ public class EntityCharactersTest
         for (int i = 0; i < 2; i++) street.Entities.Write<PlayerMobNpcComponent>(mates[i].RelatedEntity).SideIndex = i * 2 - 1;
         street.Run(1);
         street.Order(player, Vector2.UnitY);
-        street.Run(6, each: () => Console.WriteLine($"{player.Transform.Position:0.0} {mates[0].Transform.Position:0.0} {mates[1].Transform.Position:0.0}"));
+        street.Run(6);
         street.Order(player, Vector2.Zero);
-        street.Run(6, each: () => Console.WriteLine($"{player.Transform.Position:0.0} {mates[0].Transform.Position:0.0} {mates[1].Transform.Position:0.0}"));
+        street.Run(6);
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 3));
+    }
+
+    [Fact]
+    public void An_officer_who_is_called_into_a_fight_comes_and_shoots_until_he_is_shot()
+    {
+        using var street = new ArmedStreet();
+        var player = street.AddPlayer(new(1, 0, 1));
+        player.WeaponHolder.InitializeWeapon(WeaponType.Revolver);
+        var officer = street.AddOfficer(new(1, 0, 16));
+        officer.WeaponHolder.InitializeWeapon(WeaponType.Revolver);
+        street.Run(1);
+        officer.InCombat = true;
+        street.Run(8);
+        Assert.InRange(Vector3.Distance(officer.Transform.Position, player.Transform.Position), 2, 6);
+        Assert.NotEqual(999, player.CurrentHealth);
+
+        street.Order(player, default, Vector3.UnitZ);
+        street.Run(8);
+        Assert.Equal((false, false), (officer.Object.IsActive, street.Entities.Exists(officer.RelatedEntity)));
+        Assert.Equal([], street.Host.LogLines.Errors);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void An_officer_walks_his_round_and_stands_as_he_was_told(int framesPerSecond)
+    {
+        using var street = new ArmedStreet();
+        var officer = street.AddOfficer(new(1, 0, 1));
+        var facing = Rotations.Yaw(90);
+        foreach (var post in (Vector3[])[new(1, 0, 12), new(9, 0, 12), new(1, 0, 1)])
+        {
+            officer.SetCustomTarget(post, facing);
+            street.Run(9, 1f / framesPerSecond);
+            Assert.True(Vector3.Distance(post, officer.Transform.Position) < 0.25f);
+            Assert.True(Vector3.Distance(Vector3.UnitX, officer.Transform.Forward) < 0.01f);
+            officer.ResetCustomTarget();
+            street.Run(0.1f);
+        }
     }
 }

@@ -7,7 +7,11 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<SimulationGroup>]
 public sealed class NpcCustomTargetHandlerSystem : EntitySystem
 {
-    const float achieveDistance = 0.2f; // metres
+    // Metres.
+    const float achieveDistance = 0.2f;
+
+    /// <summary>So near, the navigation may have done its part already. He goes the rest by himself, or he would never arrive.</summary>
+    const float nearDistance = 0.5f;
 
     Query sent = null!;
 
@@ -31,15 +35,19 @@ public sealed class NpcCustomTargetHandlerSystem : EntitySystem
             foreach (int i in chunk)
             {
                 var position = poses[i].Position;
+                float distance = Vector3.Distance(orders[i].Destination, position);
                 inputs[i].MovingInput = Vector2.Zero;
-                if (Vector3.Distance(orders[i].Destination, position) < achieveDistance)
+                if (distance < achieveDistance)
                 {
                     if (orders[i].DstRotation != Quaternion.Identity) poses[i].Rotation = orders[i].DstRotation;
                     commands.Add<NpcCustomReachComponent>(chunk.Entities[i]);
                     commands.Remove<NpcCustomDestinationComponent>(chunk.Entities[i]);
                 }
-                else if (steerings[i].HasSteeringTarget) inputs[i].MovingInput = (steerings[i].SteeringTargetValue - position).Normalized().To2DSpace();
+                else if (steerings[i].HasSteeringTarget) inputs[i].MovingInput = Towards(steerings[i].SteeringTargetValue, position);
+                else if (distance < nearDistance) inputs[i].MovingInput = Towards(orders[i].Destination, position);
             }
         }
     }
+
+    static Vector2 Towards(Vector3 target, Vector3 position) => (target - position).Normalized().To2DSpace();
 }

@@ -1,5 +1,3 @@
-using Streethaul.Sim.Npc;
-
 namespace Streethaul.Sim.Samples;
 
 /// <summary>One kind of armed character.</summary>
@@ -20,12 +18,8 @@ abstract class NpcEntityTemplateBaker<T, TKind> : Baker<T> where T : NpcEntityTe
     protected override void Bake(T authored)
     {
         if (authored.physicsShapeTemplate is not { } template) return;
-
-        // The authored character stays until the scene is baked, but never wakes.
-        var shelf = authored.Object.Scene.Create("Character", authored.Object);
-        shelf.SetActive(false);
         var entity = CreateAdditionalEntity();
-        AddComponent(entity, new NpcTemplateComponent { TemplateEntity = Baking.BakeTemplate(authored.Object.Scene.Create(template, shelf)) });
+        AddComponent(entity, new NpcTemplateComponent { TemplateEntity = Baking.BakeTemplate(template, authored.Object) });
         AddComponent<TKind>(entity);
         HybridEntityUtils.AddAuthoringComponents(Entities, entity);
         AddComponent<AnimatorRef>(entity);

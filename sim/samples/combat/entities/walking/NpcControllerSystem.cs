@@ -12,6 +12,9 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
     /// <summary>A light weapon slows nobody down.</summary>
     const float SpeedFactor = 1.2f;
 
+    /// <summary>So much of his speed is left to everybody.</summary>
+    const float LeastShare = 0.3f;
+
     Query characters = null!;
 
     protected override void OnCreate()
@@ -30,21 +33,52 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         var combats = chunk.Read<NpcCombatStateComponent>();
         var poses = chunk.Write<LocalTransform>();
         var velocities = chunk.Write<PhysicsVelocity>();
-        var blends = chunk.Write<AnimatorMovementComponent>();
+        var steps = chunk.Write<AnimatorMovementComponent>();
         foreach (int i in chunk)
         {
-            if (!states[i].IsGrounded)
+            if (states[i].IsGrounded)
             {
-                if (!states[i].IsLanded) velocities[i].Linear.Y = -FallSpeed;
-                continue;
+                velocities[i].Linear = Walk(inputs[i], combats[i], ref steps[i]);
+                velocities[i].Angular = Vector3.Zero;
+                Face(inputs[i], ref poses[i]);
             }
-            var movement = new Vector3(inputs[i].MovingInput.X, 0, inputs[i].MovingInput.Y);
-            velocities[i].Linear = ArmedWalk.Step(
-                ref blends[i], ref poses[i].Rotation, movement, inputs[i].ShootDirection, SpeedFactorOf(combats[i]), World.Time.DeltaTime);
-            velocities[i].Angular = Vector3.Zero;
+            else if (!states[i].IsLanded) velocities[i].Linear.Y = -FallSpeed;
         }
     }
 
-    static float SpeedFactorOf(in NpcCombatStateComponent combat) =>
-        combat.IsShooting && combat.ReducationFactor != 0 ? Math.Clamp(combat.ReducationFactor * SpeedFactor, 0, 1) : 1;
+    Vector3 Walk(in InputComponent input, in NpcCombatStateComponent combat, ref AnimatorMovementComponent step)
+    {
+        var way = new Vector3(input.MovingInput.X, 0, input.MovingInput.Y);
+        var blend = new WalkBlend(input.ShootDirection.To2DSpace(), input.MovingInput);
+        if (way.IsZero())
+        {
+            way = Vector3.Zero;
+            step.TargetForwardLerp = 0;
+        }
+        else
+        {
+            step.TargetForwardLerp = blend.Target(way.Length());
+            step.CurrentForwardLerp = blend.Turned(step.CurrentForwardLerp);
+        }
+        float speed = MathF.Abs(step.CurrentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE
+            ? WalkBlend.Speed(step.CurrentForwardLerp, ShareOfSpeed(combat, blend.IsBackwards))
+            : 0;
+        step.CurrentSideLerp = blend.Side;
+        step.CurrentForwardLerp = WalkBlend.Ease(step.CurrentForwardLerp, step.TargetForwardLerp, World.Time.DeltaTime);
+        return way * speed;
+    }
+
+    static float ShareOfSpeed(in NpcCombatStateComponent combat, bool isBackwards)
+    {
+        float weapon = combat.IsShooting && combat.ReducationFactor != 0 ? Math.Clamp(combat.ReducationFactor * SpeedFactor, 0, 1) : 1;
+        return Math.Clamp(isBackwards ? weapon * WalkBlend.BACKWARD_PENALTY_SPEED : weapon, LeastShare, 1);
+    }
+
+    /// <summary>He looks where he aims, or else where he goes, and stays upright.</summary>
+    static void Face(in InputComponent input, ref LocalTransform pose)
+    {
+        var ahead = input.ShootDirection.Flat();
+        if (ahead.IsZero()) ahead = new Vector3(input.MovingInput.X, 0, input.MovingInput.Y);
+        if (!ahead.IsZero()) pose.Rotation = Rotations.Look(ahead);
+    }
 }
