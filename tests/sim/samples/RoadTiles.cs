@@ -18,7 +18,8 @@ static class RoadTiles
         Straight = Tile(RoadSegmentType.StraightRoad),
         Avenue = Tile(RoadSegmentType.StraightRoad, road => road.laneCount = 2),
         OneWay = Tile(RoadSegmentType.OneWayStraight),
-        End = Tile(RoadSegmentType.CustomSegment);
+        End = Tile(RoadSegmentType.CustomSegment),
+        WideEnd = Tile(RoadSegmentType.CustomSegment, road => road.laneCount = 2);
 
     static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null) => new(type.ToString(), o =>
     {
@@ -39,5 +40,18 @@ static class RoadTiles
         SceneObject o = scene.Create(tile);
         o.Transform.Place(new Vector3(20 + x, 0, 20 + z) * Size, Rotations.Yaw(yaw));
         return o.Get<RuntimeSegment>()!;
+    }
+
+    /// <summary>Four blocks: streets round and between them, which meet in nine tiles.</summary>
+    public static RuntimeSegment[] PlaceBlocks(Scene scene)
+    {
+        RuntimeSegment[] tiles =
+        [
+            Set(scene, Turn, 0, 0, 180), Set(scene, TCross, 1, 0, 90), Set(scene, Turn, 2, 0, 90),
+            Set(scene, TCross, 0, 1, 180), Set(scene, Cross, 1, 1), Set(scene, TCross, 2, 1),
+            Set(scene, Turn, 0, 2, 270), Set(scene, TCross, 1, 2, 270), Set(scene, Turn, 2, 2),
+        ];
+        foreach (var tile in tiles) tile.PlaceSegment();
+        return tiles;
     }
 }

@@ -35,24 +35,13 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     [Fact]
     public void Every_street_and_pavement_of_four_blocks_can_be_reached_from_every_other()
     {
-        PlaceBlocks();
+        RoadTiles.PlaceBlocks(scene);
         Assert.Equal(44, PathCount);
         Assert.Equal(PathCount, Reach(0, path => graph.GetConnectedPaths(path).ToArray()));
 
         Entity[] places = entities.Query().All<NodeSettingsComponent>().ToArray();
         Assert.Equal(places.Length, Reach(places[0], place => PedestrianNodeEntityUtils.GetConnectedEntities(entities, place)));
         Assert.Equal([], host.LogLines.Errors);
-    }
-
-    void PlaceBlocks()
-    {
-        foreach (var (tile, x, z, yaw) in new[]
-        {
-            (RoadTiles.Turn, 0, 0, 180), (RoadTiles.TCross, 1, 0, 90), (RoadTiles.Turn, 2, 0, 90),
-            (RoadTiles.TCross, 0, 1, 180), (RoadTiles.Cross, 1, 1, 0), (RoadTiles.TCross, 2, 1, 0),
-            (RoadTiles.Turn, 0, 2, 270), (RoadTiles.TCross, 1, 2, 270), (RoadTiles.Turn, 2, 2, 0),
-        })
-            RoadTiles.Set(scene, tile, x, z, yaw).PlaceSegment();
     }
 
     int PathCount => graph.allPaths.Count - graph.removedPaths.Count;

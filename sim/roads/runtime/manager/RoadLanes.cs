@@ -48,18 +48,25 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     protected abstract void Describe(Entity lane, TEnd? into, TEnd? outOf, int index);
     protected virtual void BlindnessChanged(RoadLane lane) { }
 
-    /// <summary>
-    /// Takes over the lanes of the other piece. Lanes are counted from the middle of the road; but where a one-way road meets one with two directions, those
-    /// beside the kerb belong together.
-    /// </summary>
+    /// <summary>Takes over the lanes of the other piece.</summary>
     void AddLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
         var lanes = joint.LanesOf(end, isExternal);
-        var partner = joint.PartnerOf(end);
-        int count = end.GetLaneCount(isExternal);
-        int shift = partner is not null && partner.IsOneWay != end.IsOneWay ? partner.GetLaneCount(!isExternal) - count : 0;
-        for (int lane = 0; lane < count; lane++)
+        TEnd? partner = joint.PartnerOf(end);
+        int shift = partner is null ? 0 : ShiftTo(partner, end, isExternal);
+        for (int lane = 0; lane < end.GetLaneCount(isExternal); lane++)
             lanes.Add((partner is null ? null : joint.Lane(partner, lane + shift, !isExternal)) ?? new RoadLane { Node = Create(end, lane, isExternal) });
+    }
+
+    /// <summary>
+    /// Lanes are counted from the left. A one-way road lies in the middle, so that where it meets one with two directions and fewer lanes, its leftmost lanes
+    /// are left over.
+    /// </summary>
+    static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
+    {
+        int surplus = partner.GetLaneCount(!isExternal) - end.GetLaneCount(isExternal);
+        if (partner.IsOneWay == end.IsOneWay) return 0;
+        return partner.IsOneWay ? Math.Max(surplus, 0) : Math.Min(surplus, 0);
     }
 
     void RemoveLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
