@@ -5,7 +5,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Bullets that are entities, drawn as glowing streaks.</summary>
 static class Bullets
 {
-    static readonly Material glow = new(Shaders.Unlit) { Name = "Tracer" };
+    static readonly Material glow = new(Shaders.Unlit) { Name = "Tracer", IsTransparent = true };
 
     public static readonly Mesh Tracer = BuildTracer();
 

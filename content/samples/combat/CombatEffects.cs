@@ -5,27 +5,27 @@ namespace Streethaul.Content.Samples;
 /// <summary>What flies about where cars are shot at. Each template has a <see cref="VFXBehaviour"/>, which puts it back into its pool.</summary>
 static class CombatEffects
 {
-    static readonly Color flame = new(1, 0.62f, 0.16f, 0.9f), soot = new(0.16f, 0.15f, 0.15f, 0.55f);
+    static readonly Color flame = new(1, 0.62f, 0.16f, 0.9f), soot = new(0.21f, 0.2f, 0.2f, 0.34f);
 
     static readonly Template explosion = Effect("Explosion", p =>
     {
-        (p.Burst, p.Rate, p.Lifetime, p.Duration) = (46, 0, 0.75f, 3);
-        p.Colors = [new(1, 0.93f, 0.65f, 0.95f), flame, flame, new(0.89f, 0.3f, 0.13f, 0.9f)];
-        (p.Box, p.Velocity, p.VelocitySpread, p.Drag) = (new(2.4f, 1, 3.4f), new(0, 4, 0), new(7, 5, 7), 3.2f);
-        (p.Size, p.EndSize) = (1.1f, 3.4f);
+        (p.Burst, p.Rate, p.Lifetime, p.Duration, p.StartColor) = (34, 0, 1.5f, 3, new(1, 0.75f, 0.35f, 1));
+        (p.Box, p.Velocity, p.VelocitySpread, p.Gravity) = (new(1.5f, 0.5f, 2.5f), new(0, 9, 0), new(9, 6, 9), 12);
+        (p.Size, p.EndSize, p.Streak) = (0.07f, 0.04f, 0.04f);
     }, o =>
     {
-        Layer(o, "Soot", p =>
+        Layer(o, "Fireball", height: 1.5f, p =>
+        {
+            (p.Burst, p.Rate, p.Lifetime) = (46, 0, 0.75f);
+            p.Colors = [new(1, 0.93f, 0.65f, 0.95f), flame, flame, new(0.89f, 0.3f, 0.13f, 0.9f)];
+            (p.Box, p.Velocity, p.VelocitySpread, p.Drag) = (new(2.2f, 0.6f, 3.2f), new(0, 5, 0), new(7, 3.5f, 7), 3.2f);
+            (p.Size, p.EndSize) = (0.9f, 2.8f);
+        });
+        Layer(o, "Soot", height: 2, p =>
         {
             (p.Burst, p.Rate, p.Lifetime, p.StartColor) = (26, 0, 2.8f, soot);
-            (p.Box, p.Velocity, p.VelocitySpread, p.Drag, p.Gravity) = (new(2, 1.5f, 3), new(0, 5, 0), new(4, 3, 4), 1.8f, -0.8f);
-            (p.Size, p.EndSize) = (1.2f, 4.6f);
-        });
-        Layer(o, "Splinters", p =>
-        {
-            (p.Burst, p.Rate, p.Lifetime, p.StartColor) = (34, 0, 1.5f, new(1, 0.75f, 0.35f, 1));
-            (p.Box, p.Velocity, p.VelocitySpread, p.Gravity) = (new(1.5f, 0.5f, 2.5f), new(0, 9, 0), new(9, 6, 9), 12);
-            (p.Size, p.EndSize, p.Streak) = (0.09f, 0.05f, 0.035f);
+            (p.Box, p.Velocity, p.VelocitySpread, p.Drag, p.Gravity) = (new(2, 1, 3), new(0, 5.5f, 0), new(4, 2.5f, 4), 1.8f, -0.8f);
+            (p.Size, p.EndSize) = (1.2f, 4.2f);
         });
     });
 
@@ -42,7 +42,7 @@ static class CombatEffects
         (p.Burst, p.Rate, p.Lifetime) = (16, 0, 0.4f);
         p.Colors = [new(1, 0.95f, 0.7f, 1), new(1, 0.78f, 0.3f, 1)];
         (p.Velocity, p.VelocitySpread, p.Gravity) = (new(0, 1.5f, 5), new(3, 2.5f, 2), 12);
-        (p.Size, p.EndSize, p.Streak) = (0.05f, 0.03f, 0.035f);
+        (p.Size, p.EndSize, p.Streak) = (0.03f, 0.02f, 0.05f);
     });
 
     /// <summary>For the effect factory of a scene, which needs all of them.</summary>
@@ -69,9 +69,11 @@ static class CombatEffects
         addLayers?.Invoke(o);
     });
 
-    internal static void Layer(SceneObject effect, string name, Action<Particles> set)
+    /// <param name="height">Metres above the effect's place: what grows from the ground is cut off by it.</param>
+    internal static void Layer(SceneObject effect, string name, float height, Action<Particles> set)
     {
         var layer = effect.Scene.Create(name, effect);
+        layer.Transform.LocalPosition = new(0, height, 0);
         layer.Add(set);
         layer.Add<PlaysWhenShown>();
     }

@@ -1,6 +1,7 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
@@ -12,11 +13,16 @@ static class DamagedCars
     /// <summary>The crosshair grows to this size on a car.</summary>
     const float SightSize = 2.5f;
 
+    const float HighestWithBonnet = 1.9f; // metres
+
     static readonly Template hitMesh = new("Hit mesh", o => o.Add<HitReactionVehicleBodyAuthoring>());
 
-    /// <summary>Adds all that is baked.</summary>
+    /// <summary>Adds all that is baked, once the city has its cars.</summary>
     public static void Author(SceneObject authored)
     {
+        authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = Health;
+        foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
+            foreach (var car in cars!.TemplateDatas) Arm(car);
         authored.Add<CarHitReactConfigAuthoring>(c => (c.hitReactionMaterial, c.bulletHitSound) = (CityMaterials.Plain, CombatSounds.BulletHit));
         authored.Add<HitReactionTemplateContainerAuthoring>(c => c.template = hitMesh);
         authored.Add<CarEngineDamageSystemSettings>(c =>
@@ -35,19 +41,18 @@ static class DamagedCars
         });
     }
 
-    /// <summary>Without it, the cars of a preset can't be hurt.</summary>
-    public static void Arm(TrafficCarPoolPreset cars)
+    /// <summary>Under the bonnet, or behind the grille of what has none.</summary>
+    static Vector3 EngineOf(Bounds car) => car.Max.Y < HighestWithBonnet ? new(0, 1, car.Max.Z - 0.7f) : new(0, 1, car.Max.Z + 0.1f);
+
+    static void Arm(CarTemplatePair car)
     {
-        foreach (var car in cars.TemplateDatas)
+        var unarmed = car.EntityTemplate!;
+        car.EntityTemplate = new Template(unarmed.Name, o =>
         {
-            var unarmed = car.EntityTemplate!;
-            car.EntityTemplate = new Template(unarmed.Name, o =>
-            {
-                unarmed.Fill(o);
-                o.Add<HealthAuthoring>(h => h.maxHp = Health);
-                o.Add<CarDamageEngineAuthoring>();
-                o.Add<PlayerTargetAuthoring>(t => t.ScaleRadius = SightSize);
-            });
-        }
+            unarmed.Fill(o);
+            o.Add<HealthAuthoring>();
+            o.Add<CarDamageEngineAuthoring>(e => e.engineDamageVfxOffset = EngineOf(o.Get<CarEntityAuthoringBase>()!.GetBounds()));
+            o.Add<PlayerTargetAuthoring>(t => t.ScaleRadius = SightSize);
+        });
     }
 }

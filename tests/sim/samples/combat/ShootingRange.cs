@@ -76,10 +76,7 @@ sealed class ShootingRange : IDisposable
         var traffic = DriveCity.AddTraffic(authored, settings, new(Visible: 100, Most: 200, Cars: 1, CarsAtOnce: 1));
         traffic.trafficCarSettingsConfig!.EntityType = type;
         traffic.trafficCarSettingsConfig.CullPhysics = false;
-        traffic.trafficCarSettingsConfig.HealthCount = DamagedCars.Health;
-        var cars = EntityCars.Preset(type);
-        DamagedCars.Arm(cars);
-        DriveCity.AddCars(authored, traffic, EntityCars.Models(), cars);
+        DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(type));
         TrafficConfigs.Add(authored, settings, traffic);
         DamagedCars.Author(authored);
         Bullets.Author(authored);

@@ -62,7 +62,8 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         if (Entities.TryRead(car, out CarHitReactionData reaction) && Entities.TryRead(car, out CarModelComponent model))
             Twitch(car, transform, hull, reaction, model.LocalIndex);
         sounds.PlayOneShot(config.BulletHitSoundId, transform.Position);
-        hits.Add(new(health.HitPosition, health.HitDirection));
+        // Sparks rise from there to the height of the doors, however high the bullet flew.
+        hits.Add(new(health.HitPosition with { Y = transform.Position.Y }, health.HitDirection));
         if (engineSettingsEntity != Entity.Null && health.Value >= 1 && Entities.Has<EngineDamageData>(car))
             EngineDamageUtils.ProcessCarEngineDamage(car, GetCommandBuffer(), ref Entities.Write<EngineDamageData>(car), transform, health,
                 Entities.Read<EngineStateSettingsHolder>(engineSettingsEntity).SettingsReference, Entities.Buffer<EngineStateElement>(engineSettingsEntity));

@@ -60,6 +60,7 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
         Entities.Singleton<CarHitReactProviderSystem.Singleton>().TakenIndexes.Remove(Entities.Read<CarHitReactionTakenIndex>(hitMesh).TakenIndex);
         GetCommandBuffer().Remove<CarHitReactionTakenIndex>(hitMesh);
         PoolEntityUtils.DestroyEntity(GetCommandBuffer(), hitMesh);
+        Entities.SetEnabled<MeshInstance>(hitMesh, false); // or both bodies are shown until it goes
 
         var car = Entities.Read<HitReactionInitComponent>(hitMesh).VehicleEntity;
         if (Entities.Has<CarHitReactionData>(car)) Entities.Write<CarHitReactionData>(car).HitMeshEntity = Entity.Null;

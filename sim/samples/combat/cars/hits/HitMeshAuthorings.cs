@@ -11,7 +11,7 @@ sealed class HitReactionVehicleBodyAuthoringBaker : Baker<HitReactionVehicleBody
     [
         ComponentType.Of<VehicleAnimatedHullTag>(), ComponentType.Of<HitReactionMaterialDataComponent>(), ComponentType.Of<HitReactionStateComponent>(),
         ComponentType.Of<CarShaderDeviationData>(), ComponentType.Of<CarShaderLerpData>(), ComponentType.Of<AnimateHitReactionTag>(),
-        ComponentType.Of<HitReactionInitComponent>(), ComponentType.Of<MeshInstance>(), ComponentType.Of<MeshStretch>(), ComponentType.Of<PoseBefore>(),
+        ComponentType.Of<HitReactionInitComponent>(), ComponentType.Of<MeshInstance>(), ComponentType.Of<PoseBefore>(),
         ComponentType.Of<EntityTrackerComponent>(), ComponentType.Of<CarRelatedHullComponent>(), ComponentType.Of<HitReactionVehicleBodyTag>(),
     ];
 
@@ -19,6 +19,7 @@ sealed class HitReactionVehicleBodyAuthoringBaker : Baker<HitReactionVehicleBody
     {
         var entity = GetEntity();
         Entities.Add(entity, hitMesh);
+        AddComponent(entity, new MeshStretch { Scale = Vector3.One });
         PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity);
     }
 }
