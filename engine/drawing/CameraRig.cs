@@ -24,12 +24,18 @@ public class CameraRig : SceneComponent
     /// <summary>True takes only the heading of the followed object, so the picture doesn't roll and pitch with it.</summary>
     public bool KeepsLevel;
 
+    /// <summary>True doesn't turn with the followed object at all.</summary>
+    public bool KeepsHeading;
+
     /// <summary>Seconds in which two thirds of a change of place or heading are caught up; 0 is rigid.</summary>
     public float PositionLag, HeadingLag;
 
     /// <summary>Degrees round the target (x) and up (y), for cameras that the player turns.</summary>
     public Vector2 Orbit;
     public float FieldOfView = 50;
+
+    /// <summary>Shakes the picture: metres to each side, and how often a second.</summary>
+    public float NoiseAmplitude, NoiseFrequency = 1;
 
     /// <summary>Seconds the main camera takes to arrive here; 0 jumps.</summary>
     public float BlendTime;
@@ -61,7 +67,7 @@ public class CameraRig : SceneComponent
     {
         if (Follow is null) return;
         var turn = Quaternion.CreateFromYawPitchRoll(Rotations.Radians(Orbit.X), Rotations.Radians(Orbit.Y), 0);
-        var wantedHeading = KeepsLevel ? Rotations.Look(Follow.Forward.OnGround()) : Follow.Rotation;
+        var wantedHeading = KeepsHeading ? Quaternion.Identity : KeepsLevel ? Rotations.Look(Follow.Forward.OnGround()) : Follow.Rotation;
         var wantedPlace = Follow.Position;
         var seconds = Host.Time.Delta;
         (place, heading) = isPlaced
@@ -71,7 +77,15 @@ public class CameraRig : SceneComponent
 
         var eye = place + Vector3.Transform(FollowOffset, heading * turn);
         var rotation = LookAt is null ? heading * turn * Turn : Rotations.Look(LookAt.ToWorld(LookAtOffset) - eye);
-        Transform.Place(eye + Vector3.Transform(CameraOffset, rotation), rotation);
+        Transform.Place(eye + Vector3.Transform(CameraOffset + Noise(), rotation), rotation);
+    }
+
+    /// <summary>Up and to the side; the two never repeat together.</summary>
+    Vector3 Noise()
+    {
+        if (NoiseAmplitude == 0) return Vector3.Zero;
+        double turn = Host.Time.Now * NoiseFrequency * Math.Tau;
+        return NoiseAmplitude * new Vector3((float)Math.Sin(turn), (float)Math.Sin(turn * 0.77 + 1.3), 0);
     }
 
     static float Share(float lag, float seconds) => lag <= 0 ? 1 : 1 - MathF.Exp(-seconds / lag);

@@ -166,6 +166,6 @@ public sealed class SceneBaking : IDisposable
         var types = new List<Type>(typeof(SceneBaking).Assembly.GetTypes());
         foreach (Assembly assembly in assemblies)
             types.AddRange(assembly.GetTypes());
-        return types.Where(type => !type.IsAbstract && !type.ContainsGenericParameters).OrderBy(type => type.FullName, StringComparer.Ordinal);
+        return types.Distinct().Where(type => !type.IsAbstract && !type.ContainsGenericParameters).OrderBy(type => type.FullName, StringComparer.Ordinal);
     }
 }

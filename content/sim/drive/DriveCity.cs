@@ -52,7 +52,7 @@ static class DriveCity
         return start;
     }
 
-    internal static TrafficSettings AddTraffic(SceneObject authored, CitySettingsSimulationInitializer settings, DriveReach reach)
+    internal static TrafficSettings AddTraffic(SceneObject authored, CitySettingsInitializerBase settings, DriveReach reach)
     {
         authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig
         { ignoreY = true, visibleDistance = reach.Visible, maxDistance = reach.Most, threshold = 45 });
@@ -83,7 +83,7 @@ static class DriveCity
 
     internal static void Bake(params ReadOnlySpan<SceneObject> authored)
     {
-        using var baking = new SceneBaking(typeof(SimulationBootstrap).Assembly);
+        using var baking = new SceneBaking(WorldAssemblies.Of(authored[0].Scene.Host).All);
         foreach (var part in authored) baking.Bake(part);
         var baked = baking.Finish();
         if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation) LeaveDrawingToScene(baked);
@@ -96,7 +96,7 @@ static class DriveCity
         foreach (var shown in baked.Query().Present<MeshInstance>().ToArray()) baked.Remove<MeshInstance>(shown);
     }
 
-    internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsSimulationInitializer settings, TrafficSettings traffic,
+    internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsInitializerBase settings, TrafficSettings traffic,
         TrafficCarPoolGlobal hulls, Action<T>? setUp = null) where T : SimulationBootstrap, new()
     {
         var start = scene.Create("City start");

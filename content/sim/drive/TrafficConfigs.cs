@@ -7,7 +7,7 @@ namespace Streethaul.Content;
 /// <summary>All records that traffic wants to find in a scene. Systems whose record is missing don't run, and nobody says so.</summary>
 static class TrafficConfigs
 {
-    public static void Add(SceneObject authored, CitySettingsSimulationInitializer settings, TrafficSettings traffic)
+    public static void Add(SceneObject authored, CitySettingsInitializerBase settings, TrafficSettings traffic)
     {
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();

@@ -49,18 +49,23 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     }
 }
 
-/// <summary>The scene's settings, as jobs and commands read them.</summary>
-sealed class GeneralSettingsSimulationBaker : Baker<CitySettingsSimulationInitializer>
+/// <summary>Bakes a scene's settings, as jobs and commands read them.</summary>
+public abstract class GeneralSettingsBakerBase<T> : Baker<T> where T : CitySettingsInitializerBase
 {
-    protected override void Bake(CitySettingsSimulationInitializer authored)
+    protected void BakeSettings(GeneralSettingDataSimulation settings)
     {
-        AddComponent(CreateAdditionalEntity(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(authored.Settings));
-        AddComponent(CreateAdditionalEntity(), GeneralSettingsCommonRuntimeAuthoring.CreateConfigStatic(authored.Settings));
+        AddComponent(CreateAdditionalEntity(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(settings));
+        AddComponent(CreateAdditionalEntity(), GeneralSettingsCommonRuntimeAuthoring.CreateConfigStatic(settings));
         AddComponent(CreateAdditionalEntity(),
-            new TrafficGeneralSettingsReference { Config = TrafficGeneralSettingsRuntimeAuthoring.CreateBlobConfigStatic(authored.Settings) });
+            new TrafficGeneralSettingsReference { Config = TrafficGeneralSettingsRuntimeAuthoring.CreateBlobConfigStatic(settings) });
         AddComponent(CreateAdditionalEntity(),
-            new PedestrianGeneralSettingsReference { Config = PedestrianGeneralSettingsRuntimeAuthoring.CreateBlobStatic(authored.Settings) });
+            new PedestrianGeneralSettingsReference { Config = PedestrianGeneralSettingsRuntimeAuthoring.CreateBlobStatic(settings) });
     }
+}
+
+sealed class GeneralSettingsSimulationBaker : GeneralSettingsBakerBase<CitySettingsSimulationInitializer>
+{
+    protected override void Bake(CitySettingsSimulationInitializer authored) => BakeSettings(authored.Settings);
 }
 
 sealed class GeneralSettingDataCoreBaker : Baker<CitySettingsCoreInitializer>

@@ -1,0 +1,38 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Shakes the camera of a player who is near an explosion.</summary>
+[CreatedOnRequest]
+[RunsIn<StructuralSystemGroup>]
+public sealed class CameraShakeEventSystem : BeginSimulationSystemBase
+{
+    const float MAX_SHAKE_DISTANCE_SQ = 225;
+
+    Query playerQuery = null!, events = null!;
+    CameraController? cameraController;
+
+    public void Initialize(CameraController cameraController) => this.cameraController = cameraController;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        playerQuery = Entities.Query().All<PlayerTag, LocalTransform>();
+        events = Entities.Query().All<CameraShakeEventData>();
+        RunsOnlyWith(playerQuery);
+        RunsOnlyWith(events);
+    }
+
+    protected override void OnUpdate()
+    {
+        // While somebody gets into a car, both he and the car stand for the player.
+        var player = Entities.Read<LocalTransform>(playerQuery.ToArray()[0]).Position;
+        foreach (var chunk in events)
+        {
+            var explosions = chunk.Read<CameraShakeEventData>();
+            foreach (int i in chunk)
+            {
+                if (Vector3.DistanceSquared(player, explosions[i].Position) < MAX_SHAKE_DISTANCE_SQ) cameraController?.ActivateShake();
+                GetCommandBuffer().Destroy(chunk.Entities[i]);
+            }
+        }
+    }
+}

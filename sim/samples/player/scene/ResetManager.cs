@@ -1,0 +1,33 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>The button that leaves the scene.</summary>
+public sealed class ResetView : SceneComponent
+{
+    public Button resetButton = null!;
+
+    public event Action OnResetClicked = static () => { };
+
+    protected override void FirstFrame()
+    {
+        resetButton.ClearListeners();
+        resetButton.Clicked += () => OnResetClicked();
+    }
+}
+
+/// <summary>Goes back to the first scene, which is the menu.</summary>
+public sealed class ResetManager : SceneComponent
+{
+    ISceneService sceneService = null!;
+
+    public ResetView? resetView;
+
+    public void Construct(ISceneService sceneService) => this.sceneService = sceneService;
+    public void DoReset() => sceneService.LoadScene(0);
+
+    protected override void FirstFrame()
+    {
+        if (resetView is not null) resetView.OnResetClicked += DoReset;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Makes a character one that never falls: only the body and the collider of its root stay.</summary>
+public sealed class RemoveRagdollHelper : SceneComponent
+{
+    public void Remove()
+    {
+        foreach (var joint in Object.GetInChildren<Joint>(includeInactive: true).ToArray()) joint.DestroyNow();
+        foreach (var collider in Object.GetInChildren<Collider>(includeInactive: true).ToArray())
+            if (collider.Object != Object) collider.DestroyNow();
+        foreach (var body in Object.GetInChildren<Body>(includeInactive: true).ToArray())
+            if (body.Object != Object) body.DestroyNow();
+        DestroyNow();
+    }
+}
+
+/// <summary>Writes to the log how large something is drawn.</summary>
+public sealed class MeshRendererInfoDebug : SceneComponent
+{
+    public bool searchInChild = true;
+    public MeshRenderer? meshRenderer;
+
+    public void ShowInfo()
+    {
+        var shown = searchInChild ? Object.GetInChildren<MeshRenderer>().FirstOrDefault() : meshRenderer;
+        if (shown is null)
+        {
+            Log.Info("MeshRenderer not found");
+            return;
+        }
+        var bounds = InWorld(shown.Mesh?.Bounds ?? default, shown.Transform);
+        Log.Info($"size = {bounds.Size}");
+        Log.Info($"bounds = {bounds}");
+    }
+    static Bounds InWorld(Bounds local, Transform place)
+    {
+        Span<Vector3> corners = stackalloc Vector3[8];
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = place.ToWorld(local.Center + local.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1));
+        return Bounds.Around(corners);
+    }
+}

@@ -1,0 +1,189 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Remembers the player's band while its bodies change: with cars, with scenes, and when somebody is made anew.</summary>
+public sealed class PlayerSession : SceneComponent
+{
+    public const int InitialPlayerHealth = 9999, InitialBandHealth = 4;
+
+    GlobalSessionPlayerData lastSavedSessionData = new();
+    bool isInitialized;
+
+    public GlobalSessionPlayerData CurrentSessionData { get; private set; } = new();
+
+    /// <summary>The car that the player used last.</summary>
+    public Entity LastCar { get; set; }
+
+    public event Action<NpcBehaviourBase> OnNpcLinked = static _ => { };
+    public event Action<NpcBehaviourBase> OnNpcUnlinked = static _ => { };
+
+    // ---- the whole session ----
+
+    /// <param name="force">Begins anew, though there is a session.</param>
+    public void InitSpawnConfig(PlayerSpawnDataConfig config, WeaponFactory weaponFactory, bool force)
+    {
+        if (isInitialized && !force)
+        {
+            Log.Info("PlayerSession. Attempt to initialize twice.");
+            return;
+        }
+        isInitialized = true;
+        SetInitialData(new SessionBuilder(this, config, weaponFactory, Host.Random).Build());
+    }
+
+    public void SetInitialData(GlobalSessionPlayerData playerData)
+    {
+        CurrentSessionData = playerData;
+        lastSavedSessionData = playerData.DeepCopy();
+        ResetNpcBinding();
+    }
+
+    public void SaveSessionState() => lastSavedSessionData = CurrentSessionData.DeepCopy();
+
+    public void ResetSessionState()
+    {
+        CurrentSessionData = lastSavedSessionData.DeepCopy();
+        ResetNpcBinding();
+    }
+
+    void ResetNpcBinding()
+    {
+        foreach (var character in CurrentSessionData.TotalCharaterData) character.WorldNpcRef = null;
+    }
+
+    // ---- who plays whom ----
+
+    public void LinkNpc(NpcBehaviourBase npc)
+    {
+        if (GetUnlinkedPlayerData() is { } character) LinkNpc(npc, character);
+    }
+
+    public void LinkNpc(NpcBehaviourBase npc, CharacterSessionData character)
+    {
+        OnNpcLinked(npc);
+        npc.Get<IHealth>()?.Initialize(character.CurrentHealth);
+        npc.WeaponHolder.IsHided = character.WeaponIsHided;
+        var weapons = TryToGetItems<WeaponItem>(character, ItemType.Weapon)!.ToList();
+        if (weapons.Count > 0)
+        {
+            var weapon = npc.WeaponHolder.InitializeWeapon(character.CurrentSelectedWeapon, [.. weapons.Select(static item => item.WeaponType)]);
+            if (weapons.Find(item => item.WeaponType == character.CurrentSelectedWeapon) is { } held) weapon?.Initialize(held.WeaponData.Ammo);
+        }
+        character.WorldNpcRef = npc;
+    }
+
+    /// <summary>The first of the band whom nobody plays. The player isn't among them.</summary>
+    public CharacterSessionData? GetUnlinkedPlayerData() =>
+        CurrentSessionData.TotalCharaterData.Skip(1).FirstOrDefault(static character => !character.WorldNpcRef.Exists());
+
+    /// <summary>Somebody has got a new body.</summary>
+    public void UpdateLinkNpc(NpcBehaviourBase sourceNpc, NpcBehaviourBase newNpc)
+    {
+        SaveNpcData(sourceNpc);
+        if (GetSessionByNpc(sourceNpc) is not { } character) return;
+        OnNpcUnlinked(sourceNpc);
+        LinkNpc(newNpc, character);
+    }
+
+    public CharacterSessionData? GetSessionByNpc(NpcBehaviourBase? npc) =>
+        npc is null ? null : CurrentSessionData.TotalCharaterData.Find(character => character.WorldNpcRef == npc);
+
+    /// <summary>Writes down how somebody is. Whoever is dead keeps the health that he had.</summary>
+    public bool SaveNpcData(NpcBehaviourBase npc)
+    {
+        if (GetSessionByNpc(npc) is not { } character) return false;
+        if (npc.CurrentHealth >= 1) character.CurrentHealth = npc.CurrentHealth;
+        character.WeaponIsHided = npc.WeaponHolder.IsHided;
+        if (npc.WeaponHolder.CurrentWeapon is { } weapon)
+        {
+            if (TryToGetItem(character, weapon.WeaponType) is not WeaponItem item) return true;
+            character.CurrentSelectedWeapon = weapon.WeaponType;
+            item.WeaponData.Ammo = weapon.CurrentAmmo;
+        }
+        else
+            character.CurrentSelectedWeapon = WeaponType.Default;
+        return true;
+    }
+
+    // ---- weapons and things ----
+
+    public void SwitchWeaponHidedState() => SwitchWeaponHidedState(!CurrentSessionData.WeaponIsHided);
+
+    public void SwitchWeaponHidedState(bool isHided)
+    {
+        CurrentSessionData.WeaponIsHided = isHided;
+        foreach (var character in CurrentSessionData.TotalCharaterData)
+            if (character.WorldNpcRef.Exists()) character.WorldNpcRef.WeaponHolder.IsHided = isHided;
+    }
+
+    public bool TryToSelectWeapon(CharacterSessionData character, WeaponType weaponType)
+    {
+        if (character.WorldNpcRef.Exists()) character.WorldNpcRef.WeaponHolder.SelectWeapon(weaponType);
+        return true;
+    }
+
+    public bool TryToAddItems(CharacterSessionData? character, IEnumerable<ItemBase> items)
+    {
+        if (character is null) return false;
+        foreach (var item in items) TryToAddItem(character, item);
+        return true;
+    }
+
+    public bool TryToAddItem(NpcBehaviourBase npc, ItemBase item) => TryToAddItem(GetSessionByNpc(npc), item);
+
+    public bool TryToAddItem(CharacterSessionData? character, ItemBase item)
+    {
+        if (character is null) return false;
+        bool mayHaveSeveral = item.ItemConsumeType.HasFlag(ItemSettingFlags.AllowDuplicate);
+        if (!mayHaveSeveral && character.Items.Exists(other => other.ItemId == item.ItemId)) return false;
+        character.Items.Add(item);
+        return true;
+    }
+
+    public ItemBase? TryToGetItem(NpcBehaviourBase npc, object itemId) => TryToGetItem(GetSessionByNpc(npc), itemId);
+
+    /// <param name="itemId">Of any type: its text counts.</param>
+    public ItemBase? TryToGetItem(CharacterSessionData? character, object itemId)
+    {
+        string? id = itemId.ToString();
+        return character?.Items.Find(item => item.ItemId == id);
+    }
+
+    public T? TryToGetItem<T>(CharacterSessionData? character, object itemId) where T : ItemBase => TryToGetItem(character, itemId) as T;
+
+    public T? TryToGetItem<T>(CharacterSessionData? character, ItemType itemType, int index) where T : ItemBase =>
+        TryToGetItems<T>(character, itemType)?.ElementAtOrDefault(index);
+
+    /// <summary>Null without a character.</summary>
+    public IEnumerable<T>? TryToGetItems<T>(CharacterSessionData? character, ItemType itemType) where T : ItemBase =>
+        character?.Items.Where(item => item.ItemType == itemType).OfType<T>();
+
+    public bool TryToSelectItem<T>(CharacterSessionData? character, object itemId) where T : ItemBase =>
+        character is not null && TryToGetItem<T>(character, itemId) is WeaponItem { ItemType: ItemType.Weapon } weapon
+            && TryToSelectWeapon(character, weapon.WeaponType);
+
+    public static List<WeaponItem> GetWeaponData(BandCharacterSpawnData character) =>
+        [.. character.WeaponData.Select(static pair => SessionBuilder.MakeWeapon(pair.Key, pair.Value.Ammo))];
+
+    // ---- the car ----
+
+    /// <summary>Before another scene is loaded, where the car is to be found again. A wreck stays behind.</summary>
+    public void SaveLastCarData()
+    {
+        var entities = DefaultWorldUtils.EntityManager;
+        CurrentSessionData.CarData = null;
+        if (!entities.Exists(LastCar) || !entities.Has<HealthComponent>(LastCar) || !entities.Has<CarModelComponent>(LastCar)) return;
+        int health = entities.Read<HealthComponent>(LastCar).Value;
+        if (health < 1) return;
+        var place = entities.Read<LocalToWorld>(LastCar);
+        CurrentSessionData.CarData = new CarData
+        {
+            HasData = true,
+            CarModel = entities.Read<CarModelComponent>(LastCar).Value,
+            CurrentHealth = health,
+            Position = place.Position,
+            Rotation = Rotations.Look(place.Forward, place.Up),
+        };
+    }
+}

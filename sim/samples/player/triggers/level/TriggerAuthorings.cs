@@ -1,0 +1,88 @@
+namespace Streethaul.Sim.Samples.Level;
+
+public abstract class TriggerAuthoringBase : SceneComponent
+{
+    public TriggerType triggerType = TriggerType.None;
+    public TriggerInteractType triggerInteract = TriggerInteractType.Manual;
+    public bool availablebyDefault;
+    public bool hasScene;
+    public string? sceneName;
+}
+
+/// <summary>A place of the scene where something happens to the player.</summary>
+public sealed class TriggerAuthoring : TriggerAuthoringBase
+{
+    public const float DefaultTriggerSize = 2.5f; // metres
+
+    /// <summary>Gives the place its room, if it has none yet.</summary>
+    public void AddPhysicsShape()
+    {
+        var shape = Get<Collider>() ?? Object.Add<BoxCollider>(static box => box.Size = new Vector3(DefaultTriggerSize));
+        shape.IsTrigger = true;
+    }
+}
+
+sealed class TriggerAuthoringBaker : Baker<TriggerAuthoring>
+{
+    protected override void Bake(TriggerAuthoring authored)
+    {
+        var entity = GetEntity();
+        AddComponent(entity, new TriggerComponent
+        {
+            InteractType = authored.triggerInteract,
+            TriggerType = authored.triggerType,
+            IsClosed = !authored.availablebyDefault,
+            AvailableByDefault = authored.availablebyDefault,
+        });
+        if (authored.hasScene && !string.IsNullOrEmpty(authored.sceneName)) AddComponent(entity, new LoadSceneDataComponent { SceneName = authored.sceneName });
+    }
+}
+
+/// <summary>Lies about for the player to take.</summary>
+public sealed class ItemAuthoring : SceneComponent
+{
+    public ItemType itemType = ItemType.Default;
+    public TriggerType triggerType = TriggerType.Item;
+    public TriggerInteractType interactType = TriggerInteractType.Manual;
+}
+
+sealed class ItemAuthoringBaker : Baker<ItemAuthoring>
+{
+    protected override void Bake(ItemAuthoring authored)
+    {
+        var entity = GetEntity();
+        AddComponent(entity, new ItemComponent { ItemType = authored.itemType });
+        AddComponent<ItemTakenTag>(entity);
+        SetComponentEnabled<ItemTakenTag>(entity, false);
+        AddComponent(entity, new TriggerComponent
+        {
+            InteractType = authored.interactType,
+            TriggerType = authored.triggerType,
+            AvailableByDefault = true,
+        });
+    }
+}
+
+/// <summary>As <see cref="TriggerAuthoring"/>, for scene objects that make their entity while the city runs.</summary>
+public sealed class TriggerRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    public TriggerType triggerType = TriggerType.None;
+    public TriggerInteractType triggerInteract = TriggerInteractType.Manual;
+    public bool availablebyDefault;
+    public bool hasScene;
+    public string? sceneName;
+
+    public ComponentType[] GetComponentSet() => [ComponentType.Of<TriggerComponent>(), ComponentType.Of<LoadSceneDataComponent>()];
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
+    {
+        entityManager.Write<TriggerComponent>(entity) = new TriggerComponent
+        {
+            InteractType = triggerInteract,
+            TriggerType = triggerType,
+            IsClosed = !availablebyDefault,
+            AvailableByDefault = availablebyDefault,
+        };
+        entityManager.Write<LoadSceneDataComponent>(entity) = new LoadSceneDataComponent { SceneName = sceneName ?? "" };
+    }
+}
