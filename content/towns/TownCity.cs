@@ -4,24 +4,45 @@ using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
 
-/// <summary>Cars and people for a town that has been finished, as lively as <see cref="DriveCity"/>.</summary>
-static class TownCity
+/// <summary>Cars and people for a town that has been finished, as lively as <see cref="DriveCity"/>. A scene with a player of its own derives from it.</summary>
+class TownCity
 {
     /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
     static readonly DriveReach everywhere = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
 
-    const int People = 120;
+    const int LeastPeople = 120;
+
+    public DriveReach Reach { get; init; } = everywhere;
+
+    /// <summary>What the people are and how they get round cars; null for those of the drive.</summary>
+    public PedestrianSettingsConfig? People { get; init; }
+
+    /// <summary>How many people there are at first, for each of their nodes.</summary>
+    public float PeopleForEachNode { get; init; } = 0.4f;
+
+    /// <summary>With any but the drive's own, entities do it all, and light posts can be knocked over.</summary>
+    public EntityType Type { get; init; } = EntityType.HybridEntityScenePhysics;
 
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
-    /// <param name="forEachNode">How many people there are at first, for each of their nodes.</param>
-    /// <param name="settings">What the people are and how they get round cars; null for those of the drive.</param>
-    /// <param name="type">With any but the drive's own, entities do it all, and light posts can be knocked over.</param>
     public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null, PedestrianSettingsConfig? settings = null,
         float forEachNode = 0.4f, EntityType type = EntityType.HybridEntityScenePhysics)
+    {
+        var city = new TownCity
+        {
+            Reach = reach ?? everywhere,
+            People = settings,
+            PeopleForEachNode = forEachNode,
+            Type = type,
+        };
+        return city.Start(town, centre);
+    }
+
+    public SimulationBootstrap Start(Town town, SceneObject centre)
     {
         var scene = town.Root.Scene;
         centre.Add<CopyTransformFromSceneObjectAuthoring>();
@@ -37,51 +58,68 @@ static class TownCity
             l.registerLightStates = true;
         });
 
-        var authored = scene.Create("EntitySubScene");
-        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features(type));
-        lights.citySettingsInitializer = features;
-        var traffic = DriveCity.AddTraffic(authored, features, reach ?? everywhere);
-        traffic.trafficCarSettingsConfig!.EntityType = type;
-        var models = type.IsScene() ? CityCars.Models() : EntityCars.Models();
-        var cars = type.IsScene() ? CityCars.Preset() : EntityCars.Preset(type);
-        LineVehicles.AddTo(models, cars);
-        foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
-        var hulls = DriveCity.AddCars(authored, traffic, models, cars);
-        TrafficConfigs.Add(authored, features, traffic);
-        authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
-        authored.Add<PedestrianBenchConfigAuthoring>();
-        authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
-        var people = PeopleOfDrive.Author(authored, features, settings);
-        TownNavigation.Author(authored, people, traffic);
-        people.pedestrianSpawnerConfig!.minPedestrianCount = People;
-        var sounds = SoundOfDrive.Author(authored);
-        TownBarriers.Author(authored);
-        if (type.IsScene()) DriveCity.Bake(authored, town.Roads.Object);
+        var parts = AuthorCity(town, services);
+        lights.citySettingsInitializer = parts.Settings;
+        Author(parts);
+        TownBarriers.Author(parts.Authored);
+        if (Type.IsScene()) DriveCity.Bake(parts.Authored, town.Roads.Object);
         else
         {
             var loose = LooseProps.TakeFrom(town);
-            DriveCity.Bake(authored, town.Roads.Object, loose);
+            DriveCity.Bake(parts.Authored, town.Roads.Object, loose);
             loose.DestroyNow();
         }
 
-        var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, features, traffic, hulls);
+        var start = AddStart(parts, worlds);
         TownNavigation.AddTo(start.Object);
-        PeopleOfDrive.AddTo(start.Object, people, forEachNode);
-        SoundOfDrive.AddTo(start.Object, sounds);
-        town.Barriers.Connect(services, authored, start.Object);
-        if (!type.IsScene()) LooseProps.AddTo(start.Object, services);
+        PeopleOfDrive.AddTo(start.Object, parts.People, PeopleForEachNode);
+        SoundOfDrive.AddTo(start.Object, parts.Sounds);
+        town.Barriers.Connect(services, parts.Authored, start.Object);
+        if (!Type.IsScene()) AddLooseProps(start, services);
+        Finish(parts, start);
         return start;
     }
 
-    static GeneralSettingDataSimulation Features(EntityType type)
+    CityParts AuthorCity(Town town, SceneObject services)
     {
-        var features = TrafficValues.Features(hasStreetLife: true);
-        features.BenchSystemSupport = true;
-        features.ChangeLaneSupport = true;
-        features.TrafficParkingSupport = true;
-        features.TrafficPublicSupport = true;
-        features.TrainSupport = !type.IsScene();
-        features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
-        return features;
+        var authored = town.Root.Scene.Create("EntitySubScene");
+        var settings = AddSettings(authored);
+        var traffic = DriveCity.AddTraffic(authored, settings, Reach);
+        traffic.trafficCarSettingsConfig!.EntityType = Type;
+        var models = Type.IsScene() ? CityCars.Models() : EntityCars.Models();
+        var cars = Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type);
+        LineVehicles.AddTo(models, cars);
+        foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
+        var hulls = DriveCity.AddCars(authored, traffic, models, cars);
+        TrafficConfigs.Add(authored, settings, traffic);
+        authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+        authored.Add<PedestrianBenchConfigAuthoring>();
+        authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
+        var people = PeopleOfDrive.Author(authored, settings, People);
+        TownNavigation.Author(authored, people, traffic);
+        people.pedestrianSpawnerConfig!.minPedestrianCount = LeastPeople;
+        return new CityParts(town, authored, services, settings, traffic, authored.Get<VehicleDataHolder>()!, hulls, people, SoundOfDrive.Author(authored));
     }
+
+    /// <summary>Which features the city has.</summary>
+    protected virtual CitySettingsInitializerBase AddSettings(SceneObject authored) =>
+        authored.Add<CitySettingsSimulationInitializer>(s => SetFeatures(s.Settings));
+
+    /// <summary>All that a town has.</summary>
+    protected void SetFeatures(GeneralSettingDataSimulation features)
+    {
+        features.TrainSupport = !Type.IsScene();
+        features.WorldSimulationType = Type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
+    }
+
+    /// <summary>The last chance to add something that is baked.</summary>
+    protected virtual void Author(CityParts parts) { }
+
+    protected virtual SimulationBootstrap AddStart(CityParts parts, EntityWorldService worlds) =>
+        DriveCity.AddStart<SimulationBootstrap>(parts.Town.Root.Scene, worlds, parts.Settings, parts.Traffic, parts.Hulls);
+
+    protected virtual void AddLooseProps(SimulationBootstrap start, SceneObject services) => LooseProps.AddTo(start.Object, services);
+
+    /// <summary>Everything is there, and nothing has woken.</summary>
+    protected virtual void Finish(CityParts parts, SimulationBootstrap start) { }
 }
