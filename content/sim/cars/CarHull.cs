@@ -26,6 +26,17 @@ static class CarHull
     /// <param name="slides">Push the car as a whole, which slides along on its belly, instead of driving its wheels.</param>
     public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
     {
+        o.Add<TrafficHybridInputControl>();
+        var controller = AddBody(o, kind, paint, slides);
+        o.Add<PhysicsSwitcher>(s => s.Reset());
+        o.Add<ScriptSwitcher>(s => s.scripts = [controller]);
+        o.Add<CarEntityAdapter>(a => a.Reset());
+    }
+
+    /// <summary>Everything but who drives.</summary>
+    /// <returns>What works the wheels.</returns>
+    public static SceneComponent AddBody(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
+    {
         var model = kind.Model;
         o.Layer = Layers.Traffic;
         var size = model.Body.Bounds;
@@ -37,7 +48,6 @@ static class CarHull
             b.CenterOfMass = new(0, 0.24f * size.Max.Y, model.Axles.Average());
             b.Friction = slides ? 0 : 0.2f;
         });
-        o.Add<TrafficHybridInputControl>();
         var shown = new ShownCar(o, model, paint);
         o.Add<GrowsIntoSight>(g => g.model = shown.Root.Transform);
         SceneComponent controller = slides
@@ -50,9 +60,7 @@ static class CarHull
             l.brakingLights = shown.BrakingLights;
             l.reverseLights = shown.ReverseLights;
         });
-        o.Add<PhysicsSwitcher>(s => s.Reset());
-        o.Add<ScriptSwitcher>(s => s.scripts = [controller]);
-        o.Add<CarEntityAdapter>(a => a.Reset());
+        return controller;
     }
 
     static void Tune(SimpleVehicleController c, CarKind kind, ShownCar shown)

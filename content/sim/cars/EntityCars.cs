@@ -50,6 +50,30 @@ static class EntityCars
         })],
     };
 
+    /// <summary>The same cars for somebody who brings his own driver and seats.</summary>
+    /// <param name="author">Makes the entity's template drivable, with the id that it gets.</param>
+    /// <param name="complete">Gives the hull, which shows the body, all else.</param>
+    public static TrafficCarPoolPreset PresetFor(EntityType type, IEnumerable<VehicleModel> models, Action<SceneObject, CarKind, string> author,
+        Action<SceneObject, VehicleModel> complete) => new()
+    {
+        Name = "PlayerCars",
+        TrafficEntityType = type,
+        TemplateDatas = [.. Single.Where(car => models.Contains(car.Kind.Model)).Select(car => new CarTemplatePair
+        {
+            EntityTemplate = new Template(car.Id, o =>
+            {
+                o.Layer = Layers.Traffic;
+                author(o, car.Kind, car.Id);
+                AddChassis(o, type, car.Kind);
+            }),
+            HullTemplate = new Template(car.Id, o =>
+            {
+                AddBody(o, car);
+                complete(o, car.Kind.Model);
+            }),
+        })],
+    };
+
     static MeshRenderer AddBody(SceneObject o, Painted car)
     {
         var shown = Parts.Shown(o, car.Kind.Model.Body, CityMaterials.Plain).Get<MeshRenderer>()!;

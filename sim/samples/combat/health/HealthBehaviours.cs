@@ -23,10 +23,10 @@ public interface IFactionProvider
 public abstract class HealthBehaviourBase : SceneComponent, IHealth
 {
     /// <summary>Health has run out.</summary>
-    public Action<HealthBehaviourBase> OnDeath = static _ => { };
+    public event Action<HealthBehaviourBase> OnDeath = static _ => { };
 
     /// <summary>The object may be used for somebody else.</summary>
-    public Action<HealthBehaviourBase> OnDeathEffectFinished = static _ => { };
+    public event Action<HealthBehaviourBase> OnDeathEffectFinished = static _ => { };
 
     public bool IsAlive => CurrentHealth > 0;
     public abstract int CurrentHealth { get; protected set; }

@@ -1,0 +1,90 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The cars that the player can take out of the traffic or start in. Each has the number of the traffic's own model.</summary>
+static class PlayerCars
+{
+    /// <summary>Of every car that isn't the police's.</summary>
+    public const int Health = 20;
+
+    static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Hatchback, CarModels.Taxi, VanModel.Van];
+
+    /// <summary>They become entities here; call it before the city is baked.</summary>
+    /// <param name="authored">Has the city's car models.</param>
+    public static PlayerCarTemplateAuthoring Author(SceneObject authored, CitySettingsInitializerBase settings, EntityType type)
+    {
+        authored.Add<PlayerInteractCarStateAuthoring>();
+        return authored.Add<PlayerCarTemplateAuthoring>(cars =>
+        {
+            cars.citySettingsInitializer = settings;
+            cars.vehicleDataHolder = authored.Get<VehicleDataHolder>();
+            cars.playerCarPoolPreset = type.IsScene() ? SceneCars() : EntityCars.PresetFor(type, models, AuthorEntity, AddPlayerParts);
+        });
+    }
+
+    /// <summary>The pool of their hulls, and who makes them.</summary>
+    public static PlayerCarSpawner AddTo(SceneObject services, PlayerCarTemplateAuthoring cars)
+    {
+        services.Add<PlayerCarPool>(pool =>
+        {
+            pool.vehicleDataHolder = cars.vehicleDataHolder;
+            pool.trafficCarPoolPreset = cars.playerCarPoolPreset;
+        });
+        return services.Add<PlayerCarSpawner>(spawner => spawner.vehicleDataHolder = cars.vehicleDataHolder);
+    }
+
+    static TrafficCarPoolPreset SceneCars() => new()
+    {
+        Name = "PlayerCars",
+        TrafficEntityType = EntityType.HybridEntityScenePhysics,
+        TemplateDatas = [.. models.Select(CarKinds.Of).Select(kind => new CarTemplatePair
+        {
+            EntityTemplate = new Template(kind.Model.Name, o => Author(o, kind)),
+            HullTemplate = new Template(kind.Model.Name, o => AddSceneHull(o, kind)),
+        })],
+    };
+
+    static void Author(SceneObject o, CarKind kind)
+    {
+        o.Layer = Layers.Traffic;
+        o.Add<PlayerCarHybridSceneAuthoring>(car =>
+        {
+            car.id = kind.Model.Name;
+            car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
+        });
+        o.Add<CarSoundAuthoring>();
+    }
+
+    static void AuthorEntity(SceneObject o, CarKind kind, string id)
+    {
+        o.Add<PlayerCarEntityAuthoring>(car =>
+        {
+            car.customID = true;
+            car.id = id;
+            car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
+        });
+        o.Add<HealthAuthoring>(health => health.maxHp = Health);
+        o.Add<CarSoundAuthoring>();
+    }
+
+    static void AddSceneHull(SceneObject o, CarKind kind)
+    {
+        o.Add<PlayerHybridInputControl>();
+        CarHull.AddBody(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)));
+        AddPlayerParts(o, kind.Model);
+    }
+
+    static void AddPlayerParts(SceneObject o, VehicleModel model)
+    {
+        o.Add<CarReferences>();
+        CarSeats.Add(o, model);
+        o.Add<PlayerNpcCarBehaviour>();
+        o.Add<PlayerActor>(actor => actor.CurrentActorType = PlayerActorType.Car);
+    }
+}

@@ -1,0 +1,52 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.StateMachines;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The car in which the police hunt the player.</summary>
+static class PoliceCar
+{
+    const int Health = 15;
+
+    /// <summary>Metres. They start anywhere in the town.</summary>
+    const float Reach = 120;
+
+    public static readonly Template Template = new("PoliceCar", Fill);
+
+    static void Fill(SceneObject o)
+    {
+        var kind = CarKinds.Of(CarModels.Police);
+        o.Add<TrafficHybridInputControl>();
+        CarHull.AddBody(o, kind, kind.PaintFor(0));
+        CarSeats.Add(o, kind.Model);
+        o.Add<AiNpcCarBehaviour>();
+        o.Add<ChasingCarHealth>(health =>
+        {
+            health.maxHp = Health;
+            health.factionType = FactionType.City;
+        });
+        o.Add<SteeredAgent>(agent => agent.Type = NavigationAgentType.Vehicle);
+        o.Add<ChasingCarBehaviour>(car =>
+        {
+            car.rb = o.Get<Body>();
+            car.maxDistanceToTarget = Reach;
+            car.initialState = AddStates(o, car);
+        });
+    }
+
+    /// <summary>Between hunting and following lies some room, so that it doesn't waver.</summary>
+    static StateBase AddStates(SceneObject o, ChasingCarBehaviour car)
+    {
+        var chase = o.Add<ChaseState>(state => state.car = car);
+        var follow = o.Add<FollowState>(state => state.car = car);
+        var stop = o.Add<StopChaseState>(state => state.car = car);
+        var isNear = o.Add<StartFollowTransition>(condition => condition.car = car);
+        chase.transitions.Add(new() { TransitionCondition = isNear, OnSuccessState = follow });
+        follow.transitions.Add(new() { TransitionCondition = isNear, OnFailState = chase });
+        follow.transitions.Add(new() { TransitionCondition = o.Add<StopCarTransition>(condition => condition.car = car), OnSuccessState = stop });
+        stop.transitions.Add(new() { TransitionCondition = o.Add<ChaseTransition>(condition => condition.car = car), OnSuccessState = chase });
+        return chase;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Tells hunters also how their target moves.</summary>
+public interface IAIShotTargetProvider : IShootTargetProvider
+{
+    Vector3 TargetForward { get; }
+
+    /// <summary>M/s.</summary>
+    Vector3 TargetVelocity { get; }
+}
+
+/// <summary>Has those in a hunting car shoot when they are near and the player can see it.</summary>
+public sealed class AiNpcCarBehaviour : NpcCarBehaviour
+{
+    IAIShotTargetProvider? shootTargetProvider;
+    Camera? mainCamera;
+
+    public float shootDistance = 10; // metres
+
+    public bool IsCombatState { get; set; }
+
+    public void Initialize(IAIShotTargetProvider shootTargetProvider, Camera? mainCamera)
+    {
+        this.shootTargetProvider = shootTargetProvider;
+        this.mainCamera = mainCamera;
+    }
+
+    protected override void EachFrame()
+    {
+        if (CarSlots.TakenSeatsCount == 0) return;
+        base.EachFrame();
+        if (!IsCombatState) return;
+        if (IsNearEnough() && ShootAll()) return;
+        for (int i = 0; i < CarSlots.SlotCount; i++) Shoot(CarSlots.GetSlot(i)!, Vector3.Zero);
+    }
+
+    bool IsNearEnough() => mainCamera.Exists() && mainCamera.InViewOfCamera(Transform.Position) && shootTargetProvider is { HasTarget: true } target
+        && Vector3.Distance(Transform.Position, target.GetTarget()) < shootDistance;
+
+    /// <returns>Whether anybody shot.</returns>
+    bool ShootAll()
+    {
+        bool anybody = false;
+        for (int i = 0; i < CarSlots.SlotCount; i++)
+        {
+            var seat = CarSlots.GetSlot(i)!;
+            if (seat.NpcInCarActor is not { IsDestroyed: false } shooter || !shootTargetProvider!.GetShootDirection(shooter.Transform.Position, out var direction)) continue;
+            Shoot(seat, direction);
+            anybody = true;
+        }
+        if (anybody) ResetIdleTime();
+        return anybody;
+    }
+}

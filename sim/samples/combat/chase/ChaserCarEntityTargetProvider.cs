@@ -1,0 +1,23 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>The player, on foot or in his car, by his entity.</summary>
+public sealed class ChaserCarEntityTargetProvider : ShootTargetProviderBase, IAIShotTargetProvider
+{
+    readonly EntityManager entityManager = DefaultWorldUtils.EntityManager;
+    readonly Query player = DefaultWorldUtils.EntityManager.Query().All<PlayerTag, LocalTransform>();
+    LocalTransform lastTargetTranform = LocalTransform.Identity;
+
+    public override bool HasTarget => player.Count == 1;
+
+    /// <summary>As he stood when somebody last asked where he is.</summary>
+    public Vector3 TargetForward => Vector3.Transform(Vector3.UnitZ, lastTargetTranform.Rotation);
+
+    public Vector3 TargetVelocity => HasTarget && entityManager.TryRead(player.Single(), out VelocityComponent velocity) ? velocity.Value : Vector3.Zero;
+
+    public override Vector3 GetTarget()
+    {
+        if (!HasTarget) return Vector3.Zero;
+        lastTargetTranform = entityManager.Read<LocalTransform>(player.Single());
+        return lastTargetTranform.Position;
+    }
+}

@@ -1,0 +1,26 @@
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Samples;
+
+public readonly record struct RigidTransform(Quaternion Rotation, Vector3 Position);
+
+/// <summary>Finds places in the streets where a hunter can appear.</summary>
+static class ChaserCarSpawnHelper
+{
+    /// <summary>A node out of the player's sight, by chance; how far away doesn't count.</summary>
+    public static bool GetSpawnPosition(Vector3 targetPosition, out Vector3 position, out Quaternion rotation)
+    {
+        position = Vector3.Zero;
+        rotation = Quaternion.Identity;
+        var nodes = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>().PermittedTrafficNodeGroup?.ToArray() ?? [];
+        if (nodes.Length == 0) return false;
+        position = DefaultWorldUtils.EntityManager.Read<LocalTransform>(nodes[Host.Current!.Random.Next(nodes.Length)]).Position;
+        var toTarget = (targetPosition - position).Flat().Normalized();
+        if (!toTarget.IsZero()) rotation = Rotations.Look(toTarget);
+        return true;
+    }
+
+    /// <summary>All zero if there is none.</summary>
+    public static RigidTransform GetSpawnPoint(Vector3 targetPosition) =>
+        GetSpawnPosition(targetPosition, out var position, out var rotation) ? new RigidTransform(rotation, position) : default;
+}

@@ -1,0 +1,3 @@
+namespace Streethaul.Sim.Samples;
+
+public sealed class ChasingCarHealth : CarHealthBase;

@@ -1,0 +1,51 @@
+using Streethaul.Sim.Hybrid;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>For a player and mates who are entities: each gives his health and weapons to the one who sits in his place, and gets them back.</summary>
+public sealed class PlayerNpcInteractCarService(PlayerActorTracker playerActorTracker, PlayerSession playerSession, IPlayerNpcFactory playerNpcFactory,
+    INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcInteractKelvoCarServiceBase(npcInCarFactory, npcFactory)
+{
+    public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
+    {
+        if (base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter) is not { } seated) return null;
+        if (sourceNpc is null) playerSession.LinkNpc(SeatedOn(sourceSlot!));
+        var car = sourceSlot!.CarParent.Object;
+        playerSession.LastCar = EntityOf(car);
+        playerSession.SwitchWeaponHidedState(true);
+        if (driver) playerActorTracker.Actor = car;
+        return seated;
+    }
+
+    /// <summary>Whoever walked up is gone; only what he had stays.</summary>
+    protected override void ProcessEnteredNpc(CarSlot sourceSlot, SceneObject? enteredNpc, Action<CarSlot>? onEnter)
+    {
+        if (enteredNpc?.Get<NpcBehaviourBase>() is not { } walker)
+        {
+            base.ProcessEnteredNpc(sourceSlot, enteredNpc, onEnter);
+            return;
+        }
+        // First, because he drops his weapons when he is switched off.
+        playerSession.UpdateLinkNpc(walker, SeatedOn(sourceSlot));
+        walker.DestroyEntity();
+        ObjectPoolHelper.ReturnToPool(enteredNpc);
+        onEnter?.Invoke(sourceSlot);
+    }
+
+    public override SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit)
+    {
+        var left = Exit(isDriver ? playerNpcFactory : NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit: null);
+        if (left?.Get<NpcBehaviourBase>() is { } walker)
+        {
+            walker.Initialize(spawnPosition, sourceSlot.Index);
+            playerSession.UpdateLinkNpc(SeatedOn(sourceSlot), walker);
+            if (isDriver) playerSession.LastCar = EntityOf(sourceSlot.CarParent.Object);
+        }
+        if (isDriver) playerActorTracker.Actor = left;
+        onExit?.Invoke(left);
+        return left;
+    }
+
+    static NpcBehaviourBase SeatedOn(CarSlot seat) => seat.NpcInCarActor!.Get<NpcInCar>()!;
+    static Entity EntityOf(SceneObject car) => car.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;
+}

@@ -1,0 +1,64 @@
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Samples.Level;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Does what a place of the scene does to a player who comes there.</summary>
+public interface IPlayerEntityTriggerProccesor
+{
+    /// <summary>The next place that acts by itself does nothing: the player has just appeared in it.</summary>
+    bool TriggerIsBlocked { get; set; }
+    void ProcessTrigger(Entity triggerEntity);
+    void ProcessExitTrigger();
+}
+
+public sealed class PlayerEntityTriggerProccesor(PlayerInteractTriggerPresenter playerInteractTriggerPresenter, PlayerSession playerSession, ISceneService sceneService)
+    : IPlayerEntityTriggerProccesor
+{
+    const string ENTER_TEXT = "Enter", TAKE_TEXT = "Take";
+
+    readonly EntityManager entityManager = DefaultWorldUtils.EntityManager;
+    readonly Dictionary<TriggerType, IEntityTrigger> triggers = new()
+    {
+        [TriggerType.LoadScene] = new LoadSceneTrigger(playerSession, sceneService, DefaultWorldUtils.EntityManager),
+        [TriggerType.Item] = new ItemTrigger(DefaultWorldUtils.EntityManager),
+    };
+
+    /// <summary>Where the player is now.</summary>
+    Entity lastTriggerEntity;
+
+    public bool TriggerIsBlocked { get; set; }
+
+    public void ProcessTrigger(Entity triggerEntity)
+    {
+        if (triggerEntity == lastTriggerEntity) return;
+        lastTriggerEntity = triggerEntity;
+        if (!entityManager.TryRead(triggerEntity, out TriggerComponent trigger)) return;
+        var position = entityManager.Read<LocalToWorld>(triggerEntity).Position;
+        playerSession.CurrentSessionData.SpawnPosition = position;
+        if (trigger is { AvailableByDefault: false, IsClosed: true }) return;
+        if (trigger.InteractType == TriggerInteractType.Manual)
+            playerInteractTriggerPresenter.SetWorldButton(position, () => Press(triggerEntity, trigger.TriggerType),
+                trigger.TriggerType == TriggerType.Item ? TAKE_TEXT : ENTER_TEXT);
+        else if (TriggerIsBlocked) TriggerIsBlocked = false;
+        else ProcessTrigger(triggerEntity, trigger.TriggerType);
+    }
+
+    public void ProcessExitTrigger()
+    {
+        lastTriggerEntity = Entity.Null;
+        playerInteractTriggerPresenter.SwitchWorldButtonState(false);
+    }
+
+    /// <summary>Whoever has taken something can't take it again.</summary>
+    void Press(Entity trigger, TriggerType type)
+    {
+        playerInteractTriggerPresenter.SwitchWorldButtonState(false);
+        ProcessTrigger(trigger, type);
+    }
+
+    void ProcessTrigger(Entity trigger, TriggerType type)
+    {
+        if (entityManager.Exists(trigger)) triggers.GetValueOrDefault(type)?.Process(trigger);
+    }
+}

@@ -1,0 +1,77 @@
+using Streethaul.Sim.Samples.Level;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>The room in which a trigger notices somebody, in its own axes.</summary>
+public record struct TriggerVolume(Vector3 Center, Vector3 Size);
+
+sealed class TriggerVolumeBaker : Baker<BoxCollider>
+{
+    protected override void Bake(BoxCollider authored)
+    {
+        if (authored.IsTrigger) AddComponent(GetEntity(), new TriggerVolume(authored.Center, authored.Size));
+    }
+}
+
+/// <summary>Tells everybody with a buffer for it which triggers he has come into, is in, and has left.</summary>
+[CreatedOnRequest]
+[RunsIn<PhysicsTriggerGroup>]
+public sealed class StatefulTriggerEventSystem : EntitySystem
+{
+    // Metres, of somebody who stands.
+    const float Radius = 0.3f, Height = 1.8f;
+
+    static readonly TriggerVolume usual = new(Vector3.Zero, new Vector3(TriggerAuthoring.DefaultTriggerSize));
+
+    readonly List<Entity> inside = [];
+    Query watchers = null!, triggers = null!;
+
+    protected override void OnCreate()
+    {
+        watchers = Entities.Query().All<DynamicBuffer<StatefulTriggerEvent>, LocalTransform>();
+        triggers = Entities.Query().All<TriggerComponent, LocalToWorld>();
+        RunsOnlyWith(watchers);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var chunk in watchers)
+        {
+            var buffers = chunk.Read<DynamicBuffer<StatefulTriggerEvent>>();
+            var poses = chunk.Read<LocalTransform>();
+            foreach (int i in chunk) Update(chunk.Entities[i], buffers[i], poses[i].Position);
+        }
+    }
+
+    void Update(Entity watcher, DynamicBuffer<StatefulTriggerEvent> events, Vector3 feet)
+    {
+        FindInside(feet);
+        for (int i = events.Length - 1; i >= 0; i--)
+        {
+            var other = events[i].GetOtherEntity(watcher);
+            if (events[i].State == StatefulEventState.Exit) events.RemoveAt(i);
+            else events[i] = new StatefulTriggerEvent(watcher, other, inside.Remove(other) ? StatefulEventState.Stay : StatefulEventState.Exit);
+        }
+        foreach (var other in inside) events.Add(new StatefulTriggerEvent(watcher, other, StatefulEventState.Enter));
+    }
+
+    void FindInside(Vector3 feet)
+    {
+        inside.Clear();
+        foreach (var chunk in triggers)
+        {
+            var places = chunk.Read<LocalToWorld>();
+            var volumes = chunk.Read<TriggerVolume>();
+            foreach (int i in chunk)
+                if (Reaches(volumes.IsEmpty ? usual : volumes[i], places[i].Value, feet)) inside.Add(chunk.Entities[i]);
+        }
+    }
+
+    static bool Reaches(in TriggerVolume volume, in Matrix4x4 place, Vector3 feet)
+    {
+        if (!Matrix4x4.Invert(place, out var toLocal)) return false;
+        var from = Vector3.Transform(feet, toLocal) - volume.Center;
+        var half = volume.Size / 2;
+        return MathF.Abs(from.X) <= half.X + Radius && MathF.Abs(from.Z) <= half.Z + Radius && from.Y <= half.Y && from.Y + Height >= -half.Y;
+    }
+}

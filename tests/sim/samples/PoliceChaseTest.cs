@@ -1,0 +1,79 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Police cars hunt somebody who stands, walks or drives on an open square with a house on it.</summary>
+public sealed class PoliceChaseTest : IDisposable
+{
+    sealed class Hunted : ShootTargetProviderBase, IAIShotTargetProvider
+    {
+        public Vector3 Position, Velocity;
+
+        public override bool HasTarget => true;
+        public Vector3 TargetForward => Vector3.UnitZ;
+        public Vector3 TargetVelocity => Velocity;
+        public override Vector3 GetTarget() => Position;
+    }
+
+    readonly Host host = new();
+    readonly Hunted player = new();
+    ChasingCarBehaviour car = null!;
+
+    public PoliceChaseTest()
+    {
+        var mesh = NavigationMesh.Of(host);
+        mesh.Add(WalkableOutline.Rectangle(new(-100), new(100)));
+        mesh.SetHole(this, new NavigationHole(new(0, 3, 0), Quaternion.Identity, new(15, 3, 5)));
+        host.Load("square", scene =>
+        {
+            var ground = scene.Create("Ground");
+            ground.Layer = Layers.Ground;
+            ground.Add<BoxCollider>(box => (box.Center, box.Size) = (new(0, -1, 0), new(300, 2, 300)));
+            var house = scene.Create("House");
+            house.Add<BoxCollider>(box => (box.Center, box.Size) = (new(0, 3, 0), new(30, 6, 10)));
+            car = scene.Create(PoliceCar.Template).Get<ChasingCarBehaviour>()!;
+        });
+        car.Initialize(player, camera: null, 0);
+        car.SetPositionAndRotation(new(0, 0.5f, -60), Quaternion.Identity);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_car_drives_round_the_house_to_somebody_who_stands_and_waits_beside_him()
+    {
+        player.Position = new(0, 0, 40);
+        Run(20);
+        Assert.IsType<StopChaseState>(car.CurrentState);
+        Run(5);
+        Assert.InRange(car.DistanceToTarget, 1.5f, car.MinDistanceToChase);
+        Assert.True(car.Get<Body>()!.Velocity.Length() < 0.5f, "It doesn't come to rest.");
+    }
+
+    [Fact]
+    public void It_stays_with_somebody_who_drives_off_until_he_is_out_of_reach()
+    {
+        int lost = 0;
+        car.OutOfTargetRange += _ => lost++;
+        player.Position = new(40, 0, -40);
+        player.Velocity = new(0, 0, 8);
+        for (float t = 0; t < 15; t += 0.1f)
+        {
+            player.Position += player.Velocity * 0.1f;
+            Run(0.1f);
+        }
+        Assert.True(car.DistanceToTarget < 25, $"It is {car.DistanceToTarget} m behind.");
+        player.Position = new(0, 0, 1000);
+        Run(5);
+        Assert.Equal(1, lost);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
