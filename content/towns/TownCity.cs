@@ -109,6 +109,7 @@ class TownCity
     protected void SetFeatures(GeneralSettingDataSimulation features)
     {
         features.TrainSupport = !Type.IsScene();
+        features.TrailerSupport = Type == EntityType.PureEntityCustomPhysics;
         features.WorldSimulationType = Type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
     }
 

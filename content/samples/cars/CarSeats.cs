@@ -6,7 +6,12 @@ namespace Streethaul.Content.Samples;
 static class CarSeats
 {
     const float FromFlank = 0.3f; // metres from the car's side to who leans out
-    const float Floor = 0.36f, FootRoom = 0.35f, BetweenFeet = 0.12f;
+
+    /// <summary>Metres above the ground.</summary>
+    const float Cushion = 0.6f;
+
+    /// <summary>From the cushion to the right foot.</summary>
+    static readonly Vector3 foot = new(0.13f, -0.26f, 0.5f);
 
     /// <summary>Z of the front seats and of those behind them.</summary>
     readonly record struct Rows(float Front, float Back, float Height = 0);
@@ -19,7 +24,7 @@ static class CarSeats
         var seats = car.Scene.Create("Seats", car);
         List<CarSlot> slots = [];
         foreach (float z in (ReadOnlySpan<float>)[rows.Front, rows.Back])
-            foreach (int side in (ReadOnlySpan<int>)[-1, 1]) slots.Add(AddSeat(seats, new(side * (model.HalfWidth - FromFlank), Floor + rows.Height, z), side));
+            foreach (int side in (ReadOnlySpan<int>)[-1, 1]) slots.Add(AddSeat(seats, new(side * (model.HalfWidth - FromFlank), Cushion + rows.Height, z), side));
         return car.Add<CarSlots>(s =>
         {
             s.carSlots = [.. slots];
@@ -37,15 +42,15 @@ static class CarSeats
 
             // Across the roof he has to rise.
             (slot.minRestrictedAngle, slot.maxRestrictedAngle) = side > 0 ? (200, 340) : (20, 160);
-            slot.leftFootIK = AddFoot(seat, -BetweenFeet);
-            slot.rightFootIK = AddFoot(seat, BetweenFeet);
+            slot.leftFootIK = AddFoot(seat, foot with { X = -foot.X });
+            slot.rightFootIK = AddFoot(seat, foot);
         });
     }
 
-    static Transform AddFoot(SceneObject seat, float x)
+    static Transform AddFoot(SceneObject seat, Vector3 at)
     {
-        var foot = seat.Scene.Create("Foot", seat).Transform;
-        foot.LocalPosition = new(x, 0, FootRoom);
-        return foot;
+        var place = seat.Scene.Create("Foot", seat).Transform;
+        place.LocalPosition = at;
+        return place;
     }
 }

@@ -55,10 +55,10 @@ static class EntityCars
     /// <param name="complete">Gives the hull, which shows the body, all else.</param>
     public static TrafficCarPoolPreset PresetFor(EntityType type, IEnumerable<VehicleModel> models, Action<SceneObject, CarKind, string> author,
         Action<SceneObject, VehicleModel> complete) => new()
-    {
-        Name = "PlayerCars",
-        TrafficEntityType = type,
-        TemplateDatas = [.. Single.Where(car => models.Contains(car.Kind.Model)).Select(car => new CarTemplatePair
+        {
+            Name = "PlayerCars",
+            TrafficEntityType = type,
+            TemplateDatas = [.. Single.Where(car => models.Contains(car.Kind.Model)).Select(car => new CarTemplatePair
         {
             EntityTemplate = new Template(car.Id, o =>
             {
@@ -72,7 +72,7 @@ static class EntityCars
                 complete(o, car.Kind.Model);
             }),
         })],
-    };
+        };
 
     static MeshRenderer AddBody(SceneObject o, Painted car)
     {

@@ -28,8 +28,7 @@ public sealed class PlayerHybridInputControl : SceneComponent, IVehicleInput
 
     protected override void EachFrame()
     {
-        if (vehicleEntityRef is not { HasEntity: true } car) return;
-        var input = DefaultWorldUtils.EntityManager.Read<VehicleInputReader>(car.RelatedEntity);
+        if (vehicleEntityRef is not { HasEntity: true } car || !DefaultWorldUtils.EntityManager.TryRead(car.RelatedEntity, out VehicleInputReader input)) return;
         Throttle = input.Throttle;
         Steering = input.SteeringInput;
         Handbrake = input.Handbrake;

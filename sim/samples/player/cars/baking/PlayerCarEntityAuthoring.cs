@@ -45,6 +45,7 @@ public sealed class PlayerCarHybridSceneAuthoring : PlayerCarEntityAuthoring
     {
         base.AddComponents(entities, car);
         entities.Add<RigidBodyRef>(car);
+        entities.Add<InputComponent>(car);
     }
 }
 

@@ -55,7 +55,6 @@ public sealed class PlayerCarEntityBakingSystem : BakingSystem
 }
 
 /// <summary>Does so once in the running city, unless it was done when the scene was baked.</summary>
-[CreatedOnRequest]
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class PlayerCarEntityRuntimeBakingSystem : SimpleSystemBase
 {

@@ -14,10 +14,6 @@ public sealed class PlayerCarTemplateAuthoring : SyncConfigBase
     public TrafficCarPoolPreset? playerCarPoolPreset;
 
     public bool HasPlayer => citySettingsInitializer?.GetSettings<GeneralSettingData>() is { PlayerSelected: true };
-
-    /// <summary>Before the first frame, in which the templates are finished.</summary>
-    protected override void Wake() =>
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerCarEntityRuntimeBakingSystem, InitializationSystemGroup>(ignoreDuplicate: true);
 }
 
 sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>

@@ -37,6 +37,9 @@ public abstract class SceneCarConverterBase : ISceneCarConverter
     /// <summary>All at once: what comes next looks for the player's components under the same interfaces.</summary>
     protected virtual void DestroyTrafficComponents(SceneObject enteredCar, CarEntityAdapter adapter)
     {
+        // Nobody else will bring it back into the physics, and put out its indicators.
+        adapter.SetPhysicsState(PhysicsHybridEntityAdapter.PhysicsState.FullEnabled);
+        adapter.CarLight?.UpdateState(default);
         EntityManager.Remove<SceneAdapterComponent>(adapter.RelatedEntity);
         adapter.Destroyed = true;
         adapter.DestroyEntityImmediate();
