@@ -7,6 +7,8 @@ public static class SampleScenes
 {
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>
     {
+        ["on-foot"] = static scene => GameplayScene.Fill(scene, "on-foot"),
+        ["chase"] = static scene => GameplayScene.Fill(scene, "chase"),
         ["splines"] = SplinesScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,
         ["spline-pipes"] = SplinePipesScene.Fill,

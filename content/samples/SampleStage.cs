@@ -18,7 +18,8 @@ static class SampleStage
         return eye.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
-    static ResetManagerShared AddHints(Scene scene, string title, string keys, string buttons)
+    /// <summary>Also has the button that leads back to the menu.</summary>
+    public static ResetManagerShared AddHints(Scene scene, string title, string keys, string buttons)
     {
         const float width = 860;
         var root = scene.Create("Hints");

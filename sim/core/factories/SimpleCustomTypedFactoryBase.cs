@@ -18,7 +18,7 @@ public abstract class SimpleCustomTypedFactoryBase : FactoryBase
         if (autoPopulate) GeneratePool();
     }
 
-    protected virtual void GeneratePool()
+    public virtual void GeneratePool()
     {
         if (Templates is not { } templates) return;
         SetUpPools(templates, pool);

@@ -74,14 +74,6 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     protected override void TurnedOff() => Reset();
 
-    /// <summary>Somebody who got in on his own feet goes on walking.</summary>
-    protected override void Removed()
-    {
-        base.Removed();
-        WeaponHolder.ReleaseWeaponOnDisable = true;
-        if (inCarLayer >= 0) Animator!.SetLayerWeight(inCarLayer, 0);
-    }
-
     protected override void Reset()
     {
         base.Reset();
@@ -97,13 +89,8 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     {
         if (mateInCarSpawnPoint is not { } seat) return;
         if (!WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID) SetAnimatorWeaponIndex();
-        if (inTransitionOfAppearing)
-        {
-            Appear(seat);
-            return;
-        }
-        Rise(seat);
-        TryToShoot();
+        if (inTransitionOfAppearing) Appear(seat);
+        else if (Rise(seat)) TryToShoot();
     }
 
     void Appear(CarSlot seat)
@@ -113,19 +100,22 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
         if (!isShowing) Object.SetActive(false);
     }
 
-    /// <summary>Or sinks again. Meanwhile a shot waits.</summary>
-    void Rise(CarSlot seat)
+    /// <returns>Always true: he tries to shoot whether he moves or not, and a shot waits while he does.</returns>
+    bool Rise(CarSlot seat)
     {
         if (seat.MinRestrictedAngle != 0)
         {
             float turn = LocalYaw();
             shouldUp = turn > seat.MinRestrictedAngle && turn < seat.MaxRestrictedAngle;
         }
-        if (shouldUp == isUpped && !isUpping) return;
+        if (shouldUp == isUpped && !isUpping) return true;
         isUpping = true;
-        if (!Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side })) return;
-        isUpping = false;
-        isUpped = !isUpped;
+        if (Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side }))
+        {
+            isUpping = false;
+            isUpped = !isUpped;
+        }
+        return true;
     }
 
     /// <summary>Degrees from the seat's forward to the right, from 0 to 360.</summary>

@@ -1,0 +1,75 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The player's weapons in a row at the lower right. Numbers and shoulder buttons choose as a click does.</summary>
+static class WeaponPanel
+{
+    const float ButtonWidth = 88, ButtonHeight = 64, Gap = 8;
+    const int Hand = 0xF0A4F;
+
+    static readonly Template
+        hide = Button("Put away", "LB", o => o.Icon(Hand, Anchor.Middle, 0, 8, 30)),
+        revolver = Button(nameof(WeaponType.Revolver), "", GunPicture.Of(GunModels.Revolver)),
+        tommyGun = Button(nameof(WeaponType.TommyGun), "RB", GunPicture.Of(GunModels.TommyGun));
+
+    public static PlayerWeaponPresenter Add(SceneObject canvas)
+    {
+        const int places = 3;
+        var row = canvas.Box("Weapons", Anchor.BottomRight, 16, 80, places * (ButtonWidth + Gap) - Gap, ButtonHeight);
+        row.Add<LayoutGroup>(l => (l.Columns, l.Spacing) = (places, new Vector2(Gap)));
+        row.Add<WeaponSteps>();
+        row.SetActive(false);
+        var view = canvas.Add<PlayerSelectWeaponView>(v =>
+        {
+            v.panel = row.Transform;
+            v.defaultWeaponButtonTemplate = hide;
+            v.weaponButtonTemplateData[WeaponType.Revolver] = revolver;
+            v.weaponButtonTemplateData[WeaponType.TommyGun] = tommyGun;
+        });
+        return canvas.Add<PlayerWeaponPresenter>(p => p.playerSelectWeaponView = view);
+    }
+
+    /// <param name="shoulder">The gamepad's buttons step through the row, so they are named at its ends.</param>
+    static Template Button(string name, string shoulder, Action<SceneObject> addPicture) => new(name, o =>
+    {
+        o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, ButtonWidth, ButtonHeight);
+        o.Add<Image>(i => (i.Color, i.Cut) = (Look.Panel, Look.ButtonCut));
+        addPicture(o);
+        var frame = o.Filling("Chosen").Add<Image>(i => (i.Color, i.Cut, i.Border, i.CatchesPointer) = (Look.Accent, Look.ButtonCut, 3, false));
+        o.KeyHint("", shoulder);
+        var button = o.Add<Button>(b => b.IsNavigable = false);
+        o.Add<WeaponButton>(w => (w.button, w.overlay) = (button, frame));
+        o.Add<WeaponNumber>();
+    });
+
+    static Template Button(string name, string shoulder, Sprite picture) =>
+        Button(name, shoulder, o => o.Box("Picture", Anchor.Middle, 0, 8, 72, 36).Add<Image>(i => (i.Sprite, i.Color, i.CatchesPointer) = (picture, Look.Text, false)));
+}
+
+/// <summary>Tells the key of a weapon's button, which is its place in the row.</summary>
+sealed class WeaponNumber : SceneComponent
+{
+    protected override void Wake()
+    {
+        var number = 1 + Transform.Parent!.Children.Count(other => other.Object.IsActive && other.SiblingIndex < Transform.SiblingIndex);
+        Object.Child("Key")!.Get<KeyHint>()!.Key = number.ToString();
+    }
+}
+
+/// <summary>A gamepad's shoulder buttons go to the weapon beside the chosen one.</summary>
+sealed class WeaponSteps : SceneComponent
+{
+    protected override void EachFrame()
+    {
+        if (Host.Input.WentDown(GamepadButton.LeftShoulder)) Step(-1);
+        if (Host.Input.WentDown(GamepadButton.RightShoulder)) Step(1);
+    }
+
+    void Step(int by)
+    {
+        var buttons = Object.GetInChildren<WeaponButton>().ToList();
+        var chosen = buttons.FindIndex(static button => button.overlay.Object.IsActive);
+        if (buttons.Count > 0) buttons[(chosen + by + buttons.Count) % buttons.Count].button.Press();
+    }
+}

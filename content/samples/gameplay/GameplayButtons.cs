@@ -1,0 +1,46 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What is drawn over the picture while one plays.</summary>
+static class GameplayButtons
+{
+    public static SceneObject AddCanvas(Scene scene)
+    {
+        var canvas = scene.Create("Gameplay buttons");
+        canvas.Add<RectTransform>(r => r.RootLayer = 4).Fill();
+        return canvas;
+    }
+
+    /// <summary>Both lie in the same place, since only one of them can be meant.</summary>
+    public static PlayerEnterCarStatePresenter AddCarButtons(SceneObject canvas)
+    {
+        var enter = AddCarButton(canvas, "Get in", Icons.SteeringWheel);
+        var exit = AddCarButton(canvas, "Get out", Icons.Leave);
+        var view = canvas.Add<InteractVehicleButtonsView>(v => (v.enterCarButton, v.exitCarButton) = (enter, exit));
+        return canvas.Add<PlayerEnterCarStatePresenter>(p => p.carInteractButtonsView = view);
+    }
+
+    static Button AddCarButton(SceneObject canvas, string text, int icon)
+    {
+        var button = canvas.Button(text, text, icon, Anchor.Bottom, 0, 84, 170, 52, isMain: true);
+        button.Object.KeyHint("E", "A");
+        button.ShortcutButton = GamepadButton.South;
+        button.IsNavigable = false;
+        button.Object.SetActive(false);
+        return button;
+    }
+
+    /// <summary>Stands over a door, or over something to take.</summary>
+    public static readonly Template OverPlace = new("Place button", static o =>
+    {
+        o.Add<RectTransform>(r => r.RootLayer = 4).Fill();
+        var place = o.Box("Place", Anchor.Middle, 0, 0, 130, 44);
+        var face = place.Button("Face", "Enter", 0, Anchor.Middle, 0, 0, 130, 44, isMain: true);
+        face.ShortcutButton = GamepadButton.South;
+        face.IsNavigable = false;
+        var button = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
+        o.Add<WorldInteractView>(v => v.worldButton = button);
+    });
+}

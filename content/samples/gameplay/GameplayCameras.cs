@@ -1,0 +1,36 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Looks at the player from above, always to the north, so that up is up.</summary>
+static class GameplayCameras
+{
+    const float BlendTime = 0.5f; // seconds
+
+    public static CameraController Add(SceneObject eye) => eye.Add<CameraController>(c =>
+    {
+        (c.noiseAmplitude, c.noiseFrequency, c.noiseLength) = (0.4f, 20, 0.5f);
+        c.cameras = new()
+        {
+            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", up: 14, back: 9),
+            [CameraType.TopDownPersonCar] = AddRig(eye.Scene, "Driving", up: 24, back: 16),
+            [CameraType.TrackingCamera] = AddRig(eye.Scene, "Steering", up: 30, back: 22),
+            [CameraType.FreeFly] = AddFlight(eye.Scene),
+        };
+    });
+
+    static CameraRig AddRig(Scene scene, string name, float up, float back) => scene.Create(name + " camera").Add<CameraRig>(r =>
+    {
+        r.Enabled = false;
+        r.KeepsHeading = true;
+        r.FollowOffset = new(0, up, -back);
+        r.PositionLag = 0.12f;
+        r.BlendTime = BlendTime;
+    });
+
+    static CameraRig AddFlight(Scene scene) => scene.Create("Flying camera").Add<CameraRig>(r =>
+    {
+        r.Enabled = false;
+        r.BlendTime = BlendTime;
+    });
+}

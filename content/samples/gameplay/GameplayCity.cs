@@ -1,0 +1,191 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A town with a player in it, as its record describes him.</summary>
+sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService sceneService) : TownCity
+{
+    PlayerCarTemplateAuthoring cars = null!;
+    GameplayParts parts = null!;
+
+    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsInitializer>(s => s.Settings = record.Settings);
+
+    protected override void Author(CityParts city)
+    {
+        cars = PlayerCars.Author(city.Authored, city.Settings, Type);
+        ArmedEntities.Author(city.Authored);
+        Bullets.Author(city.Authored);
+        if (record.Settings.KelvoSimulation) DamagedCars.Author(city.Authored);
+        city.Authored.Add<PlayerNpcSoundAuthoring>(s => s.footstepsSoundData = CombatSounds.Steps);
+        parts = new GameplayParts(city, city.Services, eye, FindSession(city.Services.Scene), city.Services.Add<PlayerActorTracker>());
+        record.Furnish?.Invoke(parts);
+    }
+
+    /// <summary>Whoever comes through a door brings it along.</summary>
+    static PlayerSession FindSession(Scene scene)
+    {
+        if (scene.Host.FindAll<PlayerSession>().FirstOrDefault() is { } kept) return kept;
+        var o = scene.Create("Player's session");
+        var session = o.Add<PlayerSession>();
+        o.Outlast();
+        return session;
+    }
+
+    protected override SimulationBootstrap AddStart(CityParts city, EntityWorldService worlds)
+    {
+        var start = DriveCity.AddStart<SceneBootstrap>(city.Town.Root.Scene, worlds, city.Settings, city.Traffic, city.Hulls);
+        start.citySettingsInitializer = city.Settings;
+        return start;
+    }
+
+    /// <summary>The gameplay initializers make their systems.</summary>
+    protected override void AddLooseProps(SimulationBootstrap start, SceneObject services) { }
+
+    protected override void Finish(CityParts city, SimulationBootstrap start)
+    {
+        var services = city.Services;
+        var settings = (CitySettingsInitializer)city.Settings;
+        services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (6, CombatEffects.All));
+        var canvas = GameplayButtons.AddCanvas(city.Town.Root.Scene);
+        var carButtons = GameplayButtons.AddCarButtons(canvas);
+        var spawner = PlayerCars.AddTo(services, cars);
+
+        var common = start.Object.Add<CommonEntitySystemsInitializer>();
+        var player = start.Object.Add<PlayerInitializer>();
+        var ui = start.Object.Add<UIInitializer>(u => (u.canvas, u.fPSDisplay) = (canvas, FramePanel.Add(city.Town.Root.Scene)));
+        start.Initializers.AddRange([common, player, ui]);
+
+        var cityInstaller = start.Object.Add<GameplayCityInstaller>(i =>
+        {
+            i.citySettingsInitializer = settings;
+            i.sceneService = sceneService;
+            i.commonEntitySystemsInitializer = common;
+            i.trafficSettings = city.Traffic;
+            i.trafficPoolGlobal = city.Hulls;
+            i.pedestrianSpawnerConfigHolder = city.People;
+            i.cameraController = eye.Get<CameraController>();
+            i.policeSceneNpcFactory = services.Add<PoliceSceneNpcFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Walking(NpcId.PoliceMan, isPlayer: false));
+            i.policeNpcInCarFactory = services.Add<PoliceNpcInCarFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Seated(NpcId.PoliceMan));
+        });
+        var uiInstaller = AddUi(start.Object, canvas, carButtons, ui, cityInstaller);
+        var characters = AddCharacters(start.Object, uiInstaller, settings);
+        var playerInstaller = AddPlayer(start.Object, canvas, carButtons, player, cityInstaller, uiInstaller, characters, spawner);
+        start.Object.Get<ManualSceneContext>()!.Installers.AddRange([cityInstaller, characters, uiInstaller, playerInstaller]);
+    }
+
+    GameplayUIInstaller AddUi(SceneObject start, SceneObject canvas, PlayerEnterCarStatePresenter carButtons, UIInitializer ui, GameplayCityInstaller city)
+    {
+        var services = parts.Services;
+        var reset = services.Add<ResetManager>();
+        return start.Add<GameplayUIInstaller>(i =>
+        {
+            i.mainCameraBase = eye;
+            i.joystickManager = TouchControls.Add(start.Scene, eye.Transform, hasBrake: true);
+            i.playerTargetProvider = services.Add<PlayerTargetProvider>(p => p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Sights.CrossHair));
+            i.keyboardInputManager = services.Add<KeyboardInputManager>();
+            i.uiInitializer = ui;
+            i.pcGameplayInputManager = services.Add<PcGameplayInputManager>(k =>
+            {
+                k.playerStatePresenter = carButtons;
+                k.resetManager = reset;
+                k.playerWeaponPresenter = WeaponPanel.Add(canvas);
+            });
+            i.resetManager = reset;
+            i.gameplayCityInstaller = city;
+            i.playerActorTracker = parts.Player;
+        });
+    }
+
+    GameplayFactoryInstaller AddCharacters(SceneObject start, GameplayUIInstaller ui, CitySettingsInitializer settings)
+    {
+        var services = parts.Services;
+        string gangster = nameof(NpcId.Gangster), policeman = nameof(NpcId.PoliceMan);
+        var player = services.Add<PlayerSceneNpcFactory>(f => f.npcTemplates[gangster] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true));
+        return start.Add<GameplayFactoryInstaller>(i =>
+        {
+            i.citySettingsInitializer = settings;
+            i.npcEntityFactory = services.Add<NpcEntityFactory>();
+            i.bulletEntityFactory = services.Add<BulletEntityFactory>();
+            i.bulletFactory = Guns.AddBulletFactory(services);
+            i.weaponFactory = Guns.AddWeaponFactory(services);
+            i.playerSceneNpcFactory = player;
+            i.coreInstaller = start.Get<CityCoreInstaller>()!;
+            i.gameplayUIInstaller = ui;
+            i.soundInstaller = start.Get<SoundInstaller>()!;
+            i.npcFactories =
+            [
+                services.Add<PlayerNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.Player),
+                services.Add<PlayerMobNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.Mate),
+                services.Add<PoliceNpcFactory>(f => f.npcTemplates[policeman] = ArmedEntities.Officer),
+            ];
+            i.npcInCarFactories =
+            [
+                services.Add<PlayerNpcInCarFactory>(f => f.npcTemplates[gangster] = ArmedPerson.Seated(NpcId.Gangster)),
+                services.Get<PoliceNpcInCarFactory>()!,
+            ];
+            i.npcHybridFactories = [services.Add<PlayerHybridSceneNpcFactory>()];
+            i.npcSceneFactories = [services.Get<PoliceSceneNpcFactory>()!];
+        });
+    }
+
+    PlayerInstaller AddPlayer(SceneObject start, SceneObject canvas, PlayerEnterCarStatePresenter carButtons, PlayerInitializer initializer, GameplayCityInstaller city,
+        GameplayUIInstaller ui, GameplayFactoryInstaller characters, PlayerCarSpawner cars)
+    {
+        var services = parts.Services;
+        return start.Add<PlayerInstaller>(i =>
+        {
+            i.playerSpawnerService = AddSpawner(city.citySettingsInitializer);
+            i.playerInteractCarService = services;
+            services.Add<PlayerInteractCarService>();
+            i.playerTargetHandler = parts.Player;
+            i.playerCarSpawner = cars;
+            i.playerCarPool = services.Get<PlayerCarPool>()!;
+            i.playerSession = parts.Session;
+            i.playerNpcFactory = services.Get<PlayerNpcFactory>()!;
+            i.playerNpcInCarFactory = services.Get<PlayerNpcInCarFactory>()!;
+            i.playerMobNpcFactory = services.Get<PlayerMobNpcFactory>()!;
+            i.playerSceneNpcFactory = characters.playerSceneNpcFactory;
+            i.playerHybridSceneNpcFactory = services.Get<PlayerHybridSceneNpcFactory>()!;
+            i.freeFlyCameraFactory = services.Add<FreeFlyCameraFactory>(f => f.freeFlyCameraTemplate = flight);
+            i.playerInteractTriggerPresenter = services.Add<PlayerInteractTriggerPresenter>(p =>
+                (p.worldCanvasParent, p.worldInteractViewTemplate) = (canvas.Transform, GameplayButtons.OverPlace));
+            i.playerEnterCarStatePresenter = carButtons;
+            i.playerInitializer = initializer;
+            i.sceneBootstrap = start.Get<SceneBootstrap>();
+            i.playerSessionListener = services.Add<PlayerSessionListener>();
+            i.playerWeaponPresenter = canvas.Get<PlayerWeaponPresenter>()!;
+            i.gameplayInstaller = city;
+            i.uiGameplayInstaller = ui;
+            i.weaponFactory = characters.weaponFactory;
+            i.inputManager = ui.joystickManager;
+        });
+    }
+
+    SceneObject AddSpawner(CitySettingsInitializer settings)
+    {
+        var o = eye.Scene.Create("Player's start");
+        o.Transform.Place(parts.City.Town.At(record.Start.X, record.Start.Y), Rotations.Yaw(record.Heading));
+        o.Add<PlayerCitySpawnController>(c =>
+        {
+            c.citySettingsInitializer = settings;
+            c.playerTargetHandler = parts.Player;
+            c.playerSpawnDataConfig = record.Player;
+            c.spawnPoint = o.Transform;
+        });
+        return o;
+    }
+
+    static readonly Template flight = new("Flight", static o =>
+    {
+        o.Add<PlayerActor>(a => a.actorType = PlayerActorType.FreeFly);
+        o.Add<BasicFlight>(f =>
+        {
+            (f.moveSpeed, f.boostSpeed) = (15, 45);
+            f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
+        });
+    });
+}

@@ -1,0 +1,28 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Shows what is drawn over the picture once the city lives.</summary>
+public sealed class UIInitializer : InitializerBase, ILateInitializer
+{
+    const float FiguresAfter = 1; // seconds: what the start costs doesn't count
+
+    GeneralSettingData generalSettingData = null!;
+
+    public SceneObject? canvas;
+    public FPSDisplay? fPSDisplay;
+
+    public void Construct(GeneralSettingData generalSettingData) => this.generalSettingData = generalSettingData;
+
+    public override void Initialize()
+    {
+        canvas?.SetActive(false);
+        if (generalSettingData.showFps) fPSDisplay?.Enable();
+    }
+
+    public void LateInitialize()
+    {
+        if (!generalSettingData.hideUI) canvas?.SetActive(true);
+        if (generalSettingData.showFps) fPSDisplay?.ResetWithDelay(FiguresAfter, enableAfterReset: false, waitCondition: null);
+    }
+}

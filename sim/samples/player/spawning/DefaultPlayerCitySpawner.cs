@@ -1,0 +1,112 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Makes the band and its car as the session remembers them.</summary>
+public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpawner playerCarSpawner, IPlayerEntityTriggerProccesor playerEntityTriggerProccesor,
+    IPlayerNpcFactory playerNpcFactory, IPlayerMobNpcFactory playerMobNpcFactory) : PlayerSpawnerBase
+{
+    /// <summary>Metres round the place within which the band appears.</summary>
+    const float BandRadius = 2;
+
+    readonly EntityManager entityManager = DefaultWorldUtils.EntityManager;
+
+    GlobalSessionPlayerData Session => playerSession.CurrentSessionData;
+
+    public override void Initialize() => playerCarSpawner.Initialize();
+
+    public override SceneObject? Spawn(PlayerSpawnDataConfig spawnConfig, Vector3 position, Quaternion rotation)
+    {
+        // The player may stand in the door through which he has come.
+        playerEntityTriggerProccesor.TriggerIsBlocked = true;
+        if (spawnConfig.CurrentSpawnPlayerType == PlayerSpawnDataConfig.SpawnPlayerType.Car)
+            return Session.CarData is { HasData: true } car ? SpawnInCar(car, position, rotation) : null;
+        var player = SpawnOnFoot(position);
+        if (Session.CarData is { HasData: true }) playerSession.LastCar = GetSavedCar(CarType.Traffic);
+        return player;
+    }
+
+    SceneObject? SpawnOnFoot(Vector3 position)
+    {
+        SceneObject? player = null;
+        Vector3 saved = Session.SpawnPosition;
+        var centre = saved.IsZero() ? position : saved;
+        for (int i = 0; i < Session.TotalCharaterData.Count; i++)
+        {
+            var character = Session.TotalCharaterData[i];
+            var place = centre + PointInCircle() * BandRadius;
+            var npc = GetNpc(character.NpcId, place, isMate: i != 0);
+            if (npc?.Get<NpcBehaviourBase>() is { } behaviour)
+            {
+                behaviour.Initialize(place, SpawnIndex(i));
+                playerSession.LinkNpc(behaviour, character);
+            }
+            if (i == 0) player = npc;
+        }
+        PlayerStates.Tell(PlayerInteractCarState.OutOfCar);
+        return player;
+    }
+
+    SceneObject? SpawnInCar(CarData carData, Vector3 position, Quaternion rotation)
+    {
+        var car = playerCarSpawner.Spawn(carData.CarModel, position, rotation, carData.CurrentHealth, hasDriver: true);
+        if (car is null) return null;
+        if (car.Get<ICarSlots>() is { } seats)
+            for (int i = 0; i < Session.TotalCharaterData.Count; i++) Seat(seats, Session.TotalCharaterData[i], i);
+        PlayerStates.Tell(PlayerInteractCarState.InCar);
+        return car;
+    }
+
+    void Seat(ICarSlots seats, CharacterSessionData character, int index)
+    {
+        if (AddToSlots(seats, character.NpcId, isMate: index != 0)?.NpcInCarActor?.Get<NpcBehaviourBase>() is not { } npc) return;
+        npc.Initialize(Vector3.Zero, SpawnIndex(index));
+        playerSession.LinkNpc(npc, character);
+    }
+
+    /// <summary>The seats make the character.</summary>
+    protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) => carSlots.EnterCar(npcId, null, driver: !isMate);
+
+    /// <summary>Somebody whom nobody chose looks like the others.</summary>
+    protected SceneObject? GetNpc(string? npcId, Vector3 position, bool isMate) =>
+        (isMate ? (INpcFactory)playerMobNpcFactory : playerNpcFactory).Get(npcId ?? nameof(NpcId.Gangster), position, Quaternion.Identity);
+
+    /// <returns>The null entity for a car of the traffic, which comes later.</returns>
+    Entity GetSavedCar(CarType carType)
+    {
+        if (Session.CarData is not { HasData: true } car) return Entity.Null;
+        switch (carType)
+        {
+            case CarType.Traffic:
+                DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>()
+                    .Spawn(car.CarModel, car.Position, car.Rotation, Vector3.Zero, car.CurrentHealth, hasDriver: false, hasStoppingEngine: false);
+                return Entity.Null;
+            case CarType.Player:
+                var hull = playerCarSpawner.Spawn(car.CarModel, car.Position, car.Rotation, car.CurrentHealth, hasDriver: false);
+                return hull?.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;
+            default:
+                return Entity.Null;
+        }
+    }
+
+    /// <summary>-1 for the player.</summary>
+    static int SpawnIndex(int index) => index == 0 ? -1 : index;
+
+    Vector3 PointInCircle()
+    {
+        var random = playerSession.Host.Random;
+        var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+        return new Vector3(cos, 0, sin) * MathF.Sqrt(random.NextSingle());
+    }
+}
+
+/// <summary>For characters who are scene objects: they are made first, and get in then.</summary>
+public sealed class DefaultScenePlayerCitySpawner(PlayerSession playerSession, PlayerCarSpawner playerCarSpawner,
+    IPlayerEntityTriggerProccesor playerEntityTriggerProccesor, IPlayerNpcFactory playerNpcFactory, IPlayerMobNpcFactory playerMobNpcFactory)
+    : DefaultPlayerCitySpawner(playerSession, playerCarSpawner, playerEntityTriggerProccesor, playerNpcFactory, playerMobNpcFactory)
+{
+    protected override CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) =>
+        GetNpc(npcId, Vector3.Zero, isMate) is { } npc ? carSlots.EnterCar(npcId, npc, driver: !isMate) : null;
+}
