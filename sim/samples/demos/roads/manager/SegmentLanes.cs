@@ -1,6 +1,7 @@
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples.Demos;
 
@@ -80,14 +81,17 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
 
     Entity LightOf(SegmentEnd? end, int side) => end is not null && end.Node.HasLight(side) ? lights.Find(end.Node.TrafficLightHandler) : Entity.Null;
 
-    /// <summary>A car parks or stops at the node, and people come to it.</summary>
+    /// <summary>A car parks or stops at the node, and people come to it. One that parks has to drive right into its place: others would wait for it.</summary>
     void MakeRoomForOne(SegmentEnd end)
     {
+        float parkingDistance = entities.HasSingleton<TrafficParkingConfigReference>() ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance : 0;
         foreach (var (lane, isExternal, _) in end.Node.GetLanes(includeExternal: true, checkForExist: false))
         {
             Entity node = Find(end, lane, isExternal)!.Node;
             entities.Write<TrafficNodeCapacityComponent>(node).Capacity = 1;
             entities.Add<DynamicBuffer<ConnectedPedestrianNodeElement>>(node);
+            ref var settings = ref entities.Write<TrafficNodeSettingsComponent>(node);
+            if (settings is { TrafficNodeType: TrafficNodeType.Parking, CustomAchieveDistance: 0 }) settings.CustomAchieveDistance = parkingDistance;
         }
     }
 }

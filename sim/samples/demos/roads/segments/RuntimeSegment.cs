@@ -57,8 +57,9 @@ public sealed class RuntimeSegment : SceneComponent
         if (RuntimeRoadManager.Instance is { IsDestroyed: false } manager) manager.RemoveSegment(this);
     }
 
-    /// <summary>-1 if the path is gone.</summary>
-    public int GetGlobalPathIndex(Path? path) => path.Exists() ? TakenPaths![Array.IndexOf(paths, path)] : -1;
+    /// <summary>-1 if the path is gone, or belongs to another piece.</summary>
+    public int GetGlobalPathIndex(Path? path) =>
+        TakenPaths is not null && path.Exists() && Array.IndexOf(paths, path) is var local and not -1 ? TakenPaths[local] : -1;
 
     public bool PathIsTaken(int globalPathIndex) => TakenPaths?.Contains(globalPathIndex) ?? false;
 
