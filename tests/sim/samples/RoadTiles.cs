@@ -21,7 +21,37 @@ static class RoadTiles
         End = Tile(RoadSegmentType.CustomSegment),
         WideEnd = Tile(RoadSegmentType.CustomSegment, road => road.laneCount = 2);
 
+    /// <summary>Four crossroads that come and go together.</summary>
+    public static readonly Template Chunk = new("Chunk", o =>
+    {
+        for (int i = 0; i < 4; i++)
+            Lay(o, RoadSegmentType.DefaultCrossRoad).Transform.Position = new Vector3(i % 2, 0, i / 2) * Size;
+        PhysicsWorld.Of(o.Scene.Host).Sync();
+        foreach (var node in o.GetInChildren<TrafficNode>().ToArray())
+            node.ConnectSegments(new() { CloseRaycast = true, MaxConnectionLength = 2, AllowMerge = true, MergeDistance = 1 });
+        o.Add<RuntimeSegment>().Bake();
+    });
+
+    /// <summary>A bench off the road, with a gate on the pavement of a straight road to the west.</summary>
+    public static readonly Template Park = new("Park", o =>
+    {
+        PedestrianNode bench = Add(Vector3.Zero), gate = Add(new Vector3(4.75f - Size, 0, 0));
+        bench.ChangeNodeType(PedestrianNodeType.Sit);
+        bench.AddConnection(gate);
+        gate.leftVertical = gate.rightVertical = true;
+        gate.Object.Add<NodeCaster>();
+        o.Add<RuntimeSegment>().Bake();
+
+        PedestrianNode Add(Vector3 place) => PedestrianNodeUtils.InstantiateTemplate(o.Scene, PedestrianNodeUtils.NodeTemplate, place, o.Transform);
+    });
+
     static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null) => new(type.ToString(), o =>
+    {
+        Lay(o, type, set);
+        o.Add<RuntimeSegment>().Bake();
+    });
+
+    static RoadSegmentCreator Lay(SceneObject o, RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {
         var road = o.Scene.Create(TownPieces.Template, o).Get<RoadSegmentCreator>()!;
         road.roadSegmentType = type;
@@ -31,8 +61,8 @@ static class RoadTiles
         set?.Invoke(road);
         if (type == RoadSegmentType.CustomSegment) TownPieces.TurnBack(road, road.laneCount);
         else road.Create();
-        o.Add<RuntimeSegment>().Bake();
-    });
+        return road;
+    }
 
     /// <summary>Cells are counted from a place off the world's axes: 0 means none to traffic.</summary>
     public static RuntimeSegment Set(Scene scene, Template tile, int x, int z, float yaw = 0)

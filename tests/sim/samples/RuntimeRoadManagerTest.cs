@@ -37,13 +37,51 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     {
         RoadTiles.PlaceBlocks(scene);
         Assert.Equal(44, PathCount);
-        Assert.Equal(PathCount, Reach(0, path => graph.GetConnectedPaths(path).ToArray()));
-
-        Entity[] places = entities.Query().All<NodeSettingsComponent>().ToArray();
-        Assert.Equal(places.Length, Reach(places[0], place => PedestrianNodeEntityUtils.GetConnectedEntities(entities, place)));
+        Assert.Equal(PathCount, ReachablePaths);
+        Assert.Equal(Places.Length, ReachablePlaces);
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void Four_crossroads_that_come_as_one_lead_on_to_roads_round_them()
+    {
+        var chunk = RoadTiles.Set(scene, RoadTiles.Chunk, 0, 0);
+        chunk.PlaceSegment();
+        foreach (var (x, z, yaw) in new[] { (0, 2, 0), (1, 2, 0), (2, 1, 90), (2, 0, 90), (1, -1, 180), (0, -1, 180), (-1, 0, 270), (-1, 1, 270) })
+            RoadTiles.Set(scene, RoadTiles.End, x, z, yaw).PlaceSegment();
+        Assert.Equal(4 * 12 + 8, PathCount);
+        Assert.Equal(PathCount, ReachablePaths);
+        Assert.Equal(Places.Length, ReachablePlaces);
+
+        chunk.RemoveSegment();
+        host.Step(0.02f);
+        Assert.Equal(8, PathCount);
+    }
+
+    [Fact]
+    public void People_turn_off_a_pavement_into_a_park_for_as_long_as_it_is_there()
+    {
+        RoadTiles.Set(scene, RoadTiles.Straight, 0, 0).PlaceSegment();
+        string[] street = DescribeWays();
+        var park = RoadTiles.Set(scene, RoadTiles.Park, 1, 0);
+        park.PlaceSegment();
+        // Of the two pavements only one leads there.
+        Assert.Equal(Places.Length / 2 + 1, ReachablePlaces);
+        park.RemoveSegment();
+        Assert.Equal(street, DescribeWays());
+    }
+
+    string[] DescribeWays() =>
+    [
+        .. from place in Places
+           from other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, place)
+           orderby place.Index, other.Index
+           select $"{entities.Read<LocalTransform>(place).Position} to {entities.Read<LocalTransform>(other).Position}",
+    ];
+
+    Entity[] Places => entities.Query().All<NodeSettingsComponent>().ToArray();
+    int ReachablePlaces => Reach(Places[^1], place => PedestrianNodeEntityUtils.GetConnectedEntities(entities, place));
+    int ReachablePaths => Reach(0, path => graph.GetConnectedPaths(path).ToArray());
     int PathCount => graph.allPaths.Count - graph.removedPaths.Count;
 
     static int Reach<T>(T start, Func<T, IEnumerable<T>> waysFrom) where T : notnull

@@ -114,7 +114,7 @@ public sealed class TileTrafficTest : IDisposable
     public void Roads_that_come_and_go_at_random_never_leave_a_gap()
     {
         const int width = 5;
-        Template[] kinds = [RoadTiles.Straight, RoadTiles.Turn, RoadTiles.TCross, RoadTiles.Cross, RoadTiles.End, RoadTiles.Avenue, RoadTiles.OneWay];
+        Template[] kinds = [RoadTiles.Straight, RoadTiles.Turn, RoadTiles.TCross, RoadTiles.Cross, RoadTiles.End, RoadTiles.Avenue, RoadTiles.OneWay, RoadTiles.Park];
         town.Player.Position = new Vector3(22, 0, 22) * RoadTiles.Size;
         var random = new Random(7);
         var tiles = new RuntimeSegment?[width * width];
