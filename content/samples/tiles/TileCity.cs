@@ -41,6 +41,12 @@ static class TileCity
         TrafficConfigs.Add(authored, features, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 
+        authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with
+        {
+            MinDistanceToNewLight = 9.5f, // crossings lie across the nodes, and cars have to stop before them
+            NoDestinationReact = NoDestinationReactType.DestroyVehicle, // cars that wait for an open road to go on would block all others
+        };
+
         // There is no place out of sight from which they could come.
         var places = authored.Get<CitySpawnConfigAuthoring>()!;
         places.trafficSpawnStateNode = places.pedestrianSpawnStateNode = CullState.InViewOfCamera;

@@ -52,7 +52,9 @@ sealed class TileModel
         kind.Garden.GrowPlants(things, half, taken, drawn);
         plants = things.ToMesh("Plants");
         lamps = [.. TileGarden.PlaceLamps(surface, half, places)];
-        Preview = BuildPreview(kind.Name);
+        PathsD square = [[new(-half.X, -half.Y), new(half.X, -half.Y), new(half.X, half.Y), new(-half.X, half.Y)]];
+        PathsD paved = [.. surface.Outlines(RoadShape.PavementWidth).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
+        Preview = BuildPreview(kind.Name, [.. Clipper.Difference(square, paved, FillRule.NonZero).Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray())]);
     }
 
     /// <summary>All in one, in plain colours: previews have no light, so it is painted on.</summary>
@@ -82,10 +84,11 @@ sealed class TileModel
         }
     }
 
-    Mesh BuildPreview(string name)
+    /// <param name="meadow">The lawn without what lies on it: all layers of a preview can be seen.</param>
+    Mesh BuildPreview(string name, List<Vector2[]> meadow)
     {
         var all = new MeshBuilder();
-        StreetPieces.Flat(all, lawn.Bounds.Min.X, lawn.Bounds.Max.X, lawn.Bounds.Min.Z, lawn.Bounds.Max.Z, 0, grass);
+        RoadShape.Fill(all, meadow, 0, grass);
         all.Add(streets, Matrix4x4.Identity);
         all.Add(plants, Matrix4x4.Identity);
         foreach (var (model, place, yaw) in houses) all.Add(model.Mesh, place, yaw);

@@ -5,6 +5,7 @@ namespace Streethaul.Sim.Roads;
 public static partial class PathHelper
 {
     const float LeastLengthSquared = 1e-4f;
+    const float Margin = 0.01f; // metres, for rounding
 
     /// <summary>Two lines that share an end count as neighbours, not as crossing.</summary>
     const float SharedEndDistanceSquared = 0.1f;
@@ -23,9 +24,14 @@ public static partial class PathHelper
             {
                 var a = (Start: points1[index1], End: points1[index1 + 1]);
                 var b = (Start: points2[index2], End: points2[index2 + 1]);
+                bool areFirst = index1 + index2 == 0;
+
+                // PERF: most stretches lie far apart, and a crossroad has thousands of pairs of them.
+                float reach = maxProjectDistance + Margin;
+                if (!areFirst && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach))) continue;
                 Vector3 crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(a.Start, a.End, b.Start, b.End, flat);
                 if (!crossing.IsNone()) return crossing;
-                if (ShareEnd(points1, points2))
+                if (areFirst && ShareEnd(points1, points2))
                 {
                     index1 = index2 = -1;
                     return Vector3.Zero;

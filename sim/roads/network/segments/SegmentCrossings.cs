@@ -31,14 +31,17 @@ public static class SegmentCrossings
     /// <summary>Both paths of a crossing record it, each with the stretch on which it lies.</summary>
     public static void CheckIntersections(IReadOnlyList<Path> paths1, IReadOnlyList<Path> paths2)
     {
+        Vector3[]?[] lines2 = new Vector3[paths2.Count][]; // reading them takes longer than most comparisons
         foreach (Path path1 in paths1)
         {
             if (!path1.Exists()) continue;
             Vector3[] points1 = path1.WaypointPositionArray;
-            foreach (Path path2 in paths2)
+            for (int i = 0; i < paths2.Count; i++)
             {
+                Path path2 = paths2[i];
                 if (!path2.Exists() || path1.Intersects.Any(known => known.IntersectedPath == path2)) continue;
-                Vector3 point = PathHelper.GetPathIntersection(points1, path2.WaypointPositionArray, out int index1, out int index2, Reach);
+                Vector3[] points2 = lines2[i] ??= path2.WaypointPositionArray;
+                Vector3 point = PathHelper.GetPathIntersection(points1, points2, out int index1, out int index2, Reach);
                 if (index1 < 0) continue;
                 Record(path1, path2, point, index1);
                 Record(path2, path1, point, index2);

@@ -21,8 +21,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     TilePreviews changes = null!;
     PlacingType placingType;
 
-    // Below the pointer.
-    Cell currentLeftBottom;
+    // Below the pointer. A new preview has no cell yet, so that it moves to whatever comes first.
+    Cell? currentLeftBottom;
     Vector3 currentPos;
 
     RuntimeRoadTile? selectedTileTemplate;
@@ -85,6 +85,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     public void SelectTile(RuntimeRoadTile template)
     {
         UnselectTile();
+        currentLeftBottom = null;
         selectedTileTemplate = template;
         selectedMeshData = previewServiceBase.CreatePreview(template, tile: false);
     }
@@ -96,7 +97,6 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
             preview.SwitchAvailableState(true); // the next preview has the same material
             previewServiceBase.DestroyPreview(preview);
             selectedMeshData = null;
-            currentLeftBottom = default;
         }
         changes.Reset();
     }
@@ -104,10 +104,10 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <summary>A quarter to the right.</summary>
     public void RotateSegment()
     {
-        if (selectedMeshData is not { } preview) return;
+        if (selectedMeshData is not { } preview || currentLeftBottom is not { } leftBottom) return;
         preview.Rotate(new Vector3(0, 90, 0));
         FlagUtils.ShiftFlags(preview.ConnectionFlagArray!);
-        preview.Position = currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(currentLeftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
+        preview.Position = currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(leftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
         OnTilePosChanged();
     }
 
