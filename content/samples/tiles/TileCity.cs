@@ -11,7 +11,11 @@ namespace Streethaul.Content.Samples;
 /// <summary>Cars and people for roads that are laid while the city runs.</summary>
 static class TileCity
 {
-    const int Cars = 20, People = 40;
+    /// <summary>As many as the whole map can hold. There are fewer at first, since there are few roads.</summary>
+    const int Cars = 300, People = 600;
+
+    /// <summary>With more, crossroads side by side fill up, and nobody gets on.</summary>
+    const float CarsForEachNode = 0.85f, PeopleForEachNode = 0.8f;
 
     /// <summary>All of the map lives at once.</summary>
     static readonly DriveReach everywhere = new(Visible: 600, Most: 800, Cars, CarsAtOnce: 2);
@@ -37,6 +41,7 @@ static class TileCity
         });
         lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, everywhere);
+        traffic.trafficCarSpawnerConfig!.maxCarsPerNode = CarsForEachNode;
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
         TrafficConfigs.Add(authored, features, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
@@ -53,13 +58,13 @@ static class TileCity
 
         var people = PeopleOfDrive.Author(authored, features);
         TownNavigation.Author(authored, people, traffic);
-        people.pedestrianSpawnerConfig!.minPedestrianCount = People;
+        (people.pedestrianSpawnerConfig!.minPedestrianCount, people.pedestrianSpawnerConfig.maxPedestrianPerNode) = (People, PeopleForEachNode);
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
 
         var start = DriveCity.AddStart<TileBootstrap>(scene, worlds, features, traffic, hulls);
         TownNavigation.AddTo(start.Object);
-        PeopleOfDrive.AddTo(start.Object, people);
+        PeopleOfDrive.AddTo(start.Object, people, PeopleForEachNode);
         SoundOfDrive.AddTo(start.Object, sounds);
         return start;
     }

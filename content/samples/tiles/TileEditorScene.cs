@@ -11,7 +11,7 @@ static class TileEditorScene
     const float ViewSize = 480, Height = 90, Slope = 55;
 
     /// <summary>Far from both axes of the world: a place at 0 means none to traffic.</summary>
-    static readonly Cell middle = new(20, 20);
+    static readonly Cell middle = new(20, 20), firstRoads = new(-1, 1), chunk = new(3, 1);
     static readonly Vector3 centre = CellUtils.TileToWorld(middle, TileKind.Size);
 
     public static void Fill(Scene scene)
@@ -26,6 +26,7 @@ static class TileEditorScene
         var placer = AddPlacer(game);
         var templates = scene.Create("Templates");
         placer.tileFactoryBase.tileTemplateDataContainers = TilePages.Build(templates);
+        var grid = game.Get<TileGrid>()!;
         var icons = TileIcons.Draw(scene, TilePages.All);
 
         var touch = AddMovers(game, rig, camera);
@@ -35,14 +36,14 @@ static class TileEditorScene
         var manager = game.Add<TileGameManager>(m =>
         {
             (m.tileGameUI, m.tileGameInput, m.runtimeRoadTilePlacer, m.tileFactoryBase) = (screen, input, placer, placer.tileFactoryBase);
-            m.initialSceneTiles = FirstRoads.Lay(placer.tilesParent, middle + new Cell(0, 1));
+            m.initialSceneTiles = FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         TileOrders.Add(manager, screen, start);
         TileEditorScreen.AddTutorial(screen.Object);
         TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
-            (t.Placer, t.Grid) = (placer, game.Get<TileGrid>()!);
-            t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + new Cell(0, 1));
+            (t.Placer, t.Grid, t.Chunk) = (placer, grid, TileChunk.Add(scene, middle + chunk, grid));
+            t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         camera.Object.Get<SampleKeys>()!.UsesEscape = () => manager.PlacingType != PlacingType.None;
     }

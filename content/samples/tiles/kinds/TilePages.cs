@@ -11,7 +11,8 @@ static class TilePages
 
     public static readonly TileKind
         Straight = new("Street", TemplateType.Straight, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad)) { Garden = new() { Houses = 3 } },
-        Turn = new("Turn", TemplateType.Turn, Left | Bottom, TileRoads.Lay(RoadSegmentType.TurnRoad));
+        Turn = new("Turn", TemplateType.Turn, Left | Bottom, TileRoads.Lay(RoadSegmentType.TurnRoad)),
+        Cross = new("Crossroad", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad));
 
     /// <summary>Streets with one lane each way, and avenues with two.</summary>
     static readonly TileKind[][] pages =
@@ -26,7 +27,7 @@ static class TilePages
                 TileRoads.Lay(RoadSegmentType.CustomSegment, complete: road => TownBusStop.AddBay(road, TileKind.Size))),
             Turn,
             new("Junction", TemplateType.TCross, Left | Top | Bottom, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: road => road.directionCount = 3)),
-            new("Crossroad", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad)),
+            Cross,
             new("Crossroad without lights", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: TileRoads.WithoutLights)),
             new("Street's end", TemplateType.DeadEnd, Bottom, TileRoads.Lay(RoadSegmentType.CustomSegment, complete: TileLoop.Lay)),
 

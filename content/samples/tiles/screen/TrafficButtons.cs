@@ -10,6 +10,7 @@ sealed class TrafficButtons : SceneComponent
     public Button PauseButton = null!, RestartButton = null!;
     public RuntimeRoadTilePlacer Placer = null!;
     public TileGrid Grid = null!;
+    public RuntimeRoadChunkTile Chunk = null!;
 
     /// <summary>Lays the first roads.</summary>
     public Func<List<RuntimeRoadTile>> Lay = null!;
@@ -35,6 +36,7 @@ sealed class TrafficButtons : SceneComponent
     {
         if (isRestarting || RuntimeRoadManager.Instance is not { Init: true } roads) return;
         SwitchTraffic(pause: false);
+        if (Chunk.runtimeSegment.Placed) Chunk.SwitchState();
         isRestarting = true;
         roads.RegenerateGraphAsync(LayAnew, autoRegisterSegments: false, () => isRestarting = false);
     }
@@ -42,7 +44,7 @@ sealed class TrafficButtons : SceneComponent
     /// <summary>No road is in the city any more.</summary>
     void LayAnew()
     {
-        Grid.data.Clear();
+        Grid.data.RemoveAll(cell => cell.Value != Chunk.runtimeSegment);
         foreach (var tile in Placer.tilesParent.Children.ToArray()) tile.Object.DestroyNow();
         foreach (var tile in Lay()) Placer.AddSegmentInternal(tile, canRecalcNeighbor: false);
     }

@@ -70,7 +70,13 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     }
 
     public bool IsAvailable(Vector3 position, Cell cellSize) =>
-        (CollisionTileType != CollisionTileType.Forbid || TileUnder(position, cellSize) is null) && gridBoundsBase.IsAvailable(position, cellSize);
+        gridBoundsBase.IsAvailable(position, cellSize) && SegmentsUnder(position, cellSize).All(CanBeReplaced);
+
+    /// <summary>Only tiles, not other roads that lie on the grid.</summary>
+    bool CanBeReplaced(RuntimeSegment segment) => CollisionTileType == CollisionTileType.Replace && segment.Get<RuntimeRoadTile>() is not null;
+
+    IEnumerable<RuntimeSegment> SegmentsUnder(Vector3 position, Cell cellSize) =>
+        cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, tileGridBase.TileSize)).Select(tileGridBase.TryToGetTile).OfType<RuntimeSegment>();
 
     RuntimeRoadTile? TileUnder(Vector3 position, Cell cellSize) => tileGridBase.TryToGetFirstTile(position, cellSize)?.Get<RuntimeRoadTile>();
 
@@ -152,7 +158,6 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     void HideCovered(PreviewMeshBase preview)
     {
-        foreach (Cell cell in preview.CurrentCellSize.From(preview.LeftBottom))
-            if (tileGridBase.TryToGetTile(cell)?.Get<RuntimeRoadTile>() is { } covered) changes.Hide(covered);
+        foreach (RuntimeSegment covered in SegmentsUnder(preview.Position, preview.CurrentCellSize)) changes.Hide(covered.Get<RuntimeRoadTile>()!);
     }
 }

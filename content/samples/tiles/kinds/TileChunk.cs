@@ -1,0 +1,63 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A block of streets between four crossroads, which a button puts down and takes away as a whole. Roads of the player's own can lead on from it.</summary>
+static class TileChunk
+{
+    static readonly Cell size = new(3, 3), court = new(1, 1);
+
+    static readonly Template button = new("Chunk button", o =>
+    {
+        o.Add<RectTransform>().Fill();
+        var place = o.Box("Place", Anchor.Middle, 0, 0, 76, 44);
+        var face = place.Button("Face", "On", 0, Anchor.Middle, 0, 0, 76, 44, isMain: true);
+        face.IsNavigable = false;
+        var world = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
+        o.Add<WorldInteractView>(v => v.worldButton = world);
+    });
+
+    /// <summary>Its cells belong to nobody else.</summary>
+    public static RuntimeRoadChunkTile Add(Scene scene, Cell first, TileGrid grid)
+    {
+        var o = scene.Create("Chunk");
+        o.Transform.Position = CellUtils.TileToWorld(first + court, TileKind.Size);
+        var shown = scene.Create("Shown", o);
+        foreach (var cell in size.From(first))
+            if (cell != first + court) AddStreet(o, shown, cell, cell - first);
+        MergeEnds([.. o.GetInChildren<TrafficNode>()]);
+
+        var segment = o.Add<RuntimeSegment>();
+        segment.Bake();
+        shown.SetActive(false);
+        foreach (var cell in size.From(first)) grid.data[cell] = segment;
+        var view = scene.Create(button).Get<WorldInteractView>()!;
+        return o.Add<RuntimeRoadChunkTile>(c => (c.runtimeSegment, c.meshParent, c.worldButton) = (segment, shown, view));
+    }
+
+    static void AddStreet(SceneObject chunk, SceneObject shown, Cell cell, Cell place)
+    {
+        var kind = place.X != court.X && place.Y != court.Y ? TilePages.Cross : TilePages.Straight;
+        var rotation = Rotations.Yaw(place.X == court.X ? 90 : 0);
+        var road = chunk.Scene.Create(TownPieces.Template, chunk).Get<RoadSegmentCreator>()!;
+        road.Transform.Place(CellUtils.TileToWorld(cell, TileKind.Size), rotation);
+        kind.LayRoad!(road);
+
+        // The posts come and go with the rest of what one sees.
+        road.TrafficLights.SetParent(shown.Transform);
+        road.PedestrianLights.SetParent(shown.Transform);
+        var street = chunk.Scene.Create(kind.Name, shown);
+        street.Transform.Place(road.Transform.Position, rotation);
+        kind.Show(street);
+    }
+
+    /// <summary>Where two streets meet.</summary>
+    static void MergeEnds(TrafficNode[] ends)
+    {
+        for (var i = 0; i < ends.Length; i++)
+            for (var j = 0; j < i; j++)
+                if (Vector3.Distance(ends[i].Transform.Position, ends[j].Transform.Position) < 0.1f) ends[i].SetMerge(ends[j]);
+    }
+}
