@@ -90,7 +90,7 @@ public sealed class TileEditorTest : IDisposable
         Wait(1);
         Assert.Equal([0, 0, 0, 0], [CountPaths(), Entities.Query().Present<TrafficNodeComponent>().Count,
             Entities.Query().Present<NodeSettingsComponent>().Count, Entities.Query().Present<LightHandlerComponent>().Count]);
-        if (host.LogLines.Errors.Any()) throw new Exception(host.LogLines.Errors.First());
+        Assert.Equal([], host.LogLines.Errors);
     }
 
     void Lay(RuntimeRoadTile template, Vector3 place, int quarters)

@@ -59,6 +59,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
         var node = caster.OwnerNode!;
         seen.Clear();
         caster.Cast(seen);
+        seen.RemoveAll(found => walkways.Find(found) == Entity.Null); // their piece isn't in the city
         var joined = new HashSet<PedestrianNode>();
         foreach (var a in seen)
             foreach (var b in seen)
