@@ -58,6 +58,7 @@ static class ArmedPerson
             a.Control(ArmedController.Controller, figure, bones);
             a.StartsAnew = true;
         });
+        o.Add<SmoothTurn>();
         o.Add<NpcWeaponHolder>(h =>
         {
             h.weaponAnchor = hand;

@@ -11,6 +11,14 @@ static class ArmedSteps
     static readonly Gait walking = Gait.Walking with { Speed = 1.45f, ChestYaw = 2, HandsHang = 0 };
     static readonly Gait walkingBack = walking with { Speed = 1.15f };
 
+    static readonly Gait strolling = walking with
+    {
+        Speed = 0.74f, Cycle = 1.2f, Landing = 0.19f, HipsHeight = -0.02f, Rise = 0.01f, HipsYaw = 3, Drop = 2, ArmSwing = 9, ElbowMiddle = 18, ElbowSwing = 5,
+        HeelLift = new Curve(1, (0, -10), (0.08f, 0), (0.42f, 0), (0.5f, 9), (0.6f, 30), (0.66f, 34), (0.78f, 20), (0.89f, -2), (0.96f, -10)),
+    };
+
+    static readonly Gait strollingBack = strolling with { Speed = 0.63f };
+
     static readonly Gait running = Gait.Running with
     {
         Speed = 4,
@@ -47,6 +55,8 @@ static class ArmedSteps
     {
         for (var side = -2; side <= 2; side++)
         {
+            yield return ($"Stroll {side}", new(side / 2f, 0.3f), strolling, -45 * side);
+            yield return ($"Stroll back {side}", new(side / 2f, -0.3f), strollingBack, -45 * side);
             yield return ($"Walk {side}", new(side / 2f, 0.5f), walking, -45 * side);
             yield return ($"Run {side}", new(side / 2f, 1), running, -45 * side);
             yield return ($"Walk back {side}", new(side / 2f, -0.5f), walkingBack, -45 * side);
