@@ -13,7 +13,16 @@ static class ArmedSteps
 
     static readonly Gait strolling = walking with
     {
-        Speed = 0.74f, Cycle = 1.2f, Landing = 0.19f, HipsHeight = -0.02f, Rise = 0.01f, HipsYaw = 3, Drop = 2, ArmSwing = 9, ElbowMiddle = 18, ElbowSwing = 5,
+        Speed = 0.74f,
+        Cycle = 1.2f,
+        Landing = 0.19f,
+        HipsHeight = -0.02f,
+        Rise = 0.01f,
+        HipsYaw = 3,
+        Drop = 2,
+        ArmSwing = 9,
+        ElbowMiddle = 18,
+        ElbowSwing = 5,
         HeelLift = new Curve(1, (0, -10), (0.08f, 0), (0.42f, 0), (0.5f, 9), (0.6f, 30), (0.66f, 34), (0.78f, 20), (0.89f, -2), (0.96f, -10)),
     };
 

@@ -34,7 +34,10 @@ public sealed class PlayerWeaponPresenter : SceneComponent
 
     protected override void TurnedOn()
     {
-        if (playerActorTracker is not null) playerActorTracker.OnSwitchActor += SwitchActor;
+        if (playerActorTracker is null) return;
+        playerActorTracker.OnSwitchActor += SwitchActor;
+        // The city starts behind a cover, and all that is drawn over the picture waits until it lives.
+        if (playerActorTracker.Actor is { } actor) SwitchActor(actor);
     }
 
     protected override void TurnedOff()
