@@ -91,6 +91,10 @@ public sealed class Town
         static Vector3 Ahead(TrafficNode end) => end.Transform.Position + end.Transform.Forward * TownPieces.Joint;
     }
 
+    /// <summary>Cars that come from the south turn round here, unless it is turned.</summary>
+    public void DeadEnd(float x, float z, float yaw, int lanes) =>
+        TownPieces.TurnBack(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0).Creator, lanes);
+
     /// <summary>A road to the north, unless it is turned, with parking places on its right.</summary>
     public TownPiece Parking(float x, float z, float yaw, int places)
     {
@@ -181,12 +185,10 @@ public sealed class Town
         seat.Capacity = 2;
     }
 
-    /// <summary>Cars turn round behind it.</summary>
     void CloseEnd(TrafficNode end)
     {
         var at = end.Transform.Position + end.Transform.Forward * TownPieces.Joint - place;
-        var yaw = Rotations.Degrees(MathF.Atan2(end.Transform.Forward.X, end.Transform.Forward.Z));
-        TownPieces.TurnBack(Piece(RoadSegmentType.CustomSegment, at.X, at.Z, yaw, creator => creator.crossroadWidth = 0).Creator, end.LaneCount);
+        DeadEnd(at.X, at.Z, Rotations.Degrees(MathF.Atan2(end.Transform.Forward.X, end.Transform.Forward.Z)), end.LaneCount);
     }
 
     internal Vector3 At(float x, float z) => place + new Vector3(x, 0, z);

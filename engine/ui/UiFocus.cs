@@ -28,6 +28,9 @@ public sealed class UiFocus
 
     public Selectable? Current { get; private set; }
 
+    /// <summary>Set while arrow keys and sticks steer something else: then only the D-pad and Tab move the focus.</summary>
+    public bool LeavesSteering { get; set; }
+
     /// <summary>The frame only helps those who use it.</summary>
     public bool IsShown => host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
 
@@ -124,13 +127,14 @@ public sealed class UiFocus
     Vector2 Direction()
     {
         var input = host.Input;
-        var direction = new Vector2(
+        var direction = LeavesSteering ? Vector2.Zero : new Vector2(
             (input.IsDown(Key.Right) ? 1 : 0) - (input.IsDown(Key.Left) ? 1 : 0), (input.IsDown(Key.Up) ? 1 : 0) - (input.IsDown(Key.Down) ? 1 : 0));
         foreach (var gamepad in input.Gamepads)
         {
             if (gamepad.IsSoftware) continue;
             direction += new Vector2((gamepad.IsDown(GamepadButton.DpadRight) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadLeft) ? 1 : 0),
                 (gamepad.IsDown(GamepadButton.DpadUp) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadDown) ? 1 : 0));
+            if (LeavesSteering) continue;
             var stick = gamepad.LeftStick;
             if (MathF.Abs(stick.X) > StickThreshold && MathF.Abs(stick.X) >= MathF.Abs(stick.Y)) direction.X += MathF.Sign(stick.X);
             else if (MathF.Abs(stick.Y) > StickThreshold) direction.Y += MathF.Sign(stick.Y);

@@ -1,0 +1,95 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Samples.Debug;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Chooses a situation, sends its cars, and changes where and when they start.</summary>
+sealed class DebuggerPanel : SceneComponent
+{
+    const float Width = 336, Border = 14, RowsTop = 190;
+
+    /// <summary>The choice that leaves every lane the model it came with.</summary>
+    const string Mixed = "Mixed";
+
+    Situation[] situations = null!;
+    SimpleFollowCamera camera = null!;
+    SceneObject panel = null!;
+    Toggle[] tabs = null!;
+    Label title = null!;
+    Dropdown model = null!;
+
+    /// <summary>The rows and road marks of the situation that is shown.</summary>
+    SceneObject? rows, marks;
+    int shown;
+
+    TrafficRoadDebugger Debugger => situations[shown].Debugger;
+
+    public static void Add(Scene scene, Situation[] situations, SimpleFollowCamera camera) =>
+        scene.Create("Debugger panel").Add<DebuggerPanel>(p => (p.situations, p.camera) = (situations, camera));
+
+    protected override void Wake()
+    {
+        Host.Ui.Focus.LeavesSteering = true;
+        Object.Add<RectTransform>(r => r.RootLayer = 6).Fill();
+        panel = Object.Panel("Panel", Anchor.TopLeft, Border, Border, Width, RowsTop);
+        var group = new ToggleGroup();
+        tabs = [.. situations.Select((_, i) => AddTab(i, group))];
+        title = panel.Text("", 18, Anchor.TopLeft, Border, 56, Width - 2 * Border, 26, bold: true);
+        var send = panel.Button("Send", "Send cars", Icons.Play, Anchor.TopLeft, Border, 90, 180, 42, 18, isMain: true);
+        send.HasFirstFocus = true;
+        send.Clicked += () => Debugger.Spawn();
+        var clear = panel.Button("Clear", "Clear", 0, Anchor.TopRight, Border, 90, 120, 42, 18);
+        (clear.ShortcutKey, clear.ShortcutButton) = (Key.Backspace, GamepadButton.West);
+        clear.Clicked += () => Debugger.Clear();
+        panel.Text("Model", 15, Anchor.TopLeft, Border, 144, 80, 32, Look.Quiet);
+        model = panel.Dropdown("Model", Anchor.TopRight, Border, 144, 226, 32);
+        model.SetOptions([Mixed, .. CarKinds.All.Select(kind => kind.Model.Name)]);
+        model.Changed += ChooseModel;
+    }
+
+    Toggle AddTab(int i, ToggleGroup group)
+    {
+        const float step = (Width - 2 * Border + 8) / 4;
+        var tab = panel.Toggle($"Situation {i + 1}", $"{i + 1}", 0, Anchor.TopLeft, Border + i * step, Border, step - 8, 34, group);
+        tab.ShortcutKey = Key.Digit1 + i;
+        tab.Changed += isOn =>
+        {
+            if (isOn) Show(i);
+        };
+        return tab;
+    }
+
+    protected override void FirstFrame() => tabs[0].IsOn = true;
+
+    protected override void Removed() => Host.Ui.Focus.LeavesSteering = false;
+
+    protected override void EachFrame()
+    {
+        var step = (Host.Input.WentDown(GamepadButton.RightShoulder) ? 1 : 0) - (Host.Input.WentDown(GamepadButton.LeftShoulder) ? 1 : 0);
+        if (step != 0) tabs[(shown + step + tabs.Length) % tabs.Length].IsOn = true;
+    }
+
+    void Show(int situation)
+    {
+        if (situation != shown) Debugger.Clear();
+        shown = situation;
+        title.Text = Debugger.description;
+        Debugger.OnInspectorEnabled();
+        model.SetWithoutEvent(Debugger.carModelType == CarModelType.LaneUnique ? 0 : Debugger.RuntimeCarModel + 1);
+        camera.Follow?.Place(situations[situation].Eye, situations[situation].Sight);
+
+        rows?.Destroy();
+        marks?.Destroy();
+        marks = Object.Scene.Create("Marks");
+        var lanes = Debugger.TrafficSpawnTestInfos;
+        rows = panel.Box("Lanes", Anchor.TopLeft, 0, RowsTop, Width, lanes.Count * LaneRow.Height);
+        for (var i = 0; i < lanes.Count; i++) LaneRow.Add(rows, Debugger, lanes[i], i, lanes[i].HighLight ? LaneMark.Add(marks, lanes[i], i) : null);
+        panel.Get<RectTransform>()!.SizeDelta = new(Width, RowsTop + lanes.Count * LaneRow.Height + 4);
+    }
+
+    void ChooseModel(int option)
+    {
+        Debugger.carModelType = option == 0 ? CarModelType.LaneUnique : CarModelType.Shared;
+        if (option > 0) Debugger.RuntimeCarModel = option - 1;
+    }
+}

@@ -1,0 +1,54 @@
+using Streethaul.Sim.Samples.Debug;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Colours a chosen lane, and points an arrow to where its car will start.</summary>
+sealed class LaneMark : SceneComponent
+{
+    const float Height = 0.08f, ArrowLength = 4.4f;
+
+    static readonly Color[] colors = [Color.Hex("#FFC646"), Color.Hex("#3D8BFF"), Color.Hex("#75DB32"), Color.Hex("#F0609E")];
+    static readonly Engine.Curve pointed = Engine.Curve.Line(0, 1, 1, 0);
+
+    TrafficSpawnTestInfo info = null!;
+    Vector3[] way = null!;
+    LineRenderer arrow = null!;
+
+    public static Color ColorOf(int lane) => colors[lane % colors.Length];
+
+    public static LaneMark Add(SceneObject parent, TrafficSpawnTestInfo info, int number)
+    {
+        var color = ColorOf(number);
+        var o = parent.Scene.Create("Lane", parent);
+        Vector3[] way = [.. info.Path!.WaypointPositions.Select(point => point + new Vector3(0, Height, 0))];
+        var line = AddLine(o, color.WithAlpha(0.45f));
+        (line.Points, line.Width) = (way, 1.1f);
+        line.Rebuild();
+        var arrow = AddLine(parent.Scene.Create("Start", o), color);
+        (arrow.Width, arrow.WidthCurve) = (3, pointed);
+        return o.Add<LaneMark>(m => (m.info, m.way, m.arrow) = (info, way, arrow));
+    }
+
+    static LineRenderer AddLine(SceneObject o, Color color) => o.Add<LineRenderer>(l => (l.Material, l.CastsShadow, l.Color) = (CityMaterials.JobRing, false, color));
+
+    protected override void Wake() => MoveArrow();
+
+    /// <summary>After the place has changed.</summary>
+    public void MoveArrow()
+    {
+        var (place, ahead) = PlaceAt(info.NormalizedPathPosition);
+        arrow.Points = [place - ahead * (ArrowLength / 2) + new Vector3(0, Height, 0), place + ahead * (ArrowLength / 2) + new Vector3(0, Height, 0)];
+        arrow.Rebuild();
+    }
+
+    (Vector3 Place, Vector3 Ahead) PlaceAt(float share)
+    {
+        var rest = share * info.Path!.PathLength;
+        for (var i = 1; ; i++)
+        {
+            var step = way[i] - way[i - 1];
+            if (rest <= step.Length() || i == way.Length - 1) return (way[i - 1] + step.Normalized() * MathF.Min(rest, step.Length()), step.Normalized());
+            rest -= step.Length();
+        }
+    }
+}

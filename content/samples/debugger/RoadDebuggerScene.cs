@@ -1,0 +1,34 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Samples.Debug;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A crossroad and a roundabout without other traffic, where four situations can be played again and again.</summary>
+static class RoadDebuggerScene
+{
+    public static void Fill(Scene scene)
+    {
+        WorldAssemblies.Of(scene.Host).Add(typeof(TrafficRoadDebugger).Assembly);
+        var camera = SampleStage.Add(scene, "The road debugger",
+            "1 – 4  situation     Enter  send cars     Backspace  clear     W A S D, arrows, Space  fly     Esc  leave",
+            "LB / RB  situation     A  send cars     X  clear     D-pad  settings     Sticks  fly     Menu  leave");
+        var ground = new TestGround(scene);
+        Situation[] situations = [.. Situations.On(ground)];
+        camera.Transform.Place(situations[0].Eye, situations[0].Sight);
+        FreeFlight.Add(camera);
+        new QuietCity().Start(ground.Town, camera.Object);
+        DebuggerPanel.Add(scene, situations, camera.Object.Get<SimpleFollowCamera>()!);
+    }
+
+    /// <summary>A city with neither cars nor people of its own.</summary>
+    sealed class QuietCity : TownCity
+    {
+        public QuietCity()
+        {
+            Reach = new(Visible: 350, Most: 500, Cars: 0, CarsAtOnce: 1);
+            PeopleForEachNode = 0;
+        }
+
+        protected override void Author(CityParts parts) => parts.People.pedestrianSpawnerConfig!.minPedestrianCount = 0;
+    }
+}

@@ -1,0 +1,29 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Samples.Debug;
+
+/// <summary>Registers debuggers that have been loaded.</summary>
+[CreatedOnRequest]
+[RunsIn<InitializationSystemGroup>]
+public sealed class TrafficRoadDebuggerInitSystem : EndInitSystemBase
+{
+    TrafficRoadSpawnDebuggerSystem debuggers = null!;
+    Query loaded = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        debuggers = World.GetOrCreate<TrafficRoadSpawnDebuggerSystem>();
+        RunsOnlyWith(loaded = Entities.Query().All<TrafficRoadDebuggerInit, TrafficRoadDebuggerInfo, DynamicBuffer<DebugRoadLaneElement>>());
+    }
+
+    protected override void OnUpdate()
+    {
+        bool isStreamed = Entities.TryGetSingleton(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled;
+        foreach (Entity debugger in loaded.ToArray())
+        {
+            debuggers.AddDebugger(debugger, allowOverwrite: isStreamed);
+            GetCommandBuffer().SetEnabled<TrafficRoadDebuggerInit>(debugger, false);
+        }
+    }
+}

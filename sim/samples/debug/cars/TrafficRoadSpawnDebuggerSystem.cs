@@ -1,0 +1,168 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Sim.Samples.Debug;
+
+/// <summary>Puts test cars on the lanes of debuggers, keeps a list of them, and takes them away again. A debugger is known by the hash of its place.</summary>
+[CreatedOnRequest]
+[RunsIn<InitGroup>]
+public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
+{
+    const float HashCellSize = 0.25f; // metres
+
+    readonly Dictionary<int, Entity> hashContainer = [];
+
+    /// <summary>For each debugger the lanes whose cars have been made, but not handed over yet.</summary>
+    readonly Dictionary<Entity, Queue<int>> currentIndexes = [];
+    TrafficSpawnerSystem trafficSpawnerSystem = null!;
+    Query waiting = null!, newCars = null!;
+    bool registered;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        trafficSpawnerSystem = World.GetOrCreate<TrafficSpawnerSystem>();
+        newCars = Entities.Query().All<TrafficRoadSegmentInitComponent>();
+        RunsOnlyWith(waiting = Entities.Query().All<DynamicBuffer<SpawnCarDelayData>, DynamicBuffer<DebugRoadLaneElement>>());
+    }
+
+    // ---- debuggers ----
+
+    public static int GetHash(Vector3 position) => HashMapHelper.GetHashMapPosition(position, HashCellSize);
+    public static int GetHash(TrafficRoadDebugger debugger) => GetHash(debugger.Transform.Position);
+    public int GetHash(Entity debugger) => GetHash(Entities.Read<LocalTransform>(debugger).Position);
+
+    /// <param name="allowOverwrite">A debugger that is loaded again takes its place back. Otherwise two at one place are a mistake.</param>
+    public void AddDebugger(Entity debugger, bool allowOverwrite)
+    {
+        if (!registered) DefaultWorldUtils.CreateAndAddSystemManaged<TrafficRoadDebuggerCleanupSystem, CleanupGroup>(World);
+        registered = true;
+        int hash = GetHash(debugger);
+        Entity previous = GetDebugger(hash);
+        if (previous != Entity.Null && !allowOverwrite)
+            Log.Info($"TrafficRoadSpawnDebuggerSystem. Hash {hash} overwrite found. Prev entity {previous.Index} New entity {debugger.Index}. Make sure the debugger has a unique position");
+        else
+        {
+            currentIndexes.Remove(previous);
+            hashContainer[hash] = debugger;
+        }
+        currentIndexes[debugger] = new Queue<int>();
+    }
+
+    public void RemoveDebugger(Entity debugger) => currentIndexes.Remove(debugger);
+
+    /// <summary>None for a place without a debugger, or with one that is not loaded.</summary>
+    public Entity GetDebugger(int hash) => hashContainer.TryGetValue(hash, out Entity debugger) && Entities.Has<TrafficRoadDebuggerInfo>(debugger) ? debugger : Entity.Null;
+
+    // ---- cars ----
+
+    public void Spawn(int hash)
+    {
+        Entity debugger = GetDebugger(hash);
+        if (debugger != Entity.Null) Spawn(debugger, -1);
+        else Log.Info($"TrafficRoadSpawnDebuggerSystem. Trying to spawn. Hash {hash} not found");
+    }
+
+    /// <param name="carModel">-1 takes each lane's own.</param>
+    public void Spawn(Entity debugger, int carModel)
+    {
+        int hash = GetHash(debugger);
+        int count = Entities.Buffer<DebugRoadLaneElement>(debugger).Length;
+        for (int i = 0; i < count; i++)
+        {
+            ref var lane = ref Entities.Buffer<DebugRoadLaneElement>(debugger)[i];
+            if (lane.SpawnOnce && lane.Spawned) continue;
+            lane.Spawned = lane.SpawnOnce;
+            if (lane.SpawnDelay > 0) SpawnLater(debugger, i, lane.SpawnDelay);
+            else Spawn(debugger, i, lane, hash, carModel);
+        }
+    }
+
+    void SpawnLater(Entity debugger, int lane, float delay)
+    {
+        if (!Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger)) Entities.Add<DynamicBuffer<SpawnCarDelayData>>(debugger);
+        Entities.Buffer<SpawnCarDelayData>(debugger).Add(new SpawnCarDelayData { Index = lane, SpawnTimestamp = (float)World.Time.ElapsedTime + delay });
+    }
+
+    public void Spawn(Entity debugger, int laneIndex, DebugRoadLaneElement lane, int hash, int carModel)
+    {
+        if (lane.TrafficNodeEntity == Entity.Null || !currentIndexes.TryGetValue(debugger, out var indexes)) return;
+        var car = TrafficSpawnUtils.GetSpawnParams(Entities.Singleton<PathGraphSystem.Singleton>(), Entities, lane.TrafficNodeEntity,
+            carModel == -1 ? lane.SpawnCarModel : carModel, TrafficCustomInitType.RoadSegmentDebug, lane.LocalPathIndex, lane.NormalizedPathPosition);
+        car.customInitIndex = hash;
+        int before = newCars.Count;
+        trafficSpawnerSystem.Spawn(car, initialSpawn: true);
+        // A car that could not be made would leave its lane to the next one.
+        if (newCars.Count > before) indexes.Enqueue(laneIndex);
+    }
+
+    /// <summary>Makes the cars whose time has come.</summary>
+    protected override void OnUpdate()
+    {
+        float now = (float)World.Time.ElapsedTime;
+        foreach (Entity debugger in waiting.ToArray())
+        {
+            var delays = Entities.Buffer<SpawnCarDelayData>(debugger);
+            for (int i = 0; i < delays.Length;)
+            {
+                var (due, lane) = (now >= delays[i].SpawnTimestamp, delays[i].Index);
+                if (!due)
+                {
+                    i++;
+                    continue;
+                }
+                delays.RemoveAt(i);
+                Spawn(debugger, lane, Entities.Buffer<DebugRoadLaneElement>(debugger)[lane], GetHash(debugger), -1);
+            }
+            if (delays.Length == 0) GetCommandBuffer().Remove<DynamicBuffer<SpawnCarDelayData>>(debugger);
+        }
+    }
+
+    public DynamicBuffer<SpawnedCarDataElement> GetSpawnedCars(Entity debugger) => Entities.Buffer<SpawnedCarDataElement>(debugger);
+
+    /// <summary>Hands a new test car to its debugger, and gives it what its lane asks for.</summary>
+    public void AddCar(EntityCommandBuffer commands, Entity car, int hash)
+    {
+        Entity debugger = GetDebugger(hash);
+        if (debugger == Entity.Null)
+        {
+            Log.Info($"TrafficRoadSpawnDebuggerSystem. Hash {hash} not found");
+            return;
+        }
+        GetSpawnedCars(debugger).Add(new SpawnedCarDataElement(car));
+        if (Entities.Read<TrafficRoadDebuggerInfo>(debugger).DisableLaneChanging && Entities.Has<TrafficChangeLaneComponent>(car))
+            commands.Remove<TrafficChangeLaneComponent>(car);
+        if (!currentIndexes.TryGetValue(debugger, out var indexes) || !indexes.TryDequeue(out int lane))
+        {
+            Log.Info($"TrafficRoadSpawnDebuggerSystem. Trying to dequeue debugger entity {debugger.Index} hash {hash}, but its empty.");
+            return;
+        }
+        commands.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
+        if (Entities.Buffer<DebugRoadLaneElement>(debugger)[lane].IdleCar) Hold(commands, car);
+    }
+
+    void Hold(EntityCommandBuffer commands, Entity car)
+    {
+        var state = Entities.Read<TrafficStateComponent>(car);
+        state.TrafficIdleState |= TrafficIdleState.UserCreated;
+        commands.SetEnabled<TrafficIdleTag>(car, true);
+        commands.Set(car, state);
+    }
+
+    /// <summary>Takes the debugger's cars away, also those that are still to come.</summary>
+    public void Clear(Entity debugger)
+    {
+        var cars = GetSpawnedCars(debugger);
+        foreach (var spawned in cars)
+            if (Entities.Has<PoolableTag>(spawned.CarEntity)) Entities.SetEnabled<PooledEventTag>(spawned.CarEntity, true);
+        cars.Clear();
+        if (Entities.Has<DynamicBuffer<SpawnCarDelayData>>(debugger)) Entities.Buffer<SpawnCarDelayData>(debugger).Clear();
+    }
+
+    protected override void OnDestroy()
+    {
+        hashContainer.Clear();
+        currentIndexes.Clear();
+        base.OnDestroy();
+    }
+}

@@ -1,0 +1,46 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Samples.Debug;
+
+sealed class TrafficRoadDebuggerBaker : Baker<TrafficRoadDebugger>
+{
+    protected override void Bake(TrafficRoadDebugger authored)
+    {
+        Vector3 place = authored.Transform.Position;
+        Entity debugger = CreateAdditionalEntity();
+        AddComponent(debugger, new TrafficRoadDebuggerInfo
+        {
+            InstanceId = ObjectUtils.GetInstanceID(authored),
+            Hash = TrafficRoadSpawnDebuggerSystem.GetHash(place),
+            DisableLaneChanging = authored.disableLaneChanging,
+        });
+        AddComponent(debugger, LocalTransform.At(place, Quaternion.Identity));
+        AddComponent(debugger, new TrafficRoadDebuggerInfoBakingData
+        {
+            DataOfLanes = [.. authored.TrafficSpawnTestInfos.Where(info => info.Path.Exists()).Select(info => Describe(authored, info))],
+        });
+        AddComponent<TrafficRoadDebuggerInit>(debugger);
+        AddComponent<TrafficRoadDebuggerCleanup>(debugger);
+        AddBuffer<DebugRoadLaneElement>(debugger);
+        AddBuffer<SpawnedCarDataElement>(debugger);
+    }
+
+    DebugRoadLaneData Describe(TrafficRoadDebugger authored, TrafficSpawnTestInfo info)
+    {
+        Path path = info.Path!;
+        TrafficNode? node = path.SourceTrafficNode;
+        return new DebugRoadLaneData
+        {
+            IdleCar = info.IdleCar,
+            SpawnOnce = info.SpawnOnce,
+            NormalizedPathPosition = info.NormalizedPathPosition,
+            SpawnDelay = info.SpawnDelay,
+            SpawnCarModel = authored.carModelType == CarModelType.LaneUnique ? info.CarModel : authored.spawnCarModel,
+            NodeScopeEntity = GetEntity(node),
+            External = path.IsExternal,
+            LaneIndex = node?.GetLaneIndexOfPath(path, path.IsExternal) ?? -1,
+            // Among the inner lanes even for a path that leads out: there any of the lane's ways will do.
+            LocalPathIndex = node?.GetLocalLaneIndexOfPath(path, externalDirection: false) ?? -1,
+        };
+    }
+}

@@ -1,0 +1,49 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Samples.Debug;
+
+/// <summary>Finds the lanes' own entities, which their nodes have by now.</summary>
+[RunsAfter<TrafficNodeConversionSystem>]
+[RunsAfter<TrafficCrossroadPostConversionSystem>]
+public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
+{
+    Query debuggers = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(debuggers = Entities.Query().All<TrafficRoadDebuggerInfoBakingData>());
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity debugger in debuggers.ToArray())
+        {
+            foreach (var lane in Entities.Read<TrafficRoadDebuggerInfoBakingData>(debugger).DataOfLanes) AddLane(debugger, lane);
+            JoinSection(debugger);
+        }
+    }
+
+    void AddLane(Entity debugger, in DebugRoadLaneData lane)
+    {
+        TrafficNodeTempData[] lanes = Entities.TryRead(lane.NodeScopeEntity, out TrafficNodeScopeBakingData scope) ? scope.GetLaneEntities(lane.External) : [];
+        if (lane.LaneIndex < 0 || lane.LaneIndex >= lanes.Length)
+        {
+            Log.Info("TrafficRoadDebuggerBakingSystem. A chosen path starts on no lane, so it gets no test car.");
+            return;
+        }
+        Entities.Buffer<DebugRoadLaneElement>(debugger).Add(new DebugRoadLaneElement
+        {
+            IdleCar = lane.IdleCar,
+            SpawnOnce = lane.SpawnOnce,
+            NormalizedPathPosition = lane.NormalizedPathPosition,
+            SpawnDelay = lane.SpawnDelay,
+            SpawnCarModel = lane.SpawnCarModel,
+            LocalPathIndex = lane.LocalPathIndex,
+            TrafficNodeEntity = lanes[lane.LaneIndex].Entity,
+        });
+    }
+
+    /// <summary>The debugger comes and goes with its first lane.</summary>
+    void JoinSection(Entity debugger)
+    {
+        var lanes = Entities.Buffer<DebugRoadLaneElement>(debugger);
+        if (lanes.Length > 0 && Entities.TryRead(lanes[0].TrafficNodeEntity, out SceneSection section)) Entities.Add(debugger, section);
+    }
+}

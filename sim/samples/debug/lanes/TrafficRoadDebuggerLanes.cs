@@ -1,0 +1,61 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples.Debug;
+
+/// <summary>Chooses lanes for a debugger, and finds them again.</summary>
+public static class TrafficRoadDebuggerLanes
+{
+    public static void AddPath(this TrafficRoadDebugger debugger, Path? path)
+    {
+        var (node, lane, place) = GetPathIndexes(path);
+        debugger.TrafficSpawnTestInfos.Add(new TrafficSpawnTestInfo
+        {
+            Path = path,
+            RelatedTrafficLightCrossroad = path?.TrafficLightCrossroad,
+            HighLight = debugger.highlightPathAfterAdd,
+            TrafficNodeIndex = node,
+            PathLaneIndex = lane,
+            PathIndexInLane = place,
+        });
+    }
+
+    /// <summary>All -1 for a path that belongs to no crossroad; lane and place are -1 for one that leads out of it.</summary>
+    public static (int Node, int Lane, int Place) GetPathIndexes(Path? path)
+    {
+        if (!path.Exists() || !path.SourceTrafficNode.Exists() || path.TrafficLightCrossroad is not { } crossroad) return (-1, -1, -1);
+        TrafficNode source = path.SourceTrafficNode;
+        return (crossroad.TrafficNodes.IndexOf(source), source.GetLaneIndexOfPath(path, externalDirection: false), source.GetLocalLaneIndexOfPath(path, externalDirection: false));
+    }
+
+    /// <summary>Before the lanes are shown to anybody.</summary>
+    public static void OnInspectorEnabled(this TrafficRoadDebugger debugger)
+    {
+        debugger.CheckForNullPaths();
+        debugger.CheckForNotResolvedPath();
+        debugger.CheckForCollection();
+    }
+
+    /// <summary>Looks for lost crossroads and paths where they were.</summary>
+    public static void CheckForNullPaths(this TrafficRoadDebugger debugger)
+    {
+        foreach (var info in debugger.TrafficSpawnTestInfos)
+        {
+            if (!info.RelatedTrafficLightCrossroad.Exists())
+                info.RelatedTrafficLightCrossroad = debugger.Object.GetInChildren<TrafficLightCrossroad>().FirstOrDefault();
+            if (info.Path.Exists() || info.TrafficNodeIndex == -1 || info.PathIndexInLane == -1) continue;
+            if (info.RelatedTrafficLightCrossroad is not { } crossroad || info.TrafficNodeIndex >= crossroad.TrafficNodes.Count) continue;
+            info.Path = crossroad.TrafficNodes[info.TrafficNodeIndex].GetPathByLocalIndex(info.PathLaneIndex, info.PathIndexInLane, externalLanes: false);
+        }
+    }
+
+    public static void CheckForNotResolvedPath(this TrafficRoadDebugger debugger)
+    {
+        foreach (var info in debugger.TrafficSpawnTestInfos)
+            if (info.Path.Exists() && info.TrafficNodeIndex == -1)
+                (info.TrafficNodeIndex, info.PathLaneIndex, info.PathIndexInLane) = GetPathIndexes(info.Path);
+    }
+
+    public static void CheckForCollection(this TrafficRoadDebugger debugger) =>
+        debugger.vehicleDataCollection ??= debugger.Host.FindAll<VehicleDataHolder>().FirstOrDefault()?.VehicleDataCollection;
+}
