@@ -42,7 +42,7 @@ static class LimbShape
         if (look.HasFists)
         {
             m.Tube(6, look.Skin, Round(wrist, -0.115f, 0, hand), new Loop(wrist + new Vector3(0, -0.108f, 0.004f), 0.028f, 0.038f, hand),
-                new Loop(wrist + new Vector3(0, -0.045f, 0.004f), 0.034f, 0.046f, hand), Round(wrist, 0.01f, 0.03f, hand));
+                new Loop(wrist + new Vector3(0, -0.045f, 0.004f), 0.034f, 0.046f, hand), Round(wrist, 0.012f, 0.024f, hand));
             return;
         }
         m.Tube(4, look.Skin, new Loop(wrist + new Vector3(0, -0.165f, 0.01f), 0, 0, hand), new Loop(wrist + new Vector3(0, -0.15f, 0.008f), 0.016f, 0.034f, hand),

@@ -29,7 +29,7 @@ static class ArmedPerson
         else o.Add<EnemyNpcInputBehaviour>();
         o.Add<NpcBehaviour>(b => (b.id, b.locationType) = (who, NpcLocationType.Outside));
         o.Add<NpcMotionBehaviour>();
-        o.Add<NpcHealthBehaviour>(h => h.maxHp = HealthOf(who));
+        o.Add<NpcHealthBehaviour>(h => h.maxHp = isPlayer ? 40 : HealthOf(who));
         more?.Invoke(o);
     });
 

@@ -54,10 +54,10 @@ static class CombatEffects
         [VFXType.HydrantWater] = LooseProps.Water,
     };
 
-    /// <summary>Empty cases that a gun throws out to its right while it fires.</summary>
+    /// <summary>An empty case that a gun throws out to its right with each shot.</summary>
     public static Particles AddShells(SceneObject gun) => gun.Add<Particles>(p =>
     {
-        (p.Rate, p.Lifetime, p.StartColor) = (9, 0.7f, new(0.93f, 0.73f, 0.32f, 1));
+        (p.Burst, p.Rate, p.Lifetime, p.StartColor) = (1, 0, 0.7f, new(0.93f, 0.73f, 0.32f, 1));
         (p.Velocity, p.VelocitySpread, p.Gravity) = (new(2, 2, -0.3f), new(0.4f, 0.4f, 0.3f), 10);
         (p.Size, p.EndSize, p.Streak) = (0.025f, 0.025f, 0.012f);
     });

@@ -160,6 +160,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     protected override void TurnedOn()
     {
         if (weaponFactory is not null) TakeDefaultWeapons();
+        // His animator has forgotten what he holds.
+        if (CurrentWeapon is not null) SwitchVisibleState(!isHided);
     }
 
     protected override void TurnedOff()

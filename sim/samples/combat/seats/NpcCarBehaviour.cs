@@ -64,8 +64,8 @@ public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
         foreach (var seat in CarSlots.carSlots)
         {
             if (!CanShoot(seat)) continue;
-            targetProvider.GetShootDirection(seat.NpcInCarActor!.Transform.Position, out direction);
-            Shoot(seat, direction);
+            bool shoots = targetProvider.GetShootDirection(seat.NpcInCarActor!.Transform.Position, out direction);
+            Shoot(seat, shoots ? direction : Vector3.Zero);
         }
         if (!direction.IsZero()) ResetIdleTime();
     }

@@ -74,6 +74,14 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     protected override void TurnedOff() => Reset();
 
+    /// <summary>Somebody who got in on his own feet goes on walking.</summary>
+    protected override void Removed()
+    {
+        base.Removed();
+        WeaponHolder.ReleaseWeaponOnDisable = true;
+        if (inCarLayer >= 0) Animator!.SetLayerWeight(inCarLayer, 0);
+    }
+
     protected override void Reset()
     {
         base.Reset();
@@ -89,8 +97,13 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     {
         if (mateInCarSpawnPoint is not { } seat) return;
         if (!WeaponHolder.IsHided && AnimatorWeaponIndex != WeaponHolder.CurrentAnimatorWeaponID) SetAnimatorWeaponIndex();
-        if (inTransitionOfAppearing) Appear(seat);
-        else if (Rise(seat)) TryToShoot();
+        if (inTransitionOfAppearing)
+        {
+            Appear(seat);
+            return;
+        }
+        Rise(seat);
+        TryToShoot();
     }
 
     void Appear(CarSlot seat)
@@ -100,22 +113,19 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
         if (!isShowing) Object.SetActive(false);
     }
 
-    /// <returns>Always true: he tries to shoot whether he moves or not, and a shot waits while he does.</returns>
-    bool Rise(CarSlot seat)
+    /// <summary>Or sinks again. Meanwhile a shot waits.</summary>
+    void Rise(CarSlot seat)
     {
         if (seat.MinRestrictedAngle != 0)
         {
             float turn = LocalYaw();
             shouldUp = turn > seat.MinRestrictedAngle && turn < seat.MaxRestrictedAngle;
         }
-        if (shouldUp == isUpped && !isUpping) return true;
+        if (shouldUp == isUpped && !isUpping) return;
         isUpping = true;
-        if (Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side }))
-        {
-            isUpping = false;
-            isUpped = !isUpped;
-        }
-        return true;
+        if (!Slide(isUpped ? Vector3.Zero : targetPosition with { X = targetPosition.X * seat.Side })) return;
+        isUpping = false;
+        isUpped = !isUpped;
     }
 
     /// <summary>Degrees from the seat's forward to the right, from 0 to 360.</summary>

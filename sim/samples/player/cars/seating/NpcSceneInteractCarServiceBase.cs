@@ -95,7 +95,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
     protected virtual void SwitchComponents(SceneObject vehicle, SceneObject npc, bool isEnabled)
     {
         if (npc.Get<HybridEntityRuntimeAuthoring>() is { } entity) entity.Enabled = isEnabled;
-        if (npc.Get<Collider>() is { } body) body.IsOn = isEnabled;
+        if (npc.Get<CharacterController>() is { } controller) controller.Enabled = isEnabled;
         if (npc.Get<NpcMotionBehaviourBase>() is { } motion) motion.Enabled = isEnabled;
         if (npc.Get<RagdollBase>() is { } ragdoll) ragdoll.AutoSwitchState = isEnabled;
         if (npc.Get<NpcBehaviourBase>() is { } behaviour) behaviour.Enabled = isEnabled;

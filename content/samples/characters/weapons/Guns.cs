@@ -14,6 +14,7 @@ static class Guns
         w.maxAmmo = 6;
         w.fireRate = 0.45f;
         w.realodTime = 1.6f;
+        w.shotSound = CombatSounds.Revolver;
     }));
 
     public static Template TommyGun { get; } = new(nameof(WeaponType.TommyGun), o => Add(o, GunModels.TommyGun, GunModels.TommyGunMuzzle, w =>
@@ -23,6 +24,7 @@ static class Guns
         w.fireRate = 0.1f;
         w.realodTime = 2;
         w.speedPenaltyMultiplier = 0.6f;
+        w.shotSound = CombatSounds.TommyGun;
     }));
 
     /// <summary>For people who are scene objects; entities have bullets of their own.</summary>
@@ -45,9 +47,12 @@ static class Guns
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
         var firePoint = o.Scene.Create("Muzzle", o).Transform;
         firePoint.LocalPosition = muzzle;
+        var shells = CombatEffects.AddShells(o);
         o.Add<Weapon>(w =>
         {
             w.firePoint = firePoint;
+            w.shellsVFX = shells;
+            w.realodSound = CombatSounds.Reload;
             setUp(w);
         });
     }

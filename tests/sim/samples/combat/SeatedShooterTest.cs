@@ -1,0 +1,58 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class SeatedShooterTest : IDisposable
+{
+    readonly ArmedPeople people = new();
+
+    [Fact]
+    public void Who_gets_into_a_car_shoots_from_its_window_and_walks_on_when_he_gets_out()
+    {
+        var seats = people.Car(new(0, 0, 10));
+        var npc = people.Gangster(Vector3.Zero, WeaponType.Revolver);
+        var weapon = npc.WeaponHolder.CurrentWeapon!;
+        people.Step(0.1f);
+        var seat = seats.EnterCar(npc.ID, npc.Object, driver: true)!;
+        Assert.Null(seats.EnterCar(npc.ID, people.Gangster(Vector3.Zero).Object, driver: true));
+        people.Step(0.5f);
+        Assert.False(npc.Object.IsActive);
+
+        people.Player.Aim = -Vector3.UnitX;
+        people.Step(1);
+        Assert.Equal(Vector3.Zero, npc.Transform.LocalPosition);
+        Assert.True(weapon.CurrentAmmo < 6);
+
+        people.Player.Aim = Vector3.UnitX;
+        int left = weapon.CurrentAmmo;
+        people.Step(0.1f);
+        Assert.Equal(left, weapon.CurrentAmmo); // he rises
+        people.Step(0.5f);
+        Assert.Equal(new Vector3(-0.25f, 0.35f, 0), npc.Transform.LocalPosition);
+        Assert.True(weapon.CurrentAmmo < left);
+
+        people.Player.Aim = Vector3.Zero;
+        people.Step(4.9f);
+        Assert.True(npc.Object.IsActive);
+        people.Step(0.6f);
+        Assert.False(npc.Object.IsActive);
+
+        Assert.Same(npc.Object, seats.ExitDriver());
+        Assert.Equal(0, seats.TakenSeatsCount);
+        var beside = seat.Transform.Position - 1.2f * Vector3.UnitX;
+        Assert.True(Vector3.Distance(beside, npc.Transform.Position) < 0.01f);
+        people.Player.Way = -Vector3.UnitX;
+        people.Step(2);
+        Assert.InRange(beside.X - npc.Transform.Position.X, 6, 8);
+        Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
+        var hips = npc.Get<SkinRenderer>()!.Bones[0];
+        Assert.InRange(hips.Position.Y, 0.8f, 1.05f); // he doesn't sit any more
+        Assert.True(npc.Animator!.GetBool(NameHash.Of(NpcWeaponHolder.HANDS_IN_POSE_KEY)));
+        Assert.Empty(people.Host.LogLines.Errors);
+    }
+
+    public void Dispose() => people.Dispose();
+}
