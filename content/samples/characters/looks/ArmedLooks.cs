@@ -7,7 +7,7 @@ static class ArmedLooks
 {
     static readonly PersonLook gangster = new("Gangster", PersonBuild.Tall)
     {
-        Skin = Color.Hex("e8b48c"), Hair = Color.Hex("211c1a"), Top = Color.Hex("4b5262"), Bottom = Color.Hex("3b4150"), Shirt = Color.Hex("efece2"),
+        Skin = Color.Hex("e8b48c"), Hair = Color.Hex("211c1a"), Top = Color.Hex("c79a5b"), Bottom = Color.Hex("3b4150"), Shirt = Color.Hex("efece2"), HasCoat = true,
         Shoes = Color.Hex("2a2422"), HasFists = true, HeadgearColor = Color.Hex("d9cdb0"),
     };
 
