@@ -16,6 +16,9 @@ public sealed class CharacterController : SceneComponent
 
     const int MostWalls = 3; // in one move
 
+    /// <summary>Metres to the side of a car that has run into him, and how many of them he makes in one step.</summary>
+    const float FarthestAside = 3, LongestStepAside = 0.1f;
+
     /// <summary>Where the last step left him, and where the one before did.</summary>
     Vector3 position, before;
 
@@ -51,15 +54,18 @@ public sealed class CharacterController : SceneComponent
     /// <summary>Whatever is lower than a step is no wall.</summary>
     void Slide(Vector3 way)
     {
-        var height = capsule.Height - StepHeight;
         for (var wall = 0; wall < MostWalls && !way.IsZero(); wall++)
         {
-            var middle = position + Vector3.UnitY * (StepHeight + height / 2);
             var (ahead, length) = (way.Normalized(), way.Length());
-            if (!PhysicsWorld.Of(Host).CastCapsule(middle, capsule.Radius, height, ahead, length + Skin, out var hit, LayerMask, body))
+            if (!Cast(position, ahead, length + Skin, out var hit))
             {
                 position += way;
                 return;
+            }
+            if (IsInside(hit))
+            {
+                Leave(hit.Collider);
+                continue;
             }
             var free = Math.Clamp(hit.Distance - Skin, 0, length);
             position += ahead * free;
@@ -75,7 +81,36 @@ public sealed class CharacterController : SceneComponent
         var radius = capsule.Radius - 2 * Skin; // thinner than above, or he would stand on the walls that he touches
         var start = position + Vector3.UnitY * (StepHeight + radius);
         IsGrounded = PhysicsWorld.Of(Host).CastBall(start, radius, -Vector3.UnitY, StepHeight - fall, out var ground, LayerMask, body) && fall <= 0;
-        position.Y += IsGrounded ? StepHeight - ground.Distance : fall;
+        if (IsGrounded && IsInside(ground)) Leave(ground.Collider);
+        else position.Y += IsGrounded ? StepHeight - ground.Distance : fall;
+    }
+
+    // ---- what has run into him ----
+
+    static bool IsInside(in RayHit hit) => hit.Normal == Vector3.Zero;
+
+    /// <summary>Steps aside by the shortest way, though not at once.</summary>
+    void Leave(Collider other)
+    {
+        var shortest = FarthestAside;
+        var way = Vector3.Zero;
+        foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
+        {
+            var aside = Vector3.Transform(side, other.Transform.Rotation).OnGround().Normalized();
+            if (!Cast(position + aside * FarthestAside, -aside, FarthestAside, out var surface) || IsInside(surface)) continue;
+            var length = FarthestAside - surface.Distance + Skin;
+            if (length >= shortest) continue;
+            shortest = length;
+            way = aside;
+        }
+        position += way * MathF.Min(shortest, LongestStepAside);
+    }
+
+    bool Cast(Vector3 from, Vector3 direction, float distance, out RayHit hit)
+    {
+        var height = capsule.Height - StepHeight;
+        var middle = from + Vector3.UnitY * (StepHeight + height / 2);
+        return PhysicsWorld.Of(Host).CastCapsule(middle, capsule.Radius, height, direction, distance, out hit, LayerMask, body);
     }
 
     protected internal override void Wake()

@@ -59,6 +59,21 @@ public sealed class ArmedWalkTest : IDisposable
         Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
     }
 
+    /// <summary>It must neither hold him fast nor lift him onto its roof.</summary>
+    [Fact]
+    public void He_steps_aside_when_a_car_stands_where_he_does()
+    {
+        var npc = people.Gangster(Vector3.Zero);
+        people.Step(0.1f);
+        people.AddBox(new(-0.5f, 0.2f, -3), new(1.5f, 1.5f, 2));
+        people.Step(0.5f);
+        Assert.Equal(-0.5f - 0.28f, npc.Transform.Position.X, 0.05f);
+        Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
+        people.Player.Way = -Vector3.UnitX;
+        people.Step(1);
+        Assert.True(npc.Transform.Position.X < -3);
+    }
+
     public void Dispose() => people.Dispose();
 
     static Vector3 Direction(float degrees) => Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees));
