@@ -71,13 +71,59 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         Assert.Equal(street, DescribeWays());
     }
 
-    string[] DescribeWays() =>
-    [
-        .. from place in Places
-           from other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, place)
-           orderby place.Index, other.Index
-           select $"{entities.Read<LocalTransform>(place).Position} to {entities.Read<LocalTransform>(other).Position}",
-    ];
+    [Fact]
+    public void Roads_are_joined_alike_in_whatever_order_they_come()
+    {
+        RuntimeSegment[] tiles =
+        [
+            .. RoadTiles.PlaceBlocks(scene),
+            RoadTiles.Set(scene, RoadTiles.End, 0, 3), RoadTiles.Set(scene, RoadTiles.Avenue, 3, 1, 90), RoadTiles.Set(scene, RoadTiles.WideEnd, 4, 1, 90),
+            RoadTiles.Set(scene, RoadTiles.Straight, 1, 3), RoadTiles.Set(scene, RoadTiles.OneWay, 1, 4), RoadTiles.Set(scene, RoadTiles.Avenue, 1, 5),
+            RoadTiles.Set(scene, RoadTiles.Park, 2, 3),
+        ];
+        foreach (var tile in tiles) tile.PlaceSegment();
+        string[] roads = DescribeRoads(tiles), ways = DescribeWays();
+        var random = new Random(5);
+        for (int round = 0; round < 20; round++)
+        {
+            RuntimeSegment[] gone = [.. tiles.Where(_ => random.Next(2) == 0)];
+            foreach (var tile in gone) tile.RemoveSegment();
+            random.Shuffle(gone);
+            foreach (var tile in gone) tile.PlaceSegment();
+            host.Step(0.02f);
+            Assert.Equal(roads, DescribeRoads(tiles));
+            Assert.Equal(ways, DescribeWays());
+        }
+    }
+
+    /// <summary>Each path with those that follow it, by their tiles.</summary>
+    string[] DescribeRoads(RuntimeSegment[] tiles)
+    {
+        return
+        [
+            .. from tile in tiles
+               from path in tile.TakenPaths!
+               select $"{Name(path)}{(graph.GetPathData(path).TrafficGroup == 0 ? " (closed)" : "")}: {string.Join(" ", graph.GetConnectedPaths(path).ToArray().Select(Name).Order())}",
+        ];
+
+        string Name(int path)
+        {
+            int tile = Array.FindIndex(tiles, tile => tile.PathIsTaken(path));
+            return $"{tile}/{tiles[tile].TakenPaths!.IndexOf(path)}";
+        }
+    }
+
+    string[] DescribeWays()
+    {
+        return
+        [
+            .. (from place in Places
+                from other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, place)
+                select $"{Name(place)} to {Name(other)}").Order(),
+        ];
+
+        string Name(Entity place) => $"{entities.Read<LocalTransform>(place).Position:0}";
+    }
 
     Entity[] Places => entities.Query().All<NodeSettingsComponent>().ToArray();
     int ReachablePlaces => Reach(Places[^1], place => PedestrianNodeEntityUtils.GetConnectedEntities(entities, place));

@@ -22,14 +22,14 @@ public static class NodeSearch
         for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++) found = Look(angle);
         return found;
 
-        TrafficNode? Look(float angle) => node.CastConnectedNodes(settings with { Angle = angle }, flipDirection).FirstOrDefault();
+        TrafficNode? Look(float angle) => node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection).FirstOrDefault();
     }
 
     /// <summary>All nodes that stand one behind the other, the nearest first.</summary>
-    internal static IEnumerable<TrafficNode> CastConnectedNodes(this TrafficNode node, TrafficNode.AutoConnectionSettings settings, bool flipDirection)
+    internal static IEnumerable<TrafficNode> CastConnectedNodes(this TrafficNode node, Vector3 from, TrafficNode.AutoConnectionSettings settings, bool flipDirection)
     {
         Vector3 ahead = node.Transform.Forward * (flipDirection ? -1 : 1);
-        Vector3 eye = node.GetLeftSidePoint(0) + Vector3.UnitY * EyeHeight;
+        Vector3 eye = from + Vector3.UnitY * EyeHeight;
         float length = settings.MaxConnectionLength == 0 ? AnyDistance : settings.MaxConnectionLength;
         if (settings.CloseRaycast || settings.AllowMerge)
         {

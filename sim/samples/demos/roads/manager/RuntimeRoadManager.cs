@@ -220,6 +220,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         regenerateSceneAction();
         if (autoRegisterSegments)
             foreach (var segment in ObjectUtils.FindObjectsOfType<RuntimeSegment>()) segment.PlaceSegment();
+        yield return new WaitWhile(() => removed.Count > 0); // what takes the place of removed segments comes after them
         ResumeSimulation();
         yield return SpawnRoutine(userSpawn: false);
         onComplete?.Invoke();

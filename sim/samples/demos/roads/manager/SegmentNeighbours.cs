@@ -18,7 +18,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     {
         if (!segment.TrafficCasterNode(node)) return node.NodeIsMerged ? node.MergeNode : null;
         var settings = new TrafficNode.AutoConnectionSettings { MaxConnectionLength = castDistance, CloseRaycast = true };
-        return node.CastConnectedNodes(settings, flipDirection: node.IsOneWay && !node.IsEndOfOneWay).FirstOrDefault(found =>
+        // From the middle of the road it also finds one that is much narrower.
+        return node.CastConnectedNodes(node.Transform.Position, settings, flipDirection: node.IsOneWay && !node.IsEndOfOneWay).FirstOrDefault(found =>
             RuntimeRoadManager.GetOwnerSegment(found) is { Placed: true } owner && owner != segment && lanes.IsOpen(found)
             && Vector3.Dot(found.Transform.Forward, node.Transform.Forward) < 0);
     }

@@ -19,7 +19,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
             if (place == Entity.Null) nodes.Add(place = Create(node), []);
             places.Add(node, place);
             nodes[place].Add(node);
-            UpdateLight(place);
+            Update(place);
         }
     }
 
@@ -34,7 +34,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
             if (nodes[place].Count > 0)
             {
                 remaining.Add(place);
-                UpdateLight(place);
+                Update(place);
                 continue;
             }
             nodes.Remove(place);
@@ -61,9 +61,6 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
     Entity Create(PedestrianNode node)
     {
         Entity place = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
-        var transform = LocalTransform.At(node.Transform.Position, Quaternion.Identity);
-        entities.Write<LocalTransform>(place) = transform;
-        entities.Write<LocalToWorld>(place).Value = transform.ToMatrix();
         entities.Write<NodeSettingsComponent>(place) = PedestrianNodeLinks.SettingsOf(node, sumWeight: 0);
         entities.Write<NodeCapacityComponent>(place) = new NodeCapacityComponent
         {
@@ -86,11 +83,21 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, Segment
         entities.Add(place, new NodeLinkedTrafficNodeComponent { LinkedEntity = lane });
     }
 
-    /// <summary>People obey the light of whichever segment has one.</summary>
-    void UpdateLight(Entity place) => entities.Write<NodeLightSettingsComponent>(place) = new NodeLightSettingsComponent
+    /// <summary>People obey the light of whichever segment has one, and keep off the wider of two roads.</summary>
+    void Update(Entity place)
     {
-        LightEntity = nodes[place].Select(node => lights.Find(node.RelatedTrafficLightHandler)).FirstOrDefault(light => light != Entity.Null),
-        HasCrosswalk = true,
-        CrosswalkIndex = nodes[place][0].ConnectedTrafficNode is { IsDestroyed: false } road ? lanes.CrosswalkOf(road) ?? 0 : -1,
-    };
+        var names = nodes[place];
+        var transform = LocalTransform.At(names.MaxBy(DistanceFromRoad)!.Transform.Position, Quaternion.Identity);
+        entities.Write<LocalTransform>(place) = transform;
+        entities.Write<LocalToWorld>(place).Value = transform.ToMatrix();
+        entities.Write<NodeLightSettingsComponent>(place) = new NodeLightSettingsComponent
+        {
+            LightEntity = names.Select(node => lights.Find(node.RelatedTrafficLightHandler)).FirstOrDefault(light => light != Entity.Null),
+            HasCrosswalk = true,
+            CrosswalkIndex = names[0].ConnectedTrafficNode is { IsDestroyed: false } road ? lanes.CrosswalkOf(road) ?? 0 : -1,
+        };
+    }
+
+    static float DistanceFromRoad(PedestrianNode node) =>
+        node.ConnectedTrafficNode is { IsDestroyed: false } road ? Vector3.DistanceSquared(node.Transform.Position, road.Transform.Position) : 0;
 }
