@@ -18,8 +18,9 @@ static class RoadTiles
         Straight = Tile(RoadSegmentType.StraightRoad),
         Avenue = Tile(RoadSegmentType.StraightRoad, road => road.laneCount = 2),
         OneWay = Tile(RoadSegmentType.OneWayStraight),
-        End = Tile(RoadSegmentType.CustomSegment),
-        WideEnd = Tile(RoadSegmentType.CustomSegment, road => road.laneCount = 2);
+        Parking = Tile(RoadSegmentType.CustomSegment, complete: road => TownParking.AddPlaces(road, 3, firstPlace: -3)),
+        End = Tile(RoadSegmentType.CustomSegment, complete: road => TownPieces.TurnBack(road, 1)),
+        WideEnd = Tile(RoadSegmentType.CustomSegment, complete: road => TownPieces.TurnBack(road, 2));
 
     /// <summary>Four crossroads that come and go together.</summary>
     public static readonly Template Chunk = new("Chunk", o =>
@@ -45,9 +46,10 @@ static class RoadTiles
         PedestrianNode Add(Vector3 place) => PedestrianNodeUtils.InstantiateTemplate(o.Scene, PedestrianNodeUtils.NodeTemplate, place, o.Transform);
     });
 
-    static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null) => new(type.ToString(), o =>
+    static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null, Action<RoadSegmentCreator>? complete = null) => new(type.ToString(), o =>
     {
-        Lay(o, type, set);
+        var road = Lay(o, type, set);
+        complete?.Invoke(road);
         o.Add<RuntimeSegment>().Bake();
     });
 
@@ -59,8 +61,8 @@ static class RoadTiles
         road.crossroadWidth = road.subTrafficNodeDistanceFromCenter = Size / 2;
         road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
         set?.Invoke(road);
-        if (type == RoadSegmentType.CustomSegment) TownPieces.TurnBack(road, road.laneCount);
-        else road.Create();
+        road.Create();
+        if (!road.IsCrossRoad) road.trafficLightCrossroad!.HasLights = false;
         return road;
     }
 

@@ -1,0 +1,44 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class TileParkingTest
+{
+    [Fact]
+    public void Cars_park_beside_a_street_and_leave_again_while_others_drive_past()
+    {
+        using var host = new Host { Random = new Random(3) };
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
+        for (int frame = 0; frame < 100; frame++) host.Step(0.02f);
+        var street = host.FindAll<RuntimeRoadTile>().First(tile => tile.TemplateType == TemplateType.Straight && tile.runtimeSegment.Placed);
+        street.RemoveSegment();
+        street.Object.SetActive(false);
+        RuntimeSegment parking = host.ActiveScene!.Create(RoadTiles.Parking).Get<RuntimeSegment>()!;
+        parking.Transform.Place(street.Transform.Position, street.Transform.Rotation);
+        parking.PlaceSegment();
+
+        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
+        Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
+        HashSet<Entity> parked = [], left = [];
+        int moving = 0;
+        for (int second = 0; second < 240; second++)
+        {
+            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
+            foreach (Entity car in cars.ToArray())
+            {
+                if (entities.Has<TrafficNodeLinkedComponent>(car)) parked.Add(car);
+                else if (parked.Contains(car)) left.Add(car);
+                if (entities.Read<SpeedComponent>(car).Value > 1) moving++;
+            }
+        }
+        Assert.InRange(left.Count, 3, cars.Count);
+        Assert.InRange(moving / 240f / cars.Count, 0.7f, 1);
+    }
+}
