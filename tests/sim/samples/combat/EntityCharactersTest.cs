@@ -61,6 +61,26 @@ public class EntityCharactersTest
     }
 
     [Fact]
+    public void Somebody_runs_up_a_ramp_and_down_again_without_a_fall()
+    {
+        const float slope = 17; // degrees
+        using var street = new ArmedStreet(scene => ArmedStreet.AddBlock(scene, new(0, 1.5f - 0.5f / MathF.Cos(Rotations.Radians(slope)), 10), new(4, 1, 10.3f), Rotations.Euler(-slope, 0, 0)));
+        var player = street.AddPlayer(new(0.1f, 0, 1));
+        street.Order(player, Vector2.UnitY);
+        street.Run(2.5f);
+        street.Order(player, Vector2.Zero);
+        street.Run(0.2f);
+        var place = player.Transform.Position;
+        Assert.True(place.Y > 1);
+        street.Run(3);
+        Assert.True(Vector3.Distance(place, player.Transform.Position) < 0.1f, $"{place} {player.Transform.Position}");
+
+        street.Order(player, -Vector2.UnitY);
+        street.Run(3, each: () => Assert.Equal(Math.Max((player.Transform.Position.Z - 5.1f) * 0.3f, 0), player.Transform.Position.Y, 0.1f));
+        Assert.True(player.Transform.Position.Z < 2);
+    }
+
+    [Fact]
     public void A_band_follows_the_player_and_shoots_where_he_shoots()
     {
         using var street = new ArmedStreet();

@@ -38,7 +38,9 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         {
             if (states[i].IsGrounded)
             {
-                velocities[i].Linear = Walk(inputs[i], combats[i], ref steps[i]);
+                // What he sinks stays, or he would hop down a ramp.
+                float sinking = MathF.Min(velocities[i].Linear.Y, 0);
+                velocities[i].Linear = Walk(inputs[i], combats[i], ref steps[i]) with { Y = sinking };
                 velocities[i].Angular = Vector3.Zero;
                 Face(inputs[i], ref poses[i]);
             }
