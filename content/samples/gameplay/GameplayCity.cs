@@ -12,7 +12,11 @@ sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService s
     PlayerCarTemplateAuthoring cars = null!;
     GameplayParts parts = null!;
 
-    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsInitializer>(s => s.Settings = record.Settings);
+    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsInitializer>(s =>
+    {
+        s.Settings = record.Settings;
+        SetFeatures(record.Settings);
+    });
 
     protected override void Author(CityParts city)
     {

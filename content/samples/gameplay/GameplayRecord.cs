@@ -28,7 +28,8 @@ sealed class GameplayRecords
             Title = "On foot",
             Settings = Entities(new()),
             Player = Band(mates: 2),
-            Start = new(112, 57),
+            Start = new(90, 71),
+            Furnish = OnFoot.Furnish,
         },
         ["chase"] = new()
         {

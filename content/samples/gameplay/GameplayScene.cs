@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content.Samples;
@@ -19,6 +20,7 @@ static class GameplayScene
         new GameplayCity(record, eye, SampleStage.AddHints(scene, record.Title, Keys, Buttons).sceneService)
         {
             Type = record.Settings.KelvoSimulation ? EntityType.PureEntityCustomPhysics : EntityType.HybridEntityScenePhysics,
+            People = People(),
         }.Start(town, eye);
     }
 
@@ -31,5 +33,14 @@ static class GameplayScene
         var light = CityLight.Add(scene, eye.Transform);
         if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
         return eye;
+    }
+
+    /// <summary>They can be hurt, and plan their ways on the mesh. So do people with guns whose entities walk for them.</summary>
+    static PedestrianSettingsConfig People()
+    {
+        var people = PeopleValues.People;
+        people.health = 3;
+        people.obstacleAvoidanceType = ObstacleAvoidanceType.SimpleNavMesh;
+        return people;
     }
 }
