@@ -4,7 +4,7 @@ namespace Streethaul.Content.Samples;
 static class OnFoot
 {
     /// <summary>On the pavements of the avenue, and in the yard behind its houses; in the town's metres.</summary>
-    static readonly Vector2[][] rounds = [[new(110, 72), new(165, 72)], [new(150, 72), new(95, 72)], [new(72, 78), new(90, 100)], [new(90, 51), new(165, 51)]];
+    static readonly Vector2[][] rounds = [[new(110, 69), new(165, 69)], [new(150, 72), new(95, 72)], [new(77, 78), new(90, 100)], [new(90, 51), new(165, 51)]];
 
     public static void Furnish(GameplayParts parts)
     {
