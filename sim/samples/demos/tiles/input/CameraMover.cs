@@ -15,8 +15,9 @@ public sealed class CameraMover : CameraRigMover
     protected override void EachFrame()
     {
         base.EachFrame();
-        if (!Host.Input.Mouse.IsPresent) return;
-        Vector3 mouse = mainCamera.ScreenToViewport(new(InputExtension.GetMousePosition(), 0));
+        Vector2 place = InputExtension.GetMousePosition();
+        if (!Host.Input.Mouse.IsPresent || Host.Ui.Pointers.Catches(place)) return; // buttons lie at the edges too
+        Vector3 mouse = mainCamera.ScreenToViewport(new(place, 0));
         if (IsFarOutside(mouse.X) || IsFarOutside(mouse.Y)) return;
         MoveAlong(Vector3.UnitX, mouse.X);
         MoveAlong(Vector3.UnitZ, mouse.Y);

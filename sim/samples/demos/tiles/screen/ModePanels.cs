@@ -14,6 +14,21 @@ public sealed class ModePanel : SceneComponent
     }
 }
 
+/// <summary>A button for any kind of editing.</summary>
+public sealed class ModeTypeViewElement : SceneComponent
+{
+    public PlacingType placingType;
+    public Button button = null!;
+
+    public event Action<PlacingType> OnClicked = delegate { };
+
+    protected override void Wake()
+    {
+        button.ClearListeners();
+        button.Clicked += () => OnClicked(placingType);
+    }
+}
+
 /// <summary>Between building and sending people or cars somewhere. Marks what is on.</summary>
 public sealed class GameModePanel : SceneComponent
 {
