@@ -30,6 +30,7 @@ sealed class GamepadPointer : SceneComponent
         if (stick != Vector2.Zero) Move(stick);
         else if (Host.Input.Mouse.Movement != Vector2.Zero && isInUse && Host.Input.Mouse.Position != place) Show(false);
         foreach (var e in Host.Input.Events.ToArray()) Follow(e);
+        if (isInUse) Host.Input.LastUsed = InputDeviceKind.Gamepad; // its clicks look like those of a mouse
     }
 
     void Move(Vector2 stick)

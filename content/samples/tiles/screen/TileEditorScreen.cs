@@ -132,6 +132,7 @@ static class TileEditorScreen
     /// <summary>Five lines for whoever plays for the first time.</summary>
     public static void AddTutorial(SceneObject screen)
     {
+        const int KeysLine = 2;
         string[] lines =
         [
             "Choose a tile below and click on the lawn.",
@@ -141,7 +142,11 @@ static class TileEditorScreen
             "At the top you can send them somewhere.",
         ];
         var panel = screen.Panel("Tutorial", Anchor.Middle, 0, 40, 520, 250);
-        for (var i = 0; i < lines.Length; i++) panel.Text(lines[i], 19, Anchor.Top, 0, 18 + i * 32, 480, 26, align: Anchor.Middle);
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var line = panel.Text(lines[i], 19, Anchor.Top, 0, 18 + i * 32, 480, 26, align: Anchor.Middle);
+            if (i == KeysLine) line.Object.Add<KeyHint>(h => (h.Key, h.Button) = (line.Text, "X turns a tile, B lets go of it."));
+        }
         var close = panel.Button("Close", "Let me build", 0, Anchor.Bottom, 0, 16, 200, 46, isMain: true);
         close.IsNavigable = false;
         panel.SetActive(false);
