@@ -39,13 +39,14 @@ static class TileEditorScene
             m.initialSceneTiles = FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         TileOrders.Add(manager, screen, start);
+        TileEditorScreen.AddHelp(screen, manager);
         TileEditorScreen.AddTutorial(screen.Object);
         TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
             (t.Placer, t.Grid, t.Chunk) = (placer, grid, TileChunk.Add(scene, middle + chunk, grid));
             t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
-        camera.Object.Get<SampleKeys>()!.UsesEscape = () => manager.PlacingType != PlacingType.None;
+        camera.Object.Get<SampleKeys>()!.UsesEscape = () => manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
     }
 
     static Camera AddCamera(Scene scene, SceneObject rig)

@@ -19,7 +19,7 @@ static class TileEditorScreen
 
         var palette = building.Panel("Palette", Anchor.Bottom, 0, Bottom, MostTypes * (Element + Gap) + 150, Element + 2 * 8);
         AddTouchButtons(building, touch);
-        start = AddHelp(sending);
+        start = AddStartButton(sending);
         return root.Add<TileGameMobileUI>(ui =>
         {
             (ui.gameplayCanvas, ui.controlCanvas, ui.mobileInput) = (building, sending, touch);
@@ -102,12 +102,17 @@ static class TileEditorScreen
         });
     }
 
-    /// <summary>Returns the button that sets off whoever has been given a way.</summary>
-    static Button AddHelp(SceneObject sending)
+    public static void AddHelp(TileGameUI screen, TileGameManager game)
     {
-        var panel = sending.Panel("Help", Anchor.Bottom, 0, Bottom, 620, 40);
+        var panel = screen.controlCanvas.Panel("Help", Anchor.Bottom, 0, Bottom, 560, 40);
         panel.Get<Image>()!.CatchesPointer = false;
-        panel.Filling("Text").Write("Click a car and then a road, or somebody on foot and then a sign", 17, null, false, Anchor.Middle);
+        var text = panel.Filling("Text").Write("", 17, null, false, Anchor.Middle);
+        screen.Object.Add<SendingHelp>(h => (h.Game, h.Modes, h.Text) = (game, screen.gameModePanel, text));
+    }
+
+    /// <summary>Sets off whoever has been given a way.</summary>
+    static Button AddStartButton(SceneObject sending)
+    {
         var start = sending.Button("Start", "Set off", 0, Anchor.Bottom, 0, Bottom + 52, 180, 50, isMain: true);
         start.IsNavigable = false;
         return start;
