@@ -51,6 +51,8 @@ static class TileCity
             MinDistanceToNewLight = 9.5f, // crossings lie across the nodes, and cars have to stop before them
             NoDestinationReact = NoDestinationReactType.DestroyVehicle, // cars that wait for an open road to go on would block all others
         };
+        // Crossroads side by side are soon full of cars that block each other, and all of them are in view.
+        authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = TrafficValues.Stuck with { CullOutOfTheCameraOnly = false };
 
         // There is no place out of sight from which they could come.
         var places = authored.Get<CitySpawnConfigAuthoring>()!;
