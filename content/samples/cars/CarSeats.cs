@@ -2,21 +2,21 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Four seats, the driver's first. Whoever shoots leans out of the window beside him.</summary>
+/// <summary>Four seats, the driver's first. Whoever shoots sits in the window beside him, his legs inside.</summary>
 static class CarSeats
 {
-    const float FromFlank = 0.3f; // metres from the car's side to who leans out
+    const float FromFlank = 0.04f; // metres from the car's side to who sits in the window
 
     /// <summary>Metres above the ground.</summary>
-    const float Cushion = 0.6f;
+    const float Sill = 0.72f;
 
-    /// <summary>From the cushion to the right foot.</summary>
-    static readonly Vector3 foot = new(0.13f, -0.26f, 0.5f);
+    /// <summary>From there to the car's floor, and from one foot to the other.</summary>
+    static readonly Vector3 intoCar = new(0.6f, -0.5f, 0), betweenFeet = new(0, 0, 0.2f);
 
     /// <summary>Z of the front seats and of those behind them.</summary>
-    readonly record struct Rows(float Front, float Back, float Height = 0);
+    readonly record struct Rows(float Front, float Back, float Height = 0, bool HasRearWindows = true);
 
-    static Rows RowsOf(VehicleModel model) => model == VanModel.Van ? new(1.35f, 0.2f, 0.35f) : new(0.1f, -0.75f);
+    static Rows RowsOf(VehicleModel model) => model == VanModel.Van ? new(1.35f, 0.2f, 0.3f, HasRearWindows: false) : new(0.1f, -0.75f);
 
     public static CarSlots Add(SceneObject car, VehicleModel model)
     {
@@ -24,7 +24,11 @@ static class CarSeats
         var seats = car.Scene.Create("Seats", car);
         List<CarSlot> slots = [];
         foreach (float z in (ReadOnlySpan<float>)[rows.Front, rows.Back])
-            foreach (int side in (ReadOnlySpan<int>)[-1, 1]) slots.Add(AddSeat(seats, new(side * (model.HalfWidth - FromFlank), Cushion + rows.Height, z), side));
+            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                slots.Add(AddSeat(seats, new(side * (model.HalfWidth - FromFlank), Sill + rows.Height, z), side));
+                slots[^1].ShootingSlot = z == rows.Front || rows.HasRearWindows;
+            }
         return car.Add<CarSlots>(s =>
         {
             s.carSlots = [.. slots];
@@ -42,8 +46,9 @@ static class CarSeats
 
             // Across the roof he has to rise.
             (slot.minRestrictedAngle, slot.maxRestrictedAngle) = side > 0 ? (200, 340) : (20, 160);
-            slot.leftFootIK = AddFoot(seat, foot with { X = -foot.X });
-            slot.rightFootIK = AddFoot(seat, foot);
+            var floor = intoCar with { X = -side * intoCar.X };
+            slot.leftFootIK = AddFoot(seat, floor + betweenFeet / 2);
+            slot.rightFootIK = AddFoot(seat, floor - betweenFeet / 2);
         });
     }
 

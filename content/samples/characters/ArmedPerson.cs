@@ -33,7 +33,7 @@ static class ArmedPerson
         more?.Invoke(o);
     });
 
-    /// <summary>Sits in a car, his place on the seat's cushion, and comes to the window to shoot.</summary>
+    /// <summary>Hides in a car, and comes to its window to shoot: his place is on the sill.</summary>
     public static Template Seated(NpcId who, Action<SceneObject>? more = null) => new($"{who} in car", o =>
     {
         Body(o, who, NpcLocationType.InCar);

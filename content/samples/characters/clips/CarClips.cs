@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Sitting in a car, and rising to lean out of its window. The person's place is on the seat's cushion.</summary>
+/// <summary>Sitting in the window of a car, and rising a little to shoot from it. The person's place is on the sill.</summary>
 static class CarClips
 {
     const float Length = 2, Rise = 0.3f; // s
