@@ -44,6 +44,9 @@ public sealed class Town
     public RoadParent Roads { get; }
     internal TownBarriers Barriers { get; }
 
+    /// <summary>What becomes an entity, and leaves no object behind.</summary>
+    internal List<SceneObject> Baked { get; } = [];
+
     /// <summary>Lines of public transport, with the ids of their vehicles.</summary>
     internal IReadOnlyList<(string Vehicle, TrafficPublicRoute Line)> Lines => lines;
 

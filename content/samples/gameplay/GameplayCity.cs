@@ -46,8 +46,8 @@ sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService s
         return start;
     }
 
-    /// <summary>The gameplay initializers make their systems.</summary>
-    protected override void AddLooseProps(SimulationBootstrap start, SceneObject services) { }
+    /// <summary>The gameplay initializers look after the hydrants.</summary>
+    protected override void AddLooseProps(SimulationBootstrap start, SceneObject services) => start.Initializers.Add(start.Object.Add<LampsInitializer>());
 
     protected override void Finish(CityParts city, SimulationBootstrap start)
     {

@@ -34,6 +34,7 @@ static class LooseProps
         foreach (var post in town.Roads.Object.GetInChildren<TrafficLightObjectAuthoring>().ToArray()) Loosen(post.Object, light);
         var all = town.Root.Scene.Create("Loose props");
         foreach (var prop in town.Root.GetInChildren<PropsAuthoring>().ToArray()) prop.Transform.SetParent(all.Transform);
+        foreach (var other in town.Baked) other.Transform.SetParent(all.Transform);
         return all;
     }
 
@@ -46,6 +47,6 @@ static class LooseProps
     public static void AddTo(SceneObject start, SceneObject services)
     {
         services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (4, new() { [VFXType.HydrantWater] = Water }));
-        start.Get<CityBootstrapBase>()!.Initializers.Add(start.Add<LoosePropsInitializer>());
+        start.Get<CityBootstrapBase>()!.Initializers.AddRange([start.Add<HydrantsInitializer>(), start.Add<LampsInitializer>()]);
     }
 }

@@ -3,13 +3,18 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
-/// <summary>Makes the systems that only towns with loose props need.</summary>
-sealed class LoosePropsInitializer : InitializerBase
+/// <summary>Lets lamps go dark when their post is knocked over.</summary>
+sealed class LampsInitializer : InitializerBase
+{
+    public override void Initialize() => DefaultWorldUtils.CreateAndAddSystemManaged<LampsGoOutSystem, LateSimulationGroup>();
+}
+
+/// <summary>Makes the systems of hydrants.</summary>
+sealed class HydrantsInitializer : InitializerBase
 {
     public override void Initialize()
     {
         DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropDamageSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
         DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropResetSystem, DestroyGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<LampsGoOutSystem, LateSimulationGroup>();
     }
 }

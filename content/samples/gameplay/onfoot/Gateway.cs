@@ -1,0 +1,34 @@
+using Streethaul.Sim.Samples.Level;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>An arch between two houses. Whoever goes through it finds himself at the same arch in another scene.</summary>
+static class Gateway
+{
+    // In the town's metres, and the same in every scene: the player appears where the trigger is that he used.
+    static readonly Vector2 place = new(79.25f, 85.5f);
+
+    static readonly Vector3 room = new(6, 3, 3);
+
+    public static void Add(Town town, string leadsTo)
+    {
+        var scene = town.Root.Scene;
+        var arch = scene.Create("Gateway", town.Root);
+        arch.Layer = Layers.Props;
+        arch.Transform.Position = town.At(place.X, place.Y);
+        arch.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (GatewayModel.Mesh, CityMaterials.Plain));
+        foreach (var pillar in GatewayModel.Pillars) arch.Add<BoxCollider>(c => (c.Center, c.Size) = (pillar.Center, pillar.Size));
+
+        var trigger = scene.Create("Way to the " + leadsTo);
+        trigger.Transform.Position = arch.Transform.Position;
+        trigger.Add<BoxCollider>(c => (c.IsTrigger, c.Center, c.Size) = (true, new(0, room.Y / 2, 0), room));
+        trigger.Add<TriggerAuthoring>(t =>
+        {
+            t.triggerType = TriggerType.LoadScene;
+            t.availablebyDefault = true;
+            t.hasScene = true;
+            t.sceneName = leadsTo;
+        });
+        town.Baked.Add(trigger);
+    }
+}

@@ -1,0 +1,40 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Level;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Pays for every crate that the player takes, and keeps the money from one evening to the next.</summary>
+sealed class Money : SceneComponent
+{
+    const int InCrate = 100;
+
+    readonly PersistData data = new() { Name = "Player" };
+    readonly HashSet<Entity> paid = [];
+    Label label = null!;
+    Query taken = null!;
+
+    protected override void Wake()
+    {
+        Object.Add<DataSaver>(s =>
+        {
+            s.persisterName = "Samples";
+            s.objectsToPersist = [data];
+        });
+        var root = Object.Scene.Create("Money");
+        root.Add<RectTransform>(r => r.RootLayer = 4).Fill();
+        var panel = root.Panel("Panel", Anchor.TopRight, 16, 16, 130, 46);
+        panel.Icon(Icons.Cash, Anchor.Left, 12, 0, 26, Look.Accent);
+        label = panel.Text("", 20, Anchor.Right, 14, 0, 80, 30, bold: true);
+        taken = DefaultWorldHolder.Of(Host).Entities.Query().All<ItemComponent, ItemTakenTag>();
+    }
+
+    protected override void EachFrame()
+    {
+        if (!taken.IsEmpty)
+            foreach (var item in taken.ToArray())
+                if (paid.Add(item)) data.ChangeMoney(InCrate);
+        label.SetText(data.MoneyValue.ToString());
+    }
+}
