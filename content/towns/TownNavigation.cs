@@ -32,6 +32,16 @@ static class TownNavigation
         var ways = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
         mesh.Add(WalkableOutline.Rectangle(new(ways.Min.X - margin, ways.Min.Z - margin), new(ways.Max.X + margin, ways.Max.Z + margin)));
         foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name))
-            mesh.SetHole(house, new NavigationHole(house.Transform.ToWorld(house.Center), house.Transform.Rotation, house.Size / 2));
+            CutOut(mesh, house);
     }
+
+    /// <summary>Lamps, trees and benches too: people walk round them by themselves, but cars don't.</summary>
+    public static void AddProps(Town town)
+    {
+        var mesh = NavigationMesh.Of(town.Root.Scene.Host);
+        foreach (var prop in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Layer == Layers.Props)) CutOut(mesh, prop);
+    }
+
+    static void CutOut(NavigationMesh mesh, BoxCollider box) =>
+        mesh.SetHole(box, new NavigationHole(box.Transform.ToWorld(box.Center), box.Transform.Rotation, box.Size / 2));
 }

@@ -77,6 +77,7 @@ static class PlayerCars
     {
         o.Add<PlayerHybridInputControl>();
         CarHull.AddBody(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)));
+        o.Layer = Layers.Vaduv; // other drivers look out for it
         AddPlayerParts(o, kind.Model);
     }
 

@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.StateMachines;
 using Streethaul.Sim.Vehicles;
@@ -15,11 +16,19 @@ static class PoliceCar
 
     public static readonly Template Template = new("PoliceCar", Fill);
 
+    /// <summary>Sends such cars after a player who shoots.</summary>
+    public static ChaserController AddChase(SceneObject services) => services.Add<ChaserController>(chase =>
+    {
+        chase.carTemplates.Add(Template);
+        chase.defaultNpcID = nameof(NpcId.PoliceMan);
+    });
+
     static void Fill(SceneObject o)
     {
         var kind = CarKinds.Of(CarModels.Police);
         o.Add<TrafficHybridInputControl>();
         CarHull.AddBody(o, kind, kind.PaintFor(0));
+        AddEntity(o, kind.Model);
         CarSeats.Add(o, kind.Model);
         o.Add<AiNpcCarBehaviour>();
         o.Add<ChasingCarHealth>(health =>
@@ -33,6 +42,20 @@ static class PoliceCar
             car.rb = o.Get<Body>();
             car.maxDistanceToTarget = Reach;
             car.initialState = AddStates(o, car);
+        });
+    }
+
+    /// <summary>By which other drivers see it.</summary>
+    static void AddEntity(SceneObject o, VehicleModel model)
+    {
+        o.Layer = Layers.Vaduv;
+        o.Add<CopyTransformFromSceneObjectAuthoring>();
+        o.Add<BoundsRuntimeAuthoring>(b => (b.boundsSize, b.boundsCenter) = (model.Body.Bounds.Size, model.Body.Bounds.Center));
+        o.Add<VelocityRuntimeAuthoring>(v => v.rb = o.Get<Body>());
+        o.Add<HybridEntityRuntimeAuthoring>(e =>
+        {
+            e.CustomDispose = true; // whoever sent the car takes it back
+            e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
         });
     }
 

@@ -72,6 +72,7 @@ sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService s
             i.trafficPoolGlobal = city.Hulls;
             i.pedestrianSpawnerConfigHolder = city.People;
             i.cameraController = eye.Get<CameraController>();
+            i.chaserController = settings.Settings.ChasingCarsSupport ? PoliceCar.AddChase(services) : null;
             i.policeSceneNpcFactory = services.Add<PoliceSceneNpcFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Walking(NpcId.PoliceMan, isPlayer: false));
             i.policeNpcInCarFactory = services.Add<PoliceNpcInCarFactory>(f => f.npcTemplates[nameof(NpcId.PoliceMan)] = ArmedPerson.Seated(NpcId.PoliceMan));
         });
@@ -108,7 +109,7 @@ sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService s
     {
         var services = parts.Services;
         string gangster = nameof(NpcId.Gangster), policeman = nameof(NpcId.PoliceMan);
-        var player = services.Add<PlayerSceneNpcFactory>(f => f.npcTemplates[gangster] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true));
+        var player = services.Add<PlayerSceneNpcFactory>(f => f.npcTemplates[gangster] = ArmedPerson.Walking(NpcId.Gangster, isPlayer: true, PlayerOnFoot.AddTo));
         return start.Add<GameplayFactoryInstaller>(i =>
         {
             i.citySettingsInitializer = settings;

@@ -17,10 +17,15 @@ static class GameplayScene
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
         var town = TownScene.Build(scene);
+        TownNavigation.AddGround(town);
+        TownNavigation.AddProps(town);
         new GameplayCity(record, eye, SampleStage.AddHints(scene, record.Title, Keys, Buttons).sceneService)
         {
             Type = record.Settings.KelvoSimulation ? EntityType.PureEntityCustomPhysics : EntityType.HybridEntityScenePhysics,
             People = People(),
+
+            // The police come from streets that are out of sight.
+            Reach = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4),
         }.Start(town, eye);
     }
 

@@ -91,6 +91,9 @@ public sealed class PlayerInitializer : InitializerBase
     void CreateForSceneObjects()
     {
         DefaultWorldUtils.CreateAndAddSystemManaged<PlayerCarSceneSyncVelocitySystem, SceneSyncGroup>();
+
+        // Whoever watches what he does asks his entity, also where a scene object does it.
+        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInputSystem, InitGroup>().Initialize(motionInput, targetProvider);
         if (generalSettingData.PedestrianTriggerSystemSupport)
             DefaultWorldUtils.CreateAndAddSystemManaged<PlayerScaryTriggerSystem, BeginSimulationGroup>().Initialize(playerSession);
     }

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>Gives the player's character his input, as it is at the start of each frame.</summary>
-public sealed class PlayerNpcInputBehaviour : SceneComponent, IMotionInput, IShootTargetProvider, IRuntimeEntityComponentSetProvider
+public sealed class PlayerNpcInputBehaviour : SceneComponent, IMotionInput, IShootTargetProvider
 {
     public IMotionInput input = new EmptyInput();
     public IShootTargetProvider targetProvider = new EmptyTargetProvider();
@@ -18,9 +18,6 @@ public sealed class PlayerNpcInputBehaviour : SceneComponent, IMotionInput, ISho
         input = motionInput;
         this.targetProvider = targetProvider;
     }
-
-    /// <summary>His entity knows of it too: people near him take fright when he shoots.</summary>
-    public ComponentType[] GetComponentSet() => [ComponentType.Of<InputComponent>()];
 
     public Vector3 GetTarget() => targetProvider.GetTarget();
     public bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection) => targetProvider.GetShootDirection(sourcePosition, out shotDirection);

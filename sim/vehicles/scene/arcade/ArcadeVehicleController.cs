@@ -162,7 +162,11 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
         m_BrakesPower = other.m_BrakesPower;
         m_StoppedBrakesPower = other.m_StoppedBrakesPower;
         m_MaxSpeed = other.m_MaxSpeed;
-        MaxReverseSpeed = other.MaxReverseSpeed;
+        m_MaxReverseSpeed = other.m_MaxReverseSpeed;
+
+        // The other one may be a template, which never woke.
+        MaxSpeed = CalcMaxSpeed;
+        MaxReverseSpeed = m_MaxReverseSpeed / 3.6f;
         m_SteerAngle = other.m_SteerAngle;
         steeringPowerFactor = other.steeringPowerFactor;
         lowSpeedSteeringPowerFactor = other.lowSpeedSteeringPowerFactor;

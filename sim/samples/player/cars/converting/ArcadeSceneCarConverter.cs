@@ -57,6 +57,7 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
         playerCarPool.GetCarGoTemplate(carModel)?.LookAt(car.Scene, template =>
         {
             AddSeats(car, template);
+            car.Layer = template.Layer; // by which other drivers see it
             car.Get<IVehicleSettingsSync>()?.Sync(template.Get<IVehicleSettingsSync>()!);
             return true;
         });

@@ -1,0 +1,20 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What the player's character needs where he is a scene object: the city knows him, and he finds cars.</summary>
+static class PlayerOnFoot
+{
+    public static void AddTo(SceneObject o)
+    {
+        o.Add<CopyTransformFromSceneObjectAuthoring>();
+        o.Add<PlayerNpcRuntimeAuthoring>();
+        o.Add<HybridEntityRuntimeAuthoring>();
+        o.Add<PlayerInteractCasterBase>(caster =>
+        {
+            caster.raycastLayer = Layers.Mask(Layers.Traffic, Layers.Vaduv);
+            caster.castDistance = 1.5f;
+        });
+    }
+}

@@ -1,0 +1,35 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Makes the entity of a character who is a scene object the player: cars stop for him, people fear his gun, and the police find him.</summary>
+public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    IHybridEntityRef? hybridEntityRef;
+    Vector3 position;
+
+    public ComponentType[] GetComponentSet() =>
+    [
+        ComponentType.Of<PlayerTag>(), ComponentType.Of<InputComponent>(), ComponentType.Of<VelocityComponent>(), ComponentType.Of<NpcTypeComponent>(),
+        ComponentType.Of<FactionTypeComponent>(),
+    ];
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
+    {
+        entityManager.Write<NpcTypeComponent>(entity).Type = NpcType.Player;
+        entityManager.Write<FactionTypeComponent>(entity).Value = FactionType.Player;
+        position = root.Transform.Position;
+    }
+
+    protected override void Wake() => hybridEntityRef = Get<IHybridEntityRef>();
+
+    /// <summary>He is moved by steps, so nobody else knows how fast he is.</summary>
+    protected override void FixedStep()
+    {
+        var before = position;
+        position = Transform.Position;
+        if (hybridEntityRef is { HasEntity: true } player)
+            DefaultWorldUtils.EntityManager.Write<VelocityComponent>(player.RelatedEntity).Value = (position - before) / Host.Time.FixedDelta;
+    }
+}
