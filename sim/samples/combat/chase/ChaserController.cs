@@ -18,7 +18,6 @@ public sealed class ChaserController : SceneComponent
     AINpcInteractCarService aiNpcExitCarService = null!;
     PoliceSceneNpcFactory policeNpcFactory = null!;
     PoliceNpcInCarFactory? policeNpcInCarFactory;
-    Camera? mainCamera;
     Routine? chasingRoutine;
     bool isChasing, chasingStarted;
     double unlockTimestamp, nextSpawnTime;
@@ -65,7 +64,6 @@ public sealed class ChaserController : SceneComponent
         aiNpcExitCarService = new AINpcInteractCarService();
         shootTargetProvider = new ChaserCarEntityTargetProvider();
         ReadyForTrigger = generalSettingData.ChasingCarsSupport;
-        mainCamera = Camera.Main;
     }
 
     // ---- beginning and ending ----
@@ -166,7 +164,7 @@ public sealed class ChaserController : SceneComponent
         if (carPools.GetValueOrDefault(chasingCarTemplateIndex)?.Pop()?.Get<ChasingCarBehaviour>() is not { } car) return;
         currentChasingCars.Add(car);
         UpdateSideChasing();
-        car.Initialize(shootTargetProvider, mainCamera, placed);
+        car.Initialize(shootTargetProvider, Camera.Main, placed);
         car.ChaseIndex = Enumerable.Range(0, maxCars + 1).First(index => index == maxCars || !indexInUse.Contains(index));
         indexInUse.Add(car.ChaseIndex);
         SeatPolice(car);

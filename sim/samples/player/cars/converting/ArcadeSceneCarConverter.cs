@@ -57,7 +57,10 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
         playerCarPool.GetCarGoTemplate(carModel)?.LookAt(car.Scene, template =>
         {
             AddSeats(car, template);
-            car.Layer = template.Layer; // by which other drivers see it
+
+            // By which other drivers see it.
+            car.Layer = template.Layer;
+            car.Get<Collider>()?.Changed();
             car.Get<IVehicleSettingsSync>()?.Sync(template.Get<IVehicleSettingsSync>()!);
             return true;
         });
