@@ -14,10 +14,16 @@ static class PlayerOnFoot
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<PlayerNpcRuntimeAuthoring>();
         o.Add<HybridEntityRuntimeAuthoring>();
-        o.Add<PlayerInteractCasterBase>(caster =>
+        o.Add<FreeCarCaster>(caster =>
         {
             caster.raycastLayer = Layers.Mask(Layers.Traffic, Layers.Vaduv);
             caster.castDistance = 1.5f;
         });
     }
+}
+
+/// <summary>Nobody gets in with the police.</summary>
+sealed class FreeCarCaster : PlayerInteractCasterBase
+{
+    protected override bool IsAvailable(SceneObject? obj) => obj is not null && obj.Get<ChasingCarBehaviour>() is null;
 }
