@@ -27,9 +27,6 @@ sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService s
         city.Authored.Add<PlayerNpcSoundAuthoring>(s => s.footstepsSoundData = CombatSounds.Steps);
         parts = new GameplayParts(city, city.Services, eye, FindSession(city.Services.Scene), city.Services.Add<PlayerActorTracker>());
         record.Furnish?.Invoke(parts);
-
-        // The police drive round cars that stand.
-        if (record.Settings.ChasingCarsSupport) city.Traffic.TrafficSettingsConfig!.HasNavObstacle = true;
     }
 
     /// <summary>Whoever comes through a door brings it along.</summary>

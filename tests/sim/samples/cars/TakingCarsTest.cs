@@ -1,0 +1,104 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The player takes cars out of the traffic, by the keys that he has, where all are scene objects and where all are entities.</summary>
+public sealed class TakingCarsTest : IDisposable
+{
+    static readonly string[] taken = ["Sedan", "Hatchback", "Taxi", "Van"];
+
+    readonly Host host = new() { Random = new Random(3) };
+
+    PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
+    PlayerInteractCarState Offered => host.FindAll<PlayerEnterCarStatePresenter>().Single().PlayerStateModel.PlayerInteractCarState;
+    EntityManager Entities => host.EntityWorld!.Entities;
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData("chase")]
+    [InlineData("on-foot")]
+    public void He_takes_one_car_after_the_other_drives_it_and_gets_out_beside_it(string scene)
+    {
+        host.Load(scene, s => GameplayScene.Fill(s, scene));
+        Run(3);
+        for (int i = 0; i < 3; i++)
+        {
+            GoToNearestCar();
+            Press(Key.E);
+            Run(3);
+            Assert.Equal(PlayerInteractCarState.InCar, Offered);
+            var car = Player.Actor!;
+            Assert.Equal(1, car.Get<CarSlots>()!.carSlots.Count(static seat => seat is { Driver: true, NpcInCar: not null }));
+            Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
+
+            float driven = Drive(car, Key.W) + Drive(car, Key.S);
+            Assert.True(driven > 5, $"The {car.Name} moves only {driven} m.");
+
+            Press(Key.E);
+            Run(3);
+            Assert.NotEqual(car, Player.Actor);
+            Assert.True(Player.Actor!.IsActiveInHierarchy);
+            Assert.InRange(Vector3.Distance(Player.Actor.Transform.Position, car.Transform.Position), 1, 12); // it may roll on
+            Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
+            Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
+        }
+        Assert.Equal([], host.LogLines.Errors.Where(static line => !line.Contains("Sound id")));
+    }
+
+    /// <summary>Follows it until he is offered to get in.</summary>
+    void GoToNearestCar()
+    {
+        var player = Player.PlayerEntity;
+        var from = Entities.Read<LocalTransform>(player).Position;
+        var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
+        var car = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray()
+            .Where(car => taken.Contains(models.GetName(Entities.Read<CarModelComponent>(car).Value).TrimEnd('0', '1', '2')))
+            .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
+        for (int i = 0; i < 20 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
+        {
+            var at = Entities.Read<LocalTransform>(car);
+            var place = at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f);
+            if (Player.Actor!.Get<CharacterController>() is null) Entities.Write<LocalTransform>(player).Position = place;
+            else Player.Actor.Transform.Place(place, Rotations.Look(at.Right));
+            Run(0.02f);
+        }
+        Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
+    }
+
+    /// <returns>Metres.</returns>
+    float Drive(SceneObject car, Key key)
+    {
+        float driven = 0;
+        host.Input.Post(InputEvent.KeyDown(key));
+        for (int i = 0; i < 30; i++)
+        {
+            var before = car.Transform.Position;
+            Run(0.1f);
+            driven += Vector3.Distance(before, car.Transform.Position);
+        }
+        host.Input.Post(InputEvent.KeyUp(key));
+        return driven;
+    }
+
+    void Press(Key key)
+    {
+        host.Input.Post(InputEvent.KeyDown(key));
+        Run(0.06f);
+        host.Input.Post(InputEvent.KeyUp(key));
+        Run(0.02f);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
