@@ -11,6 +11,7 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
     readonly List<StatefulTriggerEvent> happened = [];
     Query players = null!;
     IPlayerEntityTriggerProccesor entityTriggerProccesor = null!;
+    bool isInside;
 
     public void Initialize(IPlayerEntityTriggerProccesor entityTriggerProccesor)
     {
@@ -26,8 +27,15 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
         Enabled = false;
     }
 
+    /// <summary>He got into a car, which no place takes notice of.</summary>
+    protected override void OnStopRunning()
+    {
+        if (isInside) Leave();
+    }
+
     protected override void OnUpdate()
     {
+        if (isInside && players.IsEmpty) Leave();
         foreach (var player in players.ToArray())
         {
             // What a trigger does may change who is there.
@@ -40,7 +48,15 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
     void Process(StatefulTriggerEvent one, Entity trigger)
     {
         if (!Entities.Has<TriggerComponent>(trigger)) return;
-        if (one.State == StatefulEventState.Enter) entityTriggerProccesor.ProcessTrigger(trigger);
-        else if (one.State == StatefulEventState.Exit) entityTriggerProccesor.ProcessExitTrigger();
+        if (one.State == StatefulEventState.Exit) Leave();
+        if (one.State != StatefulEventState.Enter) return;
+        isInside = true;
+        entityTriggerProccesor.ProcessTrigger(trigger);
+    }
+
+    void Leave()
+    {
+        isInside = false;
+        entityTriggerProccesor.ProcessExitTrigger();
     }
 }
