@@ -42,7 +42,9 @@ static class TileCity
         lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, everywhere);
         traffic.trafficCarSpawnerConfig!.maxCarsPerNode = CarsForEachNode;
-        var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
+        var cars = CityCars.Preset();
+        cars.TemplateDatas.RemoveAll(car => car.EntityTemplate!.Name == BusModel.Bus.Name); // it needs more room to turn than a tile has
+        var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), cars);
         TrafficConfigs.Add(authored, features, traffic);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 

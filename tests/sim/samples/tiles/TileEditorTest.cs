@@ -54,6 +54,17 @@ public sealed class TileEditorTest : IDisposable
         int Count(TemplateType type) => new Cell(3, 3).From(corner).Count(cell => TileAt(cell)?.TemplateType == type);
     }
 
+    [Fact]
+    public void Streets_end_before_a_tile_that_leads_elsewhere()
+    {
+        Cell crossing = new(19, 20);
+        host.Tap(TileButton(TemplateType.Custom1));
+        ClickAsShown(crossing);
+        Assert.Equal([TemplateType.DeadEnd, TemplateType.Custom1, TemplateType.DeadEnd],
+            new[] { crossing - new Cell(1, 0), crossing, crossing + new Cell(1, 0) }.Select(cell => TileAt(cell)!.TemplateType));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     /// <summary>Whatever the click changes has been shown before it, and nothing else.</summary>
     void ClickAsShown(Cell cell)
     {

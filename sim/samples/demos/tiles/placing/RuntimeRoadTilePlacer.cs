@@ -53,6 +53,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         preview.SwitchVisibleState(false);
         preview.SetY(0);
         AddSegmentInternal(building.CreateTile(selectedTileTemplate!, preview.Position, preview.Rotation), canRecalcNeighbor: true);
+        if (AutoRecalcNeighbors) building.CloseNeighborsOf(TileUnder(preview.Position, preview.CurrentCellSize)!);
         return true;
     }
 

@@ -71,6 +71,14 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     {
         foreach (Cell cell in cellSize.From(leftBottom))
             foreach (ConnectDirection side in FlagUtils.Sides)
-                if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor) Reshape(neighbor, neighbor.CurrentFlags & ~FlagUtils.GetOppositeFlag(side));
+                if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor) Close(neighbor, side);
     }
+
+    /// <summary>Closes the roads that lead to sides of a new tile on which it has none.</summary>
+    public void CloseNeighborsOf(RuntimeRoadTile tile)
+    {
+        foreach (var (neighbor, side) in neighbors.FindCutOff(tile, tile.LeftBottom, tile.CurrentCellSize, tile.CurrentFlags).ToArray()) Close(neighbor, side);
+    }
+
+    void Close(RuntimeRoadTile neighbor, ConnectDirection side) => Reshape(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));
 }

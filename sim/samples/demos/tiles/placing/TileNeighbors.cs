@@ -28,4 +28,15 @@ sealed class TileNeighbors(TileGridBase grid)
     /// <summary>The sides that a neighbour will have once the tile on the other side of it lies there.</summary>
     public ConnectDirection SidesOfNeighbor(RuntimeRoadTile neighbor, ConnectDirection side) =>
         AddAllNeigbors(neighbor, neighbor.LeftBottom, FlagUtils.GetOppositeFlag(side));
+
+    /// <summary>The neighbours whose roads end at a tile, on sides where it has no road itself.</summary>
+    public IEnumerable<(RuntimeRoadTile Neighbor, ConnectDirection Side)> FindCutOff(IRoadTile source, Cell leftBottom, Cell cellSize, ConnectDirection roads)
+    {
+        foreach (Cell cell in cellSize.From(leftBottom))
+            foreach (ConnectDirection side in FlagUtils.Sides)
+                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && PointsBack(neighbor, side)) yield return (neighbor, side);
+    }
+
+    /// <param name="side">Of the tile beyond which the neighbour lies.</param>
+    public static ConnectDirection WithoutRoadTo(RuntimeRoadTile neighbor, ConnectDirection side) => neighbor.CurrentFlags & ~FlagUtils.GetOppositeFlag(side);
 }

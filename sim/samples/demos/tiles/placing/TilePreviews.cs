@@ -17,20 +17,24 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     /// <summary>The shapes that a new tile and its neighbours will take. The new one's own preview gives way to that.</summary>
     public void ShowChanges(RuntimeRoadTile template, PreviewMeshBase preview)
     {
-        ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom);
+        ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom), roads = preview.CurrentFlags;
         if (preview.Type.HasFlag(RecalculationType.Self) && sides != ConnectDirection.None && shapes.GetTemplate(preview.Page, sides) is { } own)
         {
+            roads = sides;
             preview.SwitchVisibleState(false);
             Show(own, preview.Position, Rotations.Yaw(TileShapes.GetRotationCount(sides, own.GetFlagArray()) * 90), tile: false);
         }
+        foreach (var (neighbor, side) in neighbors.FindCutOff(preview, preview.LeftBottom, preview.CurrentCellSize, roads))
+            ShowChange(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));
         if (!template.Type.HasFlag(RecalculationType.Other)) return;
         foreach (ConnectDirection side in FlagUtils.Sides)
-            if ((sides & side) != 0 && TileNeighbors.ReachesOut(preview, side)) ShowChange(neighbors.Find(preview, preview.LeftBottom, side)!, side);
+            if ((sides & side) != 0 && TileNeighbors.ReachesOut(preview, side) && neighbors.Find(preview, preview.LeftBottom, side) is { } neighbor)
+                ShowChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
     }
 
-    void ShowChange(RuntimeRoadTile neighbor, ConnectDirection side)
+    void ShowChange(RuntimeRoadTile neighbor, ConnectDirection wanted)
     {
-        if (shapes.FindChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side), isNew: false) is not { } shape) return;
+        if (shapes.FindChange(neighbor, wanted, isNew: false) is not { } shape) return;
         Quaternion rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
         Show(shape.Template, neighbor.Transform.Position, rotation * Rotations.Yaw(shape.Turns * 90), tile: true);
         Hide(neighbor);
