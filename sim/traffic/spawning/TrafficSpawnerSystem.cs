@@ -156,8 +156,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         UpdateSpawnConfig();
     }
 
-    Query FreeNodes() => Entities.Query().Present<TrafficNodeComponent, TrafficNodeSettingsComponent>()
-        .Present<TrafficNodeCapacityComponent, LocalToWorld>().All<TrafficNodeAvailableTag>();
+    Query FreeNodes() => Entities.Query().All<TrafficNodeComponent, TrafficNodeAvailableTag>()
+        .Present<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().Present<LocalToWorld>();
 
     Query GetNodeQuery(bool initialSpawn) => (initialSpawn ? inViewOfCameraTrafficNodeGroup : permittedTrafficNodeGroup)!;
 

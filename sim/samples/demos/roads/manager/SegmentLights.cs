@@ -10,8 +10,6 @@ sealed class SegmentLights(EntityManager entities)
     readonly Dictionary<RuntimeSegment, List<TrafficLightHandler>> handlers = [];
     int crossroadIndex;
 
-    public int Count => lightEntities.Count;
-
     public void Add(RuntimeSegment segment)
     {
         handlers.Add(segment, []);
@@ -30,9 +28,6 @@ sealed class SegmentLights(EntityManager entities)
         foreach (var post in segment.crossroadData.Values.SelectMany(data => data.Lights))
             if (post.Exists()) post.RemoveFrames();
     }
-
-    /// <summary>After all segments have been removed.</summary>
-    public void Reset() => crossroadIndex = 0;
 
     /// <summary>Null for none.</summary>
     public Entity Find(TrafficLightHandler? handler) => handler.Exists() ? lightEntities.GetValueOrDefault(handler) : Entity.Null;
