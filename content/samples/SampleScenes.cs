@@ -9,6 +9,7 @@ public static class SampleScenes
     {
         ["on-foot"] = static scene => GameplayScene.Fill(scene, "on-foot"),
         ["chase"] = static scene => GameplayScene.Fill(scene, "chase"),
+        ["custom-roads"] = CustomRoadsScene.Fill,
         ["road-debugger"] = RoadDebuggerScene.Fill,
         ["splines"] = SplinesScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,

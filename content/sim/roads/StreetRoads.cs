@@ -14,7 +14,7 @@ public static class StreetRoads
     /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
     const float SameCross = 2;
 
-    static readonly RawRoadSettings settings = new()
+    public static readonly RawRoadSettings Settings = new()
     {
         LightStateContainer = Lights(),
         LaneWidth = 3.5f,
@@ -63,11 +63,11 @@ public static class StreetRoads
 
     /// <summary>On any thread. The roads aren't part of the world yet.</summary>
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets) =>
-        Build(streets, streets.Square is null ? DeadEndType.DestroyVehicle : settings.DeadEndType);
+        Build(streets, streets.Square is null ? DeadEndType.DestroyVehicle : Settings.DeadEndType);
 
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets, DeadEndType deadEnds)
     {
-        var roads = RawRoadBuild.Run(settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
+        var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
         foreach (var road in roads)
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
         return roads;

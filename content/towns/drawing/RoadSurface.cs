@@ -21,12 +21,18 @@ sealed class RoadSurface
 
     /// <param name="beyondEnds">Metres by which lanes are led on at the ends of the piece.</param>
     public RoadSurface(IEnumerable<Path> paths, IEnumerable<Transform> parkingPlaces, float beyondEnds = 0)
+        : this(paths.Select(path => (MiddleOf(path, beyondEnds), path.SourceTrafficNode!.LaneWidth)), parkingPlaces) { }
+
+    /// <summary>Streets that are given by nothing but their middles.</summary>
+    public RoadSurface(IEnumerable<IEnumerable<Vector3>> streets, float width) : this(streets.Select(middle => (new PathD(middle.Select(PointAt)), width)), []) { }
+
+    RoadSurface(IEnumerable<(PathD Middle, float Width)> lanes, IEnumerable<Transform> parkingPlaces)
     {
         var places = Clipper.InflatePaths([.. parkingPlaces.Select(MiddleOf)], TownParking.PlaceSize.X / 2, JoinType.Miter, EndType.Butt);
-        var lanes = Grow(Grow(places, BehindPlaces), -BehindPlaces);
-        foreach (var width in paths.GroupBy(path => path.SourceTrafficNode!.LaneWidth))
-            lanes.AddRange(Clipper.InflatePaths([.. width.Select(path => MiddleOf(path, beyondEnds))], width.Key / 2, JoinType.Round, EndType.Butt));
-        var joined = Clipper.Union(lanes, FillRule.NonZero);
+        var driven = Grow(Grow(places, BehindPlaces), -BehindPlaces);
+        foreach (var width in lanes.GroupBy(lane => lane.Width, lane => lane.Middle))
+            driven.AddRange(Clipper.InflatePaths([.. width], width.Key / 2, JoinType.Round, EndType.Butt));
+        var joined = Clipper.Union(driven, FillRule.NonZero);
         asphalt = [.. Grow(Grow(joined, Closing), -Closing).Where(ring => Clipper.Area(ring) is > 0 or < -SmallestIsland)];
     }
 

@@ -6,9 +6,6 @@ namespace Streethaul.Content;
 /// <summary>Gives a road network its streets, pavements and houses, and the ground below.</summary>
 sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vector2 Least, Vector2 Most)> squares)
 {
-    /// <summary>Metres of lawn round the town.</summary>
-    const float Outskirts = 400;
-
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 
     public TownHouses Draw(bool hasHouses)
@@ -17,8 +14,8 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
         var streets = new MeshBuilder();
         RoadShape.Add(streets, surface);
         AddPaint(streets);
-        Show("Streets", streets, CityMaterials.Street);
-        AddGround(surface);
+        TownGround.Show(root, "Streets", streets, CityMaterials.Street);
+        TownGround.Add(root, surface, squares, nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length);
 
         var houses = new TownHouses(root, surface, squares);
         if (hasHouses) houses.Add(surface);
@@ -45,28 +42,5 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
             RoadPaint.AddStopLine(m, node);
         }
         foreach (var place in Places) RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
-    }
-
-    void AddGround(RoadSurface surface)
-    {
-        var forecourts = new MeshBuilder();
-        RoadShape.Fill(forecourts, surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden), StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
-        foreach (var (least, most) in squares)
-            StreetPieces.Flat(forecourts, least.X, most.X, least.Y, most.Y, StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
-        Show("Forecourts", forecourts, CityMaterials.Forecourt);
-
-        var middle = nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length;
-        var lawn = new MeshBuilder();
-        StreetPieces.Flat(lawn, middle.X - Outskirts, middle.X + Outskirts, middle.Z - Outskirts, middle.Z + Outskirts, 0, Color.White);
-        var ground = Show("Ground", lawn, CityMaterials.Ground);
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (middle with { Y = -5 }, new(2 * Outskirts, 10, 2 * Outskirts)));
-    }
-
-    SceneObject Show(string name, MeshBuilder shape, Material material)
-    {
-        var o = root.Scene.Create(name, root);
-        o.Layer = Layers.Ground;
-        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (shape.ToMesh(name), material, false));
-        return o;
     }
 }

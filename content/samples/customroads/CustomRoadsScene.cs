@@ -1,0 +1,27 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Samples.Demos.CustomRoads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>An old town whose crooked streets come from a file, with the traffic that finds its way through them.</summary>
+static class CustomRoadsScene
+{
+    static string RoadFile => System.IO.Path.Combine(AppContext.BaseDirectory, "files", "roads", "old-town.json");
+
+    public static void Fill(Scene scene)
+    {
+        WorldAssemblies.Of(scene.Host).Add(typeof(PackRoadDataLoader).Assembly);
+        var camera = SampleStage.Add(scene, "Roads from a file",
+            "W A S D, arrows, Space  fly     Shift  faster     E  take the wheel, or let go     G  lines     Esc  leave",
+            "Sticks  fly     Y  take the wheel, or let go     View  lines     Menu  leave");
+        camera.Transform.Place(new(560, 95, 360), Rotations.Look(new(0.1f, -0.62f, 1)));
+        FreeFlight.Add(camera);
+
+        var loader = scene.Create("Roads").Add<PackRoadDataLoader>(l => l.packedData = File.ReadAllText(RoadFile));
+        loader.Load();
+        OldTown.Show(scene, loader.savedRoads!);
+        OldTownCity.Add(scene, camera.Object);
+        HandMadeRoads.Add(scene, new(290, 0, 560));
+        PlainCars.Add(scene, camera);
+    }
+}

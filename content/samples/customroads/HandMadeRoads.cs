@@ -1,0 +1,70 @@
+using Streethaul.Sim.Samples.Demos.CustomRoads;
+using Streethaul.Splines;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Three roads along splines that meet, with the lanes that were found for them. Nobody drives there.</summary>
+static class HandMadeRoads
+{
+    const float LaneWidth = 3.5f, Apart = 14;
+
+    public static void Add(Scene scene, Vector3 middle)
+    {
+        var root = scene.Create("Roads along splines");
+        List<Spline> splines = [];
+        for (var i = 0; i < 3; i++)
+        {
+            var away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(20 + i * 120));
+            splines.Add(AddRoad(root, [middle + away * Apart, middle + away * 45 + away.RightOnGround() * 8, middle + away * 80 - away.RightOnGround() * 10]));
+        }
+        var crossing = scene.Create("Crossing", root).Add<IntersectionRoad>(r =>
+        {
+            r.sceneContainers = splines;
+            r.creatorTemplate = TownPieces.Template;
+            (r.laneWidth, r.laneCount) = (LaneWidth, 1);
+        });
+        root.Add<ShowsLanes>(l => l.Crossing = crossing);
+    }
+
+    static Spline AddRoad(SceneObject root, Vector3[] course)
+    {
+        var o = root.Scene.Create("Road", root);
+        var spline = o.Add<Spline>();
+        for (var i = 0; i < course.Length; i++)
+        {
+            var handle = (course[Math.Min(i + 1, course.Length - 1)] - course[Math.Max(i - 1, 0)]) / 6;
+            spline.AddSegment(new Segment(spline, course[i], course[i] + handle, course[i] - handle, Space.World));
+        }
+        spline.RebuildCache();
+        o.Add<SplineRoad>(r => (r.laneWidth, r.laneCount, r.waypointInterval) = (LaneWidth, 1, 2));
+        return spline;
+    }
+
+    /// <summary>Lanes are found once all is there. Each gets a line in the colour of the road's end from which it leads.</summary>
+    sealed class ShowsLanes : SceneComponent
+    {
+        static readonly Color[] colors = [Color.Hex("#FFC646"), Color.Hex("#3D8BFF"), Color.Hex("#F0609E")];
+
+        public IntersectionRoad Crossing = null!;
+
+        protected override void FirstFrame()
+        {
+            RoadBase[] roads = [.. Object.GetInChildren<RoadBase>()];
+            foreach (var road in roads)
+            {
+                road.GenerateWaypoints();
+                for (var end = 0; end < road.nodes.Count; end++)
+                    foreach (var lane in road.nodes[end].Paths) Draw(lane, colors[end]);
+            }
+            var asphalt = new MeshBuilder();
+            RoadShape.Add(asphalt, new RoadSurface(roads.SelectMany(road => road.nodes).SelectMany(end => end.Paths).Select(lane => lane.Waypoints), LaneWidth));
+            TownGround.Show(Object, "Surface", asphalt, CityMaterials.Street);
+        }
+
+        void Draw(PathData lane, Color color) => Object.Scene.Create("Lane", Object).Add<LineRenderer>(l =>
+        {
+            (l.Material, l.CastsShadow, l.Color, l.Width) = (CityMaterials.JobRing, false, color, 0.5f);
+            l.Points = [.. lane.Waypoints.Select(static point => point + new Vector3(0, 0.1f, 0))];
+        }).Rebuild();
+    }
+}

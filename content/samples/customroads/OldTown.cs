@@ -1,0 +1,48 @@
+using Streethaul.Sim.Samples.Demos.CustomRoads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>What can be seen of the town: paved streets along the file's lines, houses, trees and lamps, and a market place.</summary>
+static class OldTown
+{
+    const float StreetWidth = 2 * StreetPieces.HalfAsphalt;
+
+    public const int Places = 12;
+    const float PlaceWidth = 3.4f;
+
+    /// <summary>Where cars are parked.</summary>
+    public static readonly (Vector2 Least, Vector2 Most) Market = (new(604, 444), new(656, 486));
+
+    public static void Show(Scene scene, AllRoads roads)
+    {
+        var root = scene.Create("Old town");
+        Vector3[][] lines = [.. roads.allRoads.Select(road => road.roadX.Zip(road.roadZ, static (x, z) => new Vector3(x, 0, z)).ToArray())];
+        var surface = new RoadSurface(lines, StreetWidth);
+        var streets = new MeshBuilder();
+        RoadShape.Add(streets, surface);
+        TownGround.Show(root, "Streets", streets, CityMaterials.Street);
+        var corners = lines.SelectMany(static line => line).ToArray();
+        TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
+        new TownHouses(root, surface, [Market]).Add(surface);
+        TownFurniture.Add(root, surface, []);
+        AddMarket(root);
+    }
+
+    /// <summary>Where a car is parked, its front to the south.</summary>
+    public static Vector3 Place(int number) => new(Market.Least.X + 5 + number * PlaceWidth, 0, Market.Most.Y - 6);
+
+    static void AddMarket(SceneObject root)
+    {
+        var lines = new MeshBuilder();
+        for (var i = 0; i <= Places; i++)
+        {
+            var line = Place(i) - new Vector3(PlaceWidth / 2, 0, 0);
+            StreetPieces.Flat(lines, line.X - 0.07f, line.X + 0.07f, line.Z - 2.6f, line.Z + 2.6f, StreetPieces.CrossingHeight, Palette.White);
+        }
+        TownGround.Show(root, "Parking places", lines, CityMaterials.Street);
+        var (least, most) = Market;
+        // The way out to the south stays free.
+        foreach (var x in (ReadOnlySpan<float>)[least.X + 3, least.X + 12, most.X - 12, most.X - 3])
+            Props.Trees[(int)x % Props.Trees.Length].Place(root.Scene, new(x, 0, least.Y + 2), x * 50).Transform.SetParent(root.Transform);
+    }
+}

@@ -1,0 +1,66 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Cars and people for the old town. Its roads come once the city runs.</summary>
+static class OldTownCity
+{
+    const EntityType Type = EntityType.PureEntityCustomPhysics;
+
+    /// <summary>Nobody has put up lights. Where streets end, cars turn round.</summary>
+    static readonly RawRoadSettings roads = StreetRoads.Settings with
+    {
+        LightStateContainer = new SharedLightStateContainer { lightCount = 0 },
+        DeadEndType = DeadEndType.UTurn,
+        StraightRoadSpeedLimit = 30,
+        StraightSpeedLimit = 25,
+    };
+
+    public static void Add(Scene scene, SceneObject centre)
+    {
+        centre.Add<CopyTransformFromSceneObjectAuthoring>();
+        centre.Add<CullPointRuntimeAuthoring>();
+        centre.Add<RuntimeEntityAuthoring>();
+        var services = scene.Create("City services");
+        var worlds = services.Add<EntityWorldService>();
+        services.Add<RuntimeHybridEntityService>();
+        var lights = services.Add<TrafficLightHybridService>();
+        services.Add<RuntimeRoadManagerCustom>();
+        services.Add<RuntimeRawSceneManager>(m => m.settings = roads);
+
+        var authored = scene.Create("EntitySubScene");
+        var features = authored.Add<CitySettingsSimulationInitializer>(s =>
+        {
+            s.Settings = TrafficValues.Features(hasStreetLife: true);
+            s.Settings.WorldSimulationType = WorldSimulationType.Kelvo;
+            s.Settings.TrailerSupport = true;
+        });
+        lights.citySettingsInitializer = features;
+        var traffic = DriveCity.AddTraffic(authored, features, new(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
+        traffic.trafficCarSettingsConfig!.EntityType = Type;
+        var hulls = DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(Type));
+        TrafficConfigs.Add(authored, features, traffic);
+        authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
+        var people = PeopleOfDrive.Author(authored, features);
+        AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
+        AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);
+        DriveCity.Bake(authored);
+        var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, features, traffic, hulls);
+        PeopleOfDrive.AddTo(start.Object, people);
+    }
+
+    static void AddPlainCars(SceneObject authored, VehicleOwnerType owner, bool hasInput) =>
+        authored.Scene.Create($"Plain cars for {owner}", authored).Add<VehicleCollectionBakerRef>(c =>
+        {
+            c.vehicleDataHolder = authored.Get<VehicleDataHolder>();
+            c.presets[owner] = EntityCars.Preset(Type);
+            c.hasInput = hasInput;
+        });
+}

@@ -1,0 +1,30 @@
+namespace Streethaul.Content;
+
+/// <summary>The paving before the houses of a town, and the lawn round it.</summary>
+static class TownGround
+{
+    /// <summary>Metres of lawn round the town's middle.</summary>
+    const float Outskirts = 400;
+
+    public static void Add(SceneObject root, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares, Vector3 middle)
+    {
+        var forecourts = new MeshBuilder();
+        RoadShape.Fill(forecourts, surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden), StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
+        foreach (var (least, most) in squares)
+            StreetPieces.Flat(forecourts, least.X, most.X, least.Y, most.Y, StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
+        Show(root, "Forecourts", forecourts, CityMaterials.Forecourt);
+
+        var lawn = new MeshBuilder();
+        StreetPieces.Flat(lawn, middle.X - Outskirts, middle.X + Outskirts, middle.Z - Outskirts, middle.Z + Outskirts, 0, Color.White);
+        var ground = Show(root, "Ground", lawn, CityMaterials.Ground);
+        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (middle with { Y = -5 }, new(2 * Outskirts, 10, 2 * Outskirts)));
+    }
+
+    public static SceneObject Show(SceneObject root, string name, MeshBuilder shape, Material material)
+    {
+        var o = root.Scene.Create(name, root);
+        o.Layer = Layers.Ground;
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.CastsShadow) = (shape.ToMesh(name), material, false));
+        return o;
+    }
+}

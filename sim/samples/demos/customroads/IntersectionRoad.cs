@@ -1,0 +1,33 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Splines;
+
+namespace Streethaul.Sim.Samples.Demos.CustomRoads;
+
+/// <summary>The lanes where several roads meet. A crossroad is generated for them, and goes again.</summary>
+public class IntersectionRoad : RoadBase
+{
+    /// <summary>One for each road that ends here.</summary>
+    public List<Spline> sceneContainers = [];
+
+    /// <summary>Makes the crossroad.</summary>
+    public Template creatorTemplate = null!;
+
+    public override void GenerateWaypoints()
+    {
+        nodes.Clear();
+        var creator = Object.Scene.Create(creatorTemplate).Get<RoadSegmentCreator>()!;
+        RoadSceneUtils.CreateIntersection(creator, sceneContainers, nodeSettings: null, new RoadSceneUtils.SegmentSettings { LaneCount = laneCount, LaneWidth = laneWidth });
+        Transform.Position = creator.Transform.Position;
+        creator.IterateAllNodes(node => nodes.Add(new NodeData
+        {
+            Position = node.Transform.Position,
+            Rotation = node.Transform.Rotation,
+            Paths = [.. node.Lanes.SelectMany(lane => lane.paths).Select(LaneOf)],
+            ConnectedRoad = nodes.Count < sceneContainers.Count ? sceneContainers[nodes.Count].Get<SplineRoad>() : null,
+        }));
+        creator.Object.DestroyNow();
+    }
+
+    static PathData LaneOf(Path path) => new() { Waypoints = [.. path.WaypointPositions], SpeedLimit = path.PathSpeedLimit };
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+using System.Text.Json;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Sim.Samples.Demos.CustomRoads;
+
+/// <summary>Builds roads from a file of centre lines as soon as the city can take them.</summary>
+public class PackRoadDataLoader : SceneComponent
+{
+    static readonly Color lineColor = Color.Hex("#FFC646");
+
+    public bool autoCreateMap = true;
+
+    /// <summary>Draws the lines while debug lines are shown.</summary>
+    public bool showPaths = true;
+
+    /// <summary>The file's text.</summary>
+    public string? packedData;
+
+    public AllRoads? savedRoads;
+
+    /// <summary>The city's road graph is there.</summary>
+    public bool GraphAvailable => RuntimeRoadManagerCustom.Instance is { Init: true };
+
+    protected override void FirstFrame()
+    {
+        if (autoCreateMap) StartRoutine(CreateMapRoutine());
+    }
+
+    /// <summary>A file with a mistake changes nothing.</summary>
+    public void Load()
+    {
+        if (packedData is null)
+        {
+            Log.Error("PackedData is null");
+            return;
+        }
+        try
+        {
+            savedRoads = AllRoads.Parse(packedData);
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"PackRoadDataLoader. The roads can't be read: {e.Message}");
+        }
+    }
+
+    public void Unload() => savedRoads = null;
+
+    public IEnumerator CreateMapRoutine()
+    {
+        while (!GraphAvailable) yield return null;
+        CreateMap();
+    }
+
+    public void CreateMap()
+    {
+        if (savedRoads is { } roads) RuntimeRawSceneManager.Instance!.CreateRoads([.. roads.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))]);
+    }
+
+    protected override void EachFrame()
+    {
+        if (!showPaths || !DebugDraw.IsOn || savedRoads is null) return;
+        foreach (var road in savedRoads.allRoads)
+        {
+            var points = road.Points;
+            for (int i = 1; i < points.Count; i++) DebugDraw.Line(points[i - 1], points[i], lineColor);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Sim.Samples.Demos.CustomRoads;
+
+/// <summary>A road whose middle is a spline.</summary>
+public class SplineRoad : RoadBase
+{
+    public Spline splineContainer = null!;
+
+    /// <summary>Metres between two waypoints.</summary>
+    public float waypointInterval = 1;
+    public float speedLimit = 60;
+
+    protected override void Attached() => splineContainer ??= Get<Spline>()!;
+
+    public Vector3 GetPosition(bool isStart) => LocalToWorld(splineContainer.GetPosition(isStart ? 0 : 1, Space.Self));
+
+    /// <summary>Along the spline.</summary>
+    public Quaternion GetRotation(bool isStart) => Rotations.Look(Vector3.TransformNormal(splineContainer.GetDirection(isStart ? 0 : 1, Space.Self), Transform.World));
+
+    public Vector3 LocalToWorld(Vector3 position) => Transform.ToWorld(position);
+
+    /// <summary>Lanes in the spline's direction leave its start, on the right; the others leave its end.</summary>
+    public override void GenerateWaypoints()
+    {
+        if (!(waypointInterval > 0)) throw new ArgumentException($"Waypoints every {waypointInterval} m would never end.");
+        nodes.Clear();
+        nodes.Add(new NodeData { Position = GetPosition(isStart: true), Rotation = GetRotation(isStart: true) * Rotations.Yaw(180) });
+        nodes.Add(new NodeData { Position = GetPosition(isStart: false), Rotation = GetRotation(isStart: false) });
+        for (int lane = 0; lane < laneCount; lane++)
+        {
+            float offset = laneWidth * (0.5f + lane);
+            GenerateLaneWaypoints(offset, forward: true);
+            GenerateLaneWaypoints(-offset, forward: false);
+        }
+    }
+
+    void GenerateLaneWaypoints(float offset, bool forward)
+    {
+        var lane = new PathData { SpeedLimit = speedLimit };
+        float step = waypointInterval / splineContainer.Length, share = 0;
+        AddWaypoint(offset, 0, lane);
+        while (share + step <= 1)
+        {
+            share += step;
+            AddWaypoint(offset, share, lane);
+        }
+        if (share != 1) AddWaypoint(offset, 1, lane);
+        if (!forward) lane.Waypoints.Reverse();
+        nodes[forward ? 0 : 1].Paths.Add(lane);
+    }
+
+    /// <param name="offset">Metres to the right.</param>
+    /// <param name="share">Of the way along the spline.</param>
+    void AddWaypoint(float offset, float share, PathData lane)
+    {
+        float time = splineContainer.FixedTimeToTime(share);
+        Quaternion ahead = Rotations.Look(splineContainer.GetDirection(time, Space.Self));
+        lane.Waypoints.Add(LocalToWorld(splineContainer.GetPosition(time, Space.Self) + Vector3.Transform(Vector3.UnitX, ahead) * offset));
+    }
+}

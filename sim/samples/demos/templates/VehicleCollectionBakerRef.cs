@@ -1,0 +1,68 @@
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
+
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>For whom a car is made.</summary>
+public enum VehicleOwnerType
+{
+    Traffic = 0,
+    Player = 1,
+}
+
+/// <summary>Makes plain cars of those that traffic has: bodies on wheels that drive nowhere by themselves.</summary>
+public class VehicleCollectionBakerRef : SceneComponent
+{
+    public VehicleDataHolder? vehicleDataHolder;
+    public Dictionary<VehicleOwnerType, TrafficCarPoolPreset> presets = [];
+
+    /// <summary>They start with the player at the wheel and the engine running.</summary>
+    public bool hasInput;
+
+    /// <summary>They are silent.</summary>
+    public bool cleanSound = true;
+    public bool addPoolable = true;
+
+    public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder?.VehicleDataCollection;
+}
+
+/// <summary>Names a car's template. On an entity of its own.</summary>
+public struct TemplateContainer
+{
+    public Entity Entity;
+    public bool HasInput, CleanSound, AddPoolable;
+}
+
+/// <summary>Beside <see cref="TemplateContainer"/>.</summary>
+public record struct TemplateContainerSort(VehicleOwnerType OwnerType);
+
+sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
+{
+    protected override void Bake(VehicleCollectionBakerRef authored)
+    {
+        // The authored cars stay until the scene is baked, but never wake.
+        SceneObject shelf = authored.Object.Scene.Create("Templates", authored.Object);
+        shelf.SetActive(false);
+        foreach (var (owner, preset) in authored.presets)
+            foreach (var pair in preset.TemplateDatas)
+                if (pair.EntityTemplate is { } template && authored.Object.Scene.Create(template, shelf) is var car && car.Get<VehicleAuthoring>() is not null)
+                    Register(authored, owner, car);
+    }
+
+    void Register(VehicleCollectionBakerRef authored, VehicleOwnerType owner, SceneObject car)
+    {
+        Entity vehicle = Baking.BakeTemplate(car);
+        if (Entities.Has<CarModelComponent>(vehicle))
+            Entities.Write<CarModelComponent>(vehicle) = new CarModelComponent { Value = Math.Max(0, authored.VehicleDataCollection.GetVehicleModelIndex(car)) };
+        Entity record = CreateAdditionalEntity();
+        AddComponent(record, new TemplateContainerSort(owner));
+        AddComponent(record, new TemplateContainer
+        {
+            Entity = vehicle,
+            HasInput = authored.hasInput,
+            CleanSound = authored.cleanSound,
+            AddPoolable = authored.addPoolable,
+        });
+    }
+}

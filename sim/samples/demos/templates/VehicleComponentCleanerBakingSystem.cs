@@ -1,0 +1,49 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Samples.Demos;
+
+/// <summary>Takes off what makes a car a part of the traffic.</summary>
+[RunsIn<PostBakingSystemGroup>(OrderLast = true)]
+public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
+{
+    static readonly ComponentType[] ofTraffic =
+    [
+        ComponentType.Of<TrafficTag>(), ComponentType.Of<TrafficDefaultTag>(), ComponentType.Of<TrafficTargetDirectionComponent>(),
+        ComponentType.Of<TrafficSettingsComponent>(), ComponentType.Of<TrafficPathComponent>(), ComponentType.Of<TrafficStateComponent>(),
+        ComponentType.Of<TrafficLightDataComponent>(), ComponentType.Of<TrafficObstacleComponent>(), ComponentType.Of<TrafficMovementComponent>(),
+        ComponentType.Of<TrafficDestinationComponent>(), ComponentType.Of<TrafficApproachDataComponent>(), ComponentType.Of<TrafficRotationSpeedComponent>(),
+        ComponentType.Of<TrafficTypeComponent>(), ComponentType.Of<TrafficSwitchTargetNodeRequestTag>(), ComponentType.Of<TrafficNextTrafficNodeRequestTag>(),
+        ComponentType.Of<TrafficEnteredTriggerNodeTag>(), ComponentType.Of<TrafficEnteringTriggerNodeTag>(), ComponentType.Of<CarTag>(),
+        ComponentType.Of<ObstacleTag>(), ComponentType.Of<CarCollisionComponent>(), ComponentType.Of<FactionTypeComponent>(),
+        ComponentType.Of<CarTypeComponent>(), ComponentType.Of<TrafficEntityBakingTag>(), ComponentType.Of<CullStateComponent>(),
+        ComponentType.Of<InPermittedRangeTag>(), ComponentType.Of<CulledEventTag>(), ComponentType.Of<CarRelatedHullComponent>(),
+        ComponentType.Of<BoundsComponent>(), ComponentType.Of<CarIgnitionData>(), ComponentType.Of<HealthComponent>(),
+        ComponentType.Of<WorldEntitySharedType>(), ComponentType.Of<NavMeshObstacleData>(),
+    ];
+
+    static readonly ComponentType[] ofSound =
+    [
+        ComponentType.Of<CarModelComponent>(), ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<HasSoundTag>(),
+        ComponentType.Of<CarSoundData>(), ComponentType.Of<CarUpdateSound>(), ComponentType.Of<CarHornComponent>(),
+    ];
+
+    Query templates = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(templates = Entities.Query().All<TrafficComponentCleanerTag>().WithTemplates());
+
+    protected override void OnUpdate()
+    {
+        foreach (Entity car in templates.ToArray())
+        {
+            var wanted = Entities.Read<TrafficComponentCleanerTag>(car);
+            foreach (ComponentType type in ofTraffic) Entities.Remove(car, type);
+            if (wanted.CleanSound)
+                foreach (ComponentType type in ofSound) Entities.Remove(car, type);
+            if (wanted.AddPoolable) PoolEntityUtils.AddPoolComponents(Entities, car, EntityWorldType.PureEntity);
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Samples.Demos.CustomRoads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The old town whose streets come from a file.</summary>
+public sealed class CustomRoadsTest : IDisposable
+{
+    const float FrameSeconds = 0.02f;
+
+    readonly Host host = new() { Random = new SeededRandom(3) };
+
+    [Fact]
+    public void Cars_reach_every_street_within_five_minutes()
+    {
+        Load();
+        var unseen = host.FindAll<PackRoadDataLoader>().Single().savedRoads!.allRoads.ConvertAll(MiddleOf);
+        var cars = host.EntityWorld!.Entities.Query().All<TrafficTag, LocalTransform>();
+        for (int second = 0; second < 300 && unseen.Count > 0; second++)
+        {
+            Run(1);
+            foreach (Entity car in cars.ToArray())
+            {
+                Vector3 place = host.EntityWorld.Entities.Read<LocalTransform>(car).Position;
+                unseen.RemoveAll(street => Vector3.DistanceSquared(street, place with { Y = 0 }) < 10 * 10);
+            }
+        }
+        Assert.Empty(unseen);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_player_can_take_the_wheel()
+    {
+        Load();
+        var car = host.FindAll<PlainCars>().Single().Car;
+        Vector3 start = PlaceOf(car);
+        Press(Key.E, Key.W);
+        Run(4);
+        Assert.InRange(Vector3.Distance(PlaceOf(car), start), 10, 60);
+    }
+
+    Vector3 PlaceOf(Entity car) => host.EntityWorld!.Entities.Read<LocalTransform>(car).Position;
+
+    void Press(params Key[] keys)
+    {
+        foreach (Key key in keys) host.Input.Post(InputEvent.KeyDown(key));
+    }
+
+    void Load()
+    {
+        StartScenes.Define(host);
+        host.Load("custom-roads");
+        Run(5);
+    }
+
+    /// <summary>Of a stretch near the middle of the line.</summary>
+    static Vector3 MiddleOf(PackedRoad road)
+    {
+        int i = road.roadX.Count / 2;
+        return new Vector3(road.roadX[i - 1] + road.roadX[i], 0, road.roadZ[i - 1] + road.roadZ[i]) / 2;
+    }
+
+    void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += FrameSeconds) host.Step(FrameSeconds);
+    }
+
+    public void Dispose() => host.Dispose();
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim.Samples.Demos.CustomRoads;
+using Streethaul.Splines;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Roads that somebody has written or drawn by hand.</summary>
+public class PackedRoadsTest
+{
+    readonly Host host = new();
+
+    [Theory]
+    [InlineData("roads")]
+    [InlineData("null")]
+    [InlineData("""{ "allRoads": null }""")]
+    [InlineData("""{ "allRoads": [null] }""")]
+    [InlineData("""{ "allRoads": [{ "roadX": [1, 2], "roadZ": [1] }] }""")]
+    [InlineData("""{ "allRoads": [{ "roadX": [1, 2], "roadZ": null }] }""")]
+    [InlineData("""{ "allRoads": [{ "roadX": [1, 1e39], "roadZ": [1, 2] }] }""")]
+    [InlineData("""{ "allRoads": [{ "roadX": [1, 2], "roadZ": [1, -20001] }] }""")]
+    public void A_file_with_a_mistake_changes_nothing(string text)
+    {
+        PackRoadDataLoader loader = null!;
+        host.Load("Roads", scene => loader = scene.Create("Loader").Add<PackRoadDataLoader>());
+        loader.packedData = """{ "allRoads": [{ "roadX": [1, 2], "roadZ": [3, 4] }] }""";
+        loader.Load();
+        var roads = loader.savedRoads;
+        Assert.Equal([3, 4], Assert.Single(roads!.allRoads).roadZ);
+
+        loader.packedData = text;
+        loader.Load();
+        Assert.Same(roads, loader.savedRoads);
+        Assert.Single(host.LogLines.Errors);
+
+        // There is no city, so it waits.
+        for (int i = 0; i < 5; i++) host.Step(0.02f);
+        Assert.Single(host.LogLines.Errors);
+    }
+
+    /// <summary>Who drives on the right comes out of one road and into another without a step aside.</summary>
+    [Fact]
+    public void The_lanes_of_a_crossing_lead_on_from_those_of_its_roads()
+    {
+        IntersectionRoad crossing = null!;
+        List<SplineRoad> roads = [];
+        host.Load("Roads", scene =>
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                Vector3 away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(120 * i)), middle = new(100, 0, 100);
+                var spline = scene.Create("Road").Add<Spline>();
+                foreach (float way in (ReadOnlySpan<float>)[20, 60])
+                    spline.AddSegment(new Segment(spline, middle + away * way, middle + away * (way + 10), middle + away * (way - 10), Space.World));
+                spline.RebuildCache();
+                roads.Add(spline.Object.Add<SplineRoad>(r => (r.laneWidth, r.waypointInterval) = (3, 10)));
+            }
+            crossing = scene.Create("Crossing").Add<IntersectionRoad>(c => (c.laneWidth, c.sceneContainers, c.creatorTemplate) = (3, [.. roads.Select(r => r.splineContainer)], TownPieces.Template));
+        });
+        foreach (var road in roads) road.GenerateWaypoints();
+        crossing.GenerateWaypoints();
+
+        Assert.Equal(roads, crossing.nodes.Select(node => node.ConnectedRoad));
+        Assert.All(roads.SelectMany(road => road.nodes).SelectMany(end => end.Paths), lane => Assert.Equal(5, lane.Waypoints.Count));
+        Assert.All(crossing.nodes, node => Assert.NotEmpty(node.Paths));
+        foreach (var lane in crossing.nodes.SelectMany(node => node.Paths))
+        {
+            Assert.Contains(roads, road => road.nodes[1].Paths.Exists(coming => Vector3.Distance(coming.Waypoints[^1], lane.Waypoints[0]) < 0.1f));
+            Assert.Contains(roads, road => road.nodes[0].Paths.Exists(leaving => Vector3.Distance(leaving.Waypoints[0], lane.Waypoints[^1]) < 0.1f));
+        }
+    }
+}
