@@ -1,6 +1,5 @@
 using Clipper2Lib;
 using Streethaul.Sim.Roads;
-using Streethaul.Sim.Samples.Demos;
 using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
@@ -12,9 +11,10 @@ sealed class TileModel
     const float BeyondEnds = 9;
 
     static readonly Color grass = Color.Hex("8fc05f");
+    static readonly Vector3 towardsLight = Vector3.Normalize(new(-0.45f, 1.2f, -0.5f));
 
     readonly Mesh streets, plants, lawn;
-    readonly List<TileGarden.House> houses;
+    readonly List<TileHouses.House> houses;
     readonly List<(Vector3 Place, float Yaw)> lamps;
 
     public TileModel(TileKind kind, RoadSegmentCreator road)
@@ -25,40 +25,65 @@ sealed class TileModel
         Path[] paths = [.. nodes.SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths)];
         var surface = new RoadSurface(paths, places, BeyondEnds);
 
-        var (shape, things) = (new MeshBuilder(), new MeshBuilder());
-        kind.Draw?.Invoke(shape, things);
-        Mesh[] drawn = [shape.ToMesh("Ways"), things.ToMesh("Things")];
-        RoadShape.Add(shape, surface);
-        RoadPaint.AddDashes(shape, paths, free: 0);
-        foreach (var place in places) RoadPaint.AddParkingPlace(shape, place, TownParking.PlaceSize);
-        var cut = SquareCut.Cut(shape.ToMesh(kind.Name), half);
+        var (ways, things) = (new MeshBuilder(), new MeshBuilder());
+        kind.Draw?.Invoke(ways, things);
+        Mesh[] drawn = [ways.ToMesh("Ways"), things.ToMesh("Things")];
+        streets = DrawStreets(kind.Name, ways, surface, paths, places, nodes, half);
+        lawn = DrawLawn(half);
 
-        // Crossings lie across the tile's edge.
-        var paint = new MeshBuilder();
-        foreach (var node in nodes)
-        {
-            RoadPaint.AddCrossing(paint, node);
-            RoadPaint.AddStopLine(paint, node);
-        }
-        paint.Add(cut, Matrix4x4.Identity);
-        streets = paint.ToMesh(kind.Name);
-
-        var meadow = new MeshBuilder();
-        StreetPieces.Flat(meadow, -half.X, half.X, -half.Y, half.Y, 0, Color.White);
-        lawn = meadow.ToMesh("Lawn");
-
-        PathsD taken = [.. surface.Outlines(RoadShape.PavementWidth).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
-        houses = kind.Garden.PlaceHouses(surface, half, taken);
-        kind.Garden.GrowPlants(things, half, taken, drawn);
-        plants = things.ToMesh("Plants");
-        lamps = [.. TileGarden.PlaceLamps(surface, half, places)];
-        PathsD square = [[new(-half.X, -half.Y), new(half.X, -half.Y), new(half.X, half.Y), new(-half.X, half.Y)]];
         PathsD paved = [.. surface.Outlines(RoadShape.PavementWidth).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
-        Preview = BuildPreview(kind.Name, [.. Clipper.Difference(square, paved, FillRule.NonZero).Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray())]);
+        PathsD taken = [.. paved];
+        houses = TileHouses.Place(surface, half, taken, kind.Houses);
+        TilePlants.Grow(things, half, taken, drawn);
+        plants = things.ToMesh("Plants");
+        lamps = [.. TileLamps.Place(surface, half, places)];
+        Preview = DrawPreview(kind.Name, half, paved);
     }
 
     /// <summary>All in one, in plain colours: previews have no light, so it is painted on.</summary>
     public Mesh Preview { get; }
+
+    static Mesh DrawStreets(string name, MeshBuilder m, RoadSurface surface, Path[] paths, Transform[] places, TrafficNode[] nodes, Vector2 half)
+    {
+        RoadShape.Add(m, surface);
+        RoadPaint.AddDashes(m, paths, free: 0);
+        foreach (var place in places) RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
+
+        // Crossings lie across the tile's edge, so they aren't cut.
+        var all = new MeshBuilder();
+        all.Add(SquareCut.Cut(m.ToMesh(name), half), Matrix4x4.Identity);
+        foreach (var node in nodes)
+        {
+            RoadPaint.AddCrossing(all, node);
+            RoadPaint.AddStopLine(all, node);
+        }
+        return all.ToMesh(name);
+    }
+
+    static Mesh DrawLawn(Vector2 half)
+    {
+        var m = new MeshBuilder();
+        StreetPieces.Flat(m, -half.X, half.X, -half.Y, half.Y, 0, Color.White);
+        return m.ToMesh("Lawn");
+    }
+
+    Mesh DrawPreview(string name, Vector2 half, PathsD paved)
+    {
+        // All layers of a preview can be seen, so there must be no lawn below its streets.
+        PathsD square = [[new(-half.X, -half.Y), new(half.X, -half.Y), new(half.X, half.Y), new(-half.X, half.Y)]];
+        var meadow = Clipper.Difference(square, paved, FillRule.NonZero).Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray());
+
+        var m = new MeshBuilder();
+        RoadShape.Fill(m, [.. meadow], 0, grass);
+        m.Add(streets, Matrix4x4.Identity);
+        m.Add(plants, Matrix4x4.Identity);
+        foreach (var (model, place, yaw) in houses) m.Add(model.Mesh, place, yaw);
+        foreach (var (place, yaw) in lamps) m.Add(StreetLampModel.Lamp, place, yaw);
+        var mesh = m.ToMesh($"{name} preview");
+        for (var i = 0; i < mesh.Colors.Length; i++)
+            mesh.Colors[i] = (mesh.Colors[i] * (0.72f + 0.28f * Vector3.Dot(mesh.Normals[i], towardsLight))).WithAlpha(1);
+        return mesh;
+    }
 
     public void Show(SceneObject tile)
     {
@@ -82,20 +107,5 @@ sealed class TileModel
             (part.Transform.LocalPosition, part.Transform.LocalRotation) = (place, Rotations.Yaw(yaw));
             return part;
         }
-    }
-
-    /// <param name="meadow">The lawn without what lies on it: all layers of a preview can be seen.</param>
-    Mesh BuildPreview(string name, List<Vector2[]> meadow)
-    {
-        var all = new MeshBuilder();
-        RoadShape.Fill(all, meadow, 0, grass);
-        all.Add(streets, Matrix4x4.Identity);
-        all.Add(plants, Matrix4x4.Identity);
-        foreach (var (model, place, yaw) in houses) all.Add(model.Mesh, place, yaw);
-        foreach (var (place, yaw) in lamps) all.Add(StreetLampModel.Lamp, place, yaw);
-        var mesh = all.ToMesh($"{name} preview");
-        for (var i = 0; i < mesh.Colors.Length; i++)
-            mesh.Colors[i] = (mesh.Colors[i] * (0.72f + 0.28f * Vector3.Dot(mesh.Normals[i], Vector3.Normalize(new(-0.45f, 1.2f, -0.5f))))).WithAlpha(1);
-        return mesh;
     }
 }

@@ -15,7 +15,9 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
 
     public RecalculationType Fits { get; init; } = RecalculationType.Self | RecalculationType.Other | RecalculationType.ByNeighbor;
     public Cell Cells { get; init; } = Cell.One;
-    public TileGarden Garden { get; init; } = new();
+
+    /// <summary>The most that stand beside the road.</summary>
+    public int Houses { get; init; } = 2;
 
     /// <summary>Adds paved ways, and things that stand about.</summary>
     public Action<MeshBuilder, MeshBuilder>? Draw { get; init; }

@@ -10,7 +10,7 @@ static class TilePages
     const ConnectDirection AllSides = Left | Top | Right | Bottom;
 
     public static readonly TileKind
-        Straight = new("Street", TemplateType.Straight, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad)) { Garden = new() { Houses = 3 } },
+        Straight = new("Street", TemplateType.Straight, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad)) { Houses = 3 },
         Turn = new("Turn", TemplateType.Turn, Left | Bottom, TileRoads.Lay(RoadSegmentType.TurnRoad)),
         Cross = new("Crossroad", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad));
 
@@ -44,7 +44,7 @@ static class TilePages
             new("Avenue's end", TemplateType.DeadEnd, Bottom, TileRoads.Lay(RoadSegmentType.CustomSegment, lanes: 2, complete: TileLoop.Lay)),
             new("One-way avenue", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.OneWayStraight, lanes: 2)) { Fits = RecalculationType.Other },
             new("Avenue that narrows", TemplateType.Custom2, Top | Bottom, TileRoads.Lay(RoadSegmentType.MergeStraightRoad, lanes: 2)) { Fits = RecalculationType.Other },
-            new("Park", TemplateType.Custom3, None, TilePark.Lay) { Fits = RecalculationType.None, Cells = new(2, 1), Draw = TilePark.Draw, Garden = new() { Houses = 0 } },
+            new("Park", TemplateType.Custom3, None, TilePark.Lay) { Fits = RecalculationType.None, Cells = new(2, 1), Draw = TilePark.Draw, Houses = 0 },
         ],
     ];
 

@@ -1,0 +1,61 @@
+using Clipper2Lib;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Small houses beside the road of a tile, with their fronts to the street, wherever there is room.</summary>
+static class TileHouses
+{
+    /// <summary>From the front to the kerb, in metres.</summary>
+    const float ToKerb = 2.3f;
+
+    /// <summary>Two windows deep. Houses of neighbouring tiles share their back walls, which lie a little beyond the edge.</summary>
+    const float Depth = 2 * HouseModel.Bay, BeyondEdge = 0.9f;
+
+    /// <summary>Square metres that a house may take from the pavement.</summary>
+    const float OnPavement = 1.5f;
+
+    static readonly HouseModel[] models =
+    [
+        new(3, 2, Roof.Hip, 0, bayDepth: 2), new(2, 2, Roof.Flat, 1, bayDepth: 2), new(3, 1, Roof.Flat, 3, bayDepth: 2), new(2, 2, Roof.Hip, 2, bayDepth: 2),
+    ];
+
+    public readonly record struct House(HouseModel Model, Vector3 Place, float Yaw);
+
+    /// <param name="taken">Where nothing else may stand; the houses are added.</param>
+    public static List<House> Place(RoadSurface surface, Vector2 half, PathsD taken, int count)
+    {
+        var random = new Random(1);
+        var placed = new List<House>();
+        var edges = surface.Outlines(ToKerb).SelectMany(ring => ring.Select((point, i) => (From: point, To: ring[(i + 1) % ring.Length])));
+
+        // In most tiles the west side ends up behind the road, as the player looks at it.
+        foreach (var (from, to) in edges.OrderBy(edge => edge.From.X + edge.To.X)) AddRow(from, to);
+        return placed;
+
+        void AddRow(Vector2 from, Vector2 to)
+        {
+            var length = Vector2.Distance(from, to);
+            var along = (to - from) / length;
+            if (MathF.Abs(along.X * along.Y) > 0.01f) return; // at an angle houses would reach into the next tile
+            var back = new Vector2(along.Y, -along.X);
+            for (var way = 0f; way < length && placed.Count < count; way += 0.8f)
+            {
+                var model = models[random.Next(models.Length)];
+                var middle = from + along * (way + model.Width / 2) + back * (Depth / 2);
+                if (!TryToTake(middle, along * (model.Width / 2), back * (Depth / 2), half, taken)) continue;
+                placed.Add(new(model, new(middle.X, 0, middle.Y), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y))));
+                way += model.Width;
+            }
+        }
+    }
+
+    static bool TryToTake(Vector2 middle, Vector2 side, Vector2 back, Vector2 half, PathsD taken)
+    {
+        Vector2[] corners = [middle - side - back, middle + side - back, middle + side + back, middle - side + back];
+        if (corners.Any(corner => MathF.Abs(corner.X) > half.X + BeyondEdge || MathF.Abs(corner.Y) > half.Y + BeyondEdge)) return false;
+        PathsD plot = [[.. corners.Select(corner => new PointD(corner.X, corner.Y))]];
+        if (Clipper.Area(Clipper.Intersect(plot, taken, FillRule.NonZero)) > OnPavement) return false;
+        taken.AddRange(Clipper.InflatePaths(plot, 0.4, JoinType.Miter, EndType.Polygon));
+        return true;
+    }
+}
