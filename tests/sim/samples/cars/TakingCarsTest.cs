@@ -54,6 +54,26 @@ public sealed class TakingCarsTest : IDisposable
         Assert.Equal([], host.LogLines.Errors.Where(static line => !line.Contains("Sound id")));
     }
 
+    [Theory]
+    [InlineData("chase")]
+    [InlineData("on-foot")]
+    public void He_can_start_in_a_car_and_leave_it(string scene)
+    {
+        var start = GameplayRecords.Of(host)[scene].Player;
+        start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car;
+        host.Load(scene, s => GameplayScene.Fill(s, scene));
+        Run(4);
+        Assert.Equal(PlayerInteractCarState.InCar, Offered);
+        var car = Player.Actor!;
+        Assert.True(Drive(car, Key.W) + Drive(car, Key.S) > 5);
+
+        Press(Key.E);
+        Run(3);
+        Assert.NotNull(Player.Actor!.Get<NpcBehaviourBase>());
+        Assert.InRange(Vector3.Distance(Player.Actor.Transform.Position, car.Transform.Position), 1, 12);
+        Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
+    }
+
     /// <summary>Follows it until he is offered to get in.</summary>
     void GoToNearestCar()
     {

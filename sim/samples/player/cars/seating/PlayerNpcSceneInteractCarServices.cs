@@ -24,6 +24,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
 {
     const float Distance = 0.1f; // metres, near enough
     const float EnteringSpeed = 2; // share of the way that is left, in a second
+    const float BesideCar = 5; // metres
 
     protected override bool Immediate => false;
 
@@ -38,8 +39,19 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
         input.Handbrake = true;
     }
 
-    protected override IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc) =>
-        Glide(sourceSlot, newNpc.Actor.Transform, sourceSlot.Transform.Position);
+    /// <summary>Whoever starts in a car was made somewhere else, and isn't seen getting in.</summary>
+    protected override IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
+    {
+        var (who, seat) = (newNpc.Actor.Transform, sourceSlot.Transform.Position);
+        return Vector3.Distance(who.Position, seat) < BesideCar ? Glide(sourceSlot, who, seat) : base.EnteringAnimationRoutine(sourceSlot, newNpc);
+    }
+
+    /// <summary>Also for one who starts in a car, whom nobody waits for.</summary>
+    protected override void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc)
+    {
+        base.NpcEnteredInternal(sourceSlot, newNpc);
+        if (sourceSlot.Driver) sourceSlot.CarParent.Object.Get<PlayerHybridInputControl>()?.SwitchEnabledState(true);
+    }
 
     protected override IEnumerator ExitingAnimationRoutine(CarSlot sourceSlot, SceneObject newNpc, Vector3 spawnPosition, Quaternion spawnRotation) =>
         Glide(sourceSlot, newNpc.Transform, spawnPosition);
