@@ -35,6 +35,13 @@ public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
         InCombat = false;
     }
 
+    /// <summary>Who takes his place begins in peace.</summary>
+    protected override void TurnedOff()
+    {
+        inCombat = false;
+        base.TurnedOff();
+    }
+
     protected override void EachFrame()
     {
         if (!inCombat && !ShouldMoving) return;

@@ -28,6 +28,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
     {
         isInitialized = true;
         navMeshAgent?.Warp(spawnPosition);
+        if (entityManager.Has<PlayerMobNpcComponent>(RelatedEntity)) entityManager.Write<PlayerMobNpcComponent>(RelatedEntity).SideIndex = SideOf(localSpawnIndex);
         OnEntityInitialized?.Invoke(RelatedEntity);
     }
 
@@ -81,6 +82,9 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
         base.Removed();
         Leave();
     }
+
+    /// <summary>The first of a band goes to the player's left, the second to his right, and the others beyond them.</summary>
+    static int SideOf(int index) => (index + 1) / 2 * (index % 2 == 0 ? 1 : -1);
 
     void Leave()
     {

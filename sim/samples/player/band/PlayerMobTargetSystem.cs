@@ -26,11 +26,10 @@ public sealed class PlayerMobTargetSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (playerQuery.Count != 1 || crossHairQuery.IsEmpty) return;
+        if (playerQuery.Count != 1 || FindCrosshair() is not { } crosshairPos) return;
         var player = playerQuery.Single();
         var playerPosition = Entities.Read<LocalToWorld>(player).Position;
         bool playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
-        var crosshairPos = Entities.Read<LocalToWorld>(crossHairQuery.ToArray()[0]).Position;
         float time = (float)World.Time.ElapsedTime;
         uint seed = DrawSeed();
         foreach (var chunk in playerMobQuery)
@@ -47,6 +46,13 @@ public sealed class PlayerMobTargetSystem : EntitySystem
                 targets[i].HasShootingTarget = playerIsShooting;
             }
         }
+    }
+
+    Vector3? FindCrosshair()
+    {
+        foreach (var chunk in crossHairQuery)
+            foreach (int i in chunk) return chunk.Read<LocalToWorld>()[i].Position;
+        return null;
     }
 
     static void Follow(ref PlayerMobNpcComponent mate, ref NpcTargetComponent target, Vector3 position, Vector3 playerPosition, float time, uint seed)

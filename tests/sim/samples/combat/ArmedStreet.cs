@@ -35,16 +35,18 @@ sealed class ArmedStreet : IDisposable
 
     public Host Host { get; }
     public EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
-    public CrossHair CrossHair { get; private set; } = null!;
 
     public void Dispose() => Host.Dispose();
 
     public NpcBehaviourEntity AddPlayer(Vector3 place) => Add(players, place);
-    public NpcBehaviourEntity AddMate(Vector3 place) => Add(mates, place);
+    public NpcBehaviourEntity AddMate(Vector3 place, int index) => Add(mates, place, index);
     public EnemyNpcBehaviourEntity AddOfficer(Vector3 place) => (EnemyNpcBehaviourEntity)Add(officers, place);
 
     public void Order(NpcBehaviourEntity npc, Vector2 way, Vector3 aim = default) =>
         Entities.Write<InputComponent>(npc.RelatedEntity) = new InputComponent { MovingInput = way, ShootDirection = aim, ShootInput = aim };
+
+    /// <summary>Puts the crosshair there.</summary>
+    public void Aim(Vector3 place) => Entities.Write<LocalTransform>(Entities.Query().All<CrossHairComponent>().Single()).Position = place;
 
     public void Run(float seconds, float frame = 1 / 60f, Action? each = null)
     {
@@ -63,10 +65,10 @@ sealed class ArmedStreet : IDisposable
         block.Add<BoxCollider>(b => b.Size = size);
     }
 
-    static NpcBehaviourEntity Add(NpcHybridEntityFactoryBase factory, Vector3 place)
+    static NpcBehaviourEntity Add(NpcHybridEntityFactoryBase factory, Vector3 place, int index = -1)
     {
         var npc = factory.Get("", place, Quaternion.Identity)!.Get<NpcBehaviourEntity>()!;
-        npc.Initialize(place, -1);
+        npc.Initialize(place, index);
         return npc;
     }
 
@@ -112,7 +114,7 @@ sealed class ArmedStreet : IDisposable
         NavigationMesh.Of(Host).Add(WalkableOutline.Rectangle(new(-Size / 2), new(Size / 2)));
         Host.FindAll<NpcEntityFactory>().Single().Initialize();
         Host.FindAll<BulletEntityFactory>().Single().Initialize();
-        CrossHair = Host.FindAll<CrossHairCreator>().Single().Create()!;
+        Host.FindAll<CrossHairCreator>().Single().Create();
         CreateSystems();
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Samples;
 using Xunit;
 
@@ -85,14 +86,24 @@ public class EntityCharactersTest
     {
         using var street = new ArmedStreet();
         var player = street.AddPlayer(new(1, 0, 1));
-        NpcBehaviourEntity[] mates = [street.AddMate(new(2, 0, 0)), street.AddMate(new(0, 0, 0))];
-        for (int i = 0; i < 2; i++) street.Entities.Write<PlayerMobNpcComponent>(mates[i].RelatedEntity).SideIndex = i * 2 - 1;
+        NpcBehaviourEntity[] mates = [street.AddMate(new(2, 0, 0), 1), street.AddMate(new(0, 0, 0), 2)];
+        foreach (var mate in mates) mate.WeaponHolder.InitializeWeapon(WeaponType.Revolver);
         street.Run(1);
         street.Order(player, Vector2.UnitY);
         street.Run(6);
         street.Order(player, Vector2.Zero);
         street.Run(6);
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 3));
+
+        var target = player.Transform.Position + new Vector3(4, 1, 0);
+        street.Aim(target);
+        street.Order(player, Vector2.Zero, Vector3.UnitX);
+        street.Run(1);
+        Assert.All(mates, mate =>
+        {
+            Assert.True(Vector3.Dot(mate.Transform.Forward, (target - mate.Transform.Position).Flat().Normalized()) > 0.99f);
+            Assert.InRange(mate.WeaponHolder.CurrentWeapon!.CurrentAmmo, 1, 5);
+        });
     }
 
     [Fact]
