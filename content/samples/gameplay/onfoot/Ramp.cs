@@ -3,7 +3,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>A way up of planks that ends in the air, three metres above the ground.</summary>
 static class Ramp
 {
-    const float Width = 4, Height = 3, Run = 9, Top = 4, Thickness = 0.16f; // metres
+    const float Width = 5, Height = 3, Run = 9, Top = 4, Thickness = 0.16f; // metres
 
     static readonly Color wood = Color.Hex("a9825a"), worn = Color.Hex("9a7450"), beam = Color.Hex("6f5138");
 
