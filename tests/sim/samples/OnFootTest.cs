@@ -1,0 +1,79 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A player walks and shoots in the town, by keys and mouse.</summary>
+public sealed class OnFootTest : IDisposable
+{
+    readonly Host host = new() { Random = new Random(4) };
+    readonly NpcBehaviourEntity player;
+
+    public OnFootTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("on-foot", SampleScenes.All["on-foot"]);
+        Wait(1);
+        player = People(NpcEntityShapeType.Player).Single();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void The_player_runs_more_slowly_away_from_where_he_aims_and_his_band_comes_along()
+    {
+        Assert.Equal(4, MeasureSpeed(Key.D), 0.1f);
+        Press(Vector3.UnitX * 5);
+        Assert.Equal(2.8f, MeasureSpeed(Key.A), 0.1f);
+        Assert.True(player.Transform.Forward.X > 0.9f);
+        Release();
+        Wait(4);
+        Assert.All(People(NpcEntityShapeType.Mob), mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 4));
+    }
+
+    [Fact]
+    public void Officers_who_hear_a_shot_near_them_fight_until_one_side_is_gone()
+    {
+        Wait(13); // one comes along the pavement
+        Press(new(0, 0, -5));
+        Wait(0.2f);
+        var officers = People(NpcEntityShapeType.Police).Cast<EnemyNpcBehaviourEntity>().ToArray();
+        Assert.Equal(4, officers.Length);
+        Assert.All(officers, officer => Assert.Equal(Vector3.Distance(officer.Transform.Position, player.Transform.Position) < 15, officer.InCombat));
+        Assert.Contains(officers, officer => officer.InCombat);
+        int health = player.CurrentHealth;
+        Wait(8);
+        Assert.True(player.CurrentHealth < health);
+    }
+
+    IEnumerable<NpcBehaviourEntity> People(NpcEntityShapeType type) => host.FindAll<NpcBehaviourEntity>().Where(npc => npc.npcType == type);
+
+    float MeasureSpeed(Key key)
+    {
+        host.Input.Post(InputEvent.KeyDown(key));
+        Wait(1.5f);
+        var from = player.Transform.Position;
+        Wait(1);
+        host.Input.Post(InputEvent.KeyUp(key));
+        return Vector3.Distance(from, player.Transform.Position);
+    }
+
+    /// <summary>Holds the mouse button over a place beside the player.</summary>
+    void Press(Vector3 offset)
+    {
+        var place = host.FindAll<Camera>().First().WorldToScreen(player.Transform.Position + offset);
+        host.Input.Post(InputEvent.PointerMoved(new(place.X, place.Y), Vector2.Zero));
+        host.Input.Post(InputEvent.PointerDown(new(place.X, place.Y)));
+    }
+
+    void Release() => host.Input.Post(InputEvent.PointerUp(Vector2.Zero));
+
+    void Wait(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
+    }
+}
