@@ -6,7 +6,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>People with guns whose entities walk for them: the scene objects that show them, and the bodies of their entities.</summary>
 static class ArmedEntities
 {
-    const float Mass = 80; // kg
+    /// <summary>Kilograms: so light that he knocks nothing over when he runs against it.</summary>
+    const float Mass = 0.5f;
 
     /// <summary>Metres that he sinks into a wall when he runs against it.</summary>
     const float Yield = 0.08f;
