@@ -27,7 +27,7 @@ public class TileParkingTest
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
         HashSet<Entity> parked = [], left = [];
-        int moving = 0;
+        float moving = 0, all = 0;
         for (int second = 0; second < 240; second++)
         {
             for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
@@ -36,9 +36,10 @@ public class TileParkingTest
                 if (entities.Has<TrafficNodeLinkedComponent>(car)) parked.Add(car);
                 else if (parked.Contains(car)) left.Add(car);
                 if (entities.Read<SpeedComponent>(car).Value > 1) moving++;
+                all++;
             }
         }
-        Assert.InRange(left.Count, 3, cars.Count);
-        Assert.InRange(moving / 240f / cars.Count, 0.7f, 1);
+        Assert.InRange(left.Count, 3, 20);
+        Assert.InRange(moving / all, 0.7f, 1);
     }
 }

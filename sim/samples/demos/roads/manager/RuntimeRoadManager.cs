@@ -19,11 +19,10 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>How far an open end looks for its neighbour, in metres. 0 for any distance.</summary>
     public float castDistance = 2;
 
-    /// <summary>Come when the manager is ready.</summary>
-    readonly List<RuntimeSegment> initQueue = [];
-
-    /// <summary>Come when the removals of this frame are over.</summary>
+    /// <summary>Come once the manager is ready, and the removals of the frame are over.</summary>
     readonly List<RuntimeSegment> segmentToAdds = [];
+
+    /// <summary>In this frame. The graph still knows their paths.</summary>
     readonly List<RuntimeSegment> removed = [];
     readonly List<RuntimeSegment> segments = [];
     PlacedRoads roads = null!;
@@ -65,19 +64,14 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>Segments place themselves: see <see cref="RuntimeSegment.PlaceSegment"/>.</summary>
     public void AddSegment(RuntimeSegment segment)
     {
-        if (!Init) initQueue.Add(segment);
-        else if (removed.Count > 0) segmentToAdds.Add(segment);
-        else
-        {
-            AddSegmentInternal(segment);
-            RecalculateNavigation();
-        }
+        segmentToAdds.Add(segment);
+        AddWaiting();
     }
 
     /// <summary>Cars and people on it go at once. One that was still to come is left out.</summary>
     public void RemoveSegment(RuntimeSegment segment)
     {
-        if (initQueue.Remove(segment) || segmentToAdds.Remove(segment)) return;
+        if (segmentToAdds.Remove(segment)) return;
         OnSegmentRemoved?.Invoke(segment);
         roads.Remove(segment);
         removed.Add(segment);
@@ -171,7 +165,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     IEnumerator Start()
     {
         yield return InitRoutine();
-        AddWaiting(initQueue);
+        AddWaiting();
     }
 
     /// <summary>All removals of a frame are finished before anything is added: cars that were sent away have let go of the paths by then.</summary>
@@ -184,19 +178,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
             segments.Remove(segment);
         }
         removed.Clear();
-        AddWaiting(segmentToAdds);
-        RecalculateNavigation();
-    }
-
-    /// <summary>Whoever hears of one segment may remove another.</summary>
-    void AddWaiting(List<RuntimeSegment> waiting)
-    {
-        for (int count = waiting.Count; count > 0 && waiting.Count > 0; count--)
-        {
-            var segment = waiting[0];
-            waiting.RemoveAt(0);
-            AddSegment(segment);
-        }
+        AddWaiting();
     }
 
     IEnumerator SpawnRoutine(bool userSpawn)
@@ -227,11 +209,19 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         yield return null;
     }
 
-    void AddSegmentInternal(RuntimeSegment segment)
+    /// <summary>Whoever hears of one segment may remove another, and then the rest goes on waiting.</summary>
+    void AddWaiting()
     {
-        roads.Add(segment, castDistance);
-        segments.Add(segment);
-        OnSegmentAdded?.Invoke(segment);
+        if (!Init || removed.Count > 0) return;
+        while (removed.Count == 0 && segmentToAdds.Count > 0)
+        {
+            var segment = segmentToAdds[0];
+            segmentToAdds.RemoveAt(0);
+            roads.Add(segment, castDistance);
+            segments.Add(segment);
+            OnSegmentAdded?.Invoke(segment);
+        }
+        RecalculateNavigation();
     }
 
     /// <summary>Whoever was sent somewhere looks for his way again.</summary>
