@@ -124,6 +124,7 @@ public sealed class CharacterController : SceneComponent
 
     void Switch(bool isOn)
     {
+        IsGrounded = false;
         capsule.IsOn = isOn;
         body.IsSimulated = isOn;
     }
