@@ -17,7 +17,15 @@ public sealed class EmptyCarInput : ICarMotionInput
 /// <summary>Up is up in the picture, wherever the character looks.</summary>
 public sealed class TopDownPCMotionInput(Camera mainCamera) : PcMotionInput(mainCamera)
 {
-    public override Vector3 MovementInput => Vector3.Transform(base.MovementInput, mainCamera.Heading());
+    /// <summary>Two keys at once lead him between their ways, no faster than one.</summary>
+    public override Vector3 MovementInput
+    {
+        get
+        {
+            var wanted = base.MovementInput;
+            return Vector3.Transform(wanted / MathF.Max(wanted.Length(), 1), mainCamera.Heading());
+        }
+    }
 }
 
 public sealed class TopDownPCCarMotionInput(Camera mainCamera) : PcCarMotionInputBase

@@ -59,6 +59,16 @@ public sealed class ArmedWalkTest : IDisposable
         Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
     }
 
+    [Fact]
+    public void Two_keys_at_once_make_nobody_faster()
+    {
+        var input = new TopDownPCMotionInput(people.Services.Add<Camera>());
+        people.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        people.Host.Input.Post(InputEvent.KeyDown(Key.D));
+        people.Step(1);
+        Assert.True(Vector3.Distance(Direction(45), input.MovementInput) < 0.01f);
+    }
+
     /// <summary>It must neither hold him fast nor lift him onto its roof.</summary>
     [Fact]
     public void He_steps_aside_when_a_car_stands_where_he_does()
