@@ -74,6 +74,7 @@ public sealed class PlayerSceneNpcFactory : NpcSceneFactoryBase, IPlayerNpcFacto
     {
         if (Get(npcId, position, rotation) is not { } npc) return null;
         npc.WeaponHolder.FactionType = FactionType.Player;
+        npc.CanControl = true;
         return npc.Object;
     }
 }
