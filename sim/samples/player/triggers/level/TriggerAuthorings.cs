@@ -54,6 +54,7 @@ sealed class ItemAuthoringBaker : Baker<ItemAuthoring>
         AddComponent(entity, new ItemComponent { ItemType = authored.itemType });
         AddComponent<ItemTakenTag>(entity);
         SetComponentEnabled<ItemTakenTag>(entity, false);
+        PoolEntityUtils.AddPoolComponents(Entities, entity, EntityWorldType.PureEntity); // it is gone when it is taken
         AddComponent(entity, new TriggerComponent
         {
             InteractType = authored.interactType,

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Level;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What lies and stands in the town offers itself to a player who comes there.</summary>
+public sealed class PlacesTest : IDisposable
+{
+    readonly Host host = new() { Random = new Random(3) };
+
+    EntityManager Entities => host.EntityWorld!.Entities;
+    WorldInteractView Button => host.FindAll<WorldInteractView>(includeInactive: true).Single();
+    bool IsOffered => Button.Object.IsActive;
+
+    public PlacesTest()
+    {
+        host.Load("on-foot", static scene => GameplayScene.Fill(scene, "on-foot"));
+        Run(3);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_thing_can_be_taken_once_and_a_place_that_is_left_offers_nothing()
+    {
+        Assert.False(IsOffered);
+        var things = Entities.Query().All<ItemComponent, LocalToWorld>();
+        int count = things.Count;
+        var thing = things.ToArray()[0];
+        var place = Entities.Read<LocalToWorld>(thing).Position;
+
+        GoTo(place);
+        Assert.True(IsOffered);
+        Assert.Equal("Take", Button.worldButton.buttonText.Text);
+        GoTo(place + new Vector3(8, 0, 0));
+        Assert.False(IsOffered);
+
+        GoTo(place);
+        Button.worldButton.button.Press();
+        Run(0.2f);
+        Assert.Equal(count - 1, things.Count);
+        Assert.False(IsOffered);
+    }
+
+    void GoTo(Vector3 place)
+    {
+        Entities.Write<LocalTransform>(host.FindAll<PlayerActorTracker>().Single().PlayerEntity).Position = place with { Y = 0 };
+        Run(0.1f);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
