@@ -1,6 +1,7 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples.Demos;
 using Streethaul.Sim.Traffic;
@@ -36,6 +37,7 @@ static class TileCity
         var features = authored.Add<CitySettingsSimulationInitializer>(s =>
         {
             s.Settings = TrafficValues.Features(hasStreetLife: true);
+            s.Settings.BenchSystemSupport = true;
             s.Settings.ChangeLaneSupport = true;
             s.Settings.TrafficParkingSupport = true;
         });
@@ -61,6 +63,7 @@ static class TileCity
         places.trafficSpawnStateNode = places.pedestrianSpawnStateNode = CullState.InViewOfCamera;
 
         var people = PeopleOfDrive.Author(authored, features);
+        authored.Add<PedestrianBenchConfigAuthoring>();
         TownNavigation.Author(authored, people, traffic);
         (people.pedestrianSpawnerConfig!.minPedestrianCount, people.pedestrianSpawnerConfig.maxPedestrianPerNode) = (People, PeopleForEachNode);
         var sounds = SoundOfDrive.Author(authored);

@@ -28,7 +28,7 @@ sealed class TileModel
         var (ways, things) = (new MeshBuilder(), new MeshBuilder());
         kind.Draw?.Invoke(ways, things);
         Mesh[] drawn = [ways.ToMesh("Ways"), things.ToMesh("Things")];
-        streets = DrawStreets(kind.Name, ways, surface, paths, places, nodes, half);
+        streets = DrawStreets(kind.Name, ways, surface, paths, places, nodes, half + new Vector2(kind.Overhang));
         lawn = DrawLawn(half);
 
         PathsD paved = [.. surface.Outlines(RoadShape.PavementWidth).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];

@@ -19,6 +19,9 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
     /// <summary>The most that stand beside the road.</summary>
     public int Houses { get; init; } = 2;
 
+    /// <summary>Metres by which paved ways reach into the next tiles.</summary>
+    public float Overhang { get; init; }
+
     /// <summary>Adds paved ways, and things that stand about.</summary>
     public Action<MeshBuilder, MeshBuilder>? Draw { get; init; }
 

@@ -44,7 +44,7 @@ static class TilePages
             new("Avenue's end", TemplateType.DeadEnd, Bottom, TileRoads.Lay(RoadSegmentType.CustomSegment, lanes: 2, complete: TileLoop.Lay)),
             new("One-way avenue", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.OneWayStraight, lanes: 2)) { Fits = RecalculationType.Other },
             new("Avenue that narrows", TemplateType.Custom2, Top | Bottom, TileRoads.Lay(RoadSegmentType.MergeStraightRoad, lanes: 2)) { Fits = RecalculationType.Other },
-            new("Park", TemplateType.Custom3, None, TilePark.Lay) { Fits = RecalculationType.None, Cells = new(2, 1), Draw = TilePark.Draw, Houses = 0 },
+            new("Park", TemplateType.Custom3, None, TilePark.Lay) { Fits = RecalculationType.None, Cells = new(2, 1), Draw = TilePark.Draw, Houses = 0, Overhang = TilePark.ToPavement - TileKind.Half },
         ],
     ];
 

@@ -7,7 +7,7 @@ namespace Streethaul.Content.Samples;
 static class TilePark
 {
     /// <summary>From the middle of the park to the middle of the pavement beyond its edge, in metres.</summary>
-    const float ToPavement = 2 * TileKind.Half - 2 * TownPieces.LaneWidth - 1.25f;
+    public const float ToPavement = 2 * TileKind.Half - 2 * TownPieces.LaneWidth - 1.25f;
     const float PathWidth = 2.4f, Ring = 6;
 
     static readonly Vector3[] gates = [new(-TileKind.Half, 0, -ToPavement), new(TileKind.Half, 0, -ToPavement), new(TileKind.Half, 0, ToPavement), new(-TileKind.Half, 0, ToPavement)];
@@ -45,7 +45,7 @@ static class TilePark
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             StreetPieces.Flat(ways, -width - half, width + half, side * Ring - half, side * Ring + half, StreetPieces.PavementHeight, StreetPieces.Slabs);
-            StreetPieces.Flat(ways, side * width - half, side * width + half, -TileKind.Half, TileKind.Half, StreetPieces.PavementHeight, StreetPieces.Slabs);
+            StreetPieces.Flat(ways, side * width - half, side * width + half, -ToPavement, ToPavement, StreetPieces.PavementHeight, StreetPieces.Slabs);
             things.Add(PavementProps.Bench, new(0, 0, side * (Ring - 1.8f)), side < 0 ? 0 : 180);
             things.Add(PavementProps.Planter, new(side * 3, 0, 0), 0);
         }
