@@ -44,6 +44,9 @@ public sealed class Town
     public RoadParent Roads { get; }
     internal TownBarriers Barriers { get; }
 
+    /// <summary>Changes the records by which the town's traffic drives.</summary>
+    public Action<SceneObject>? TrafficRules { get; set; }
+
     /// <summary>What becomes an entity, and leaves no object behind.</summary>
     internal List<SceneObject> Baked { get; } = [];
 

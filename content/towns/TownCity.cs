@@ -92,6 +92,7 @@ class TownCity
         foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, settings, traffic);
+        town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         authored.Add<PedestrianBenchConfigAuthoring>();
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();

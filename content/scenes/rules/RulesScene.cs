@@ -8,8 +8,11 @@ public static class RulesScene
 {
     const float West = 50, Middle = 170, East = 290;
 
-    /// <summary>The street with the crossings, and the circuit north of it.</summary>
-    const float Street = 90, Avenue = 150;
+    /// <summary>The street with the crossings, and the circuits north and south of it.</summary>
+    /// <summary>Metres that oncoming cars drive while somebody passes what stands in his lane.</summary>
+    const float LongWay = 85;
+
+    const float Street = 90, Avenue = 150, Lane = -30;
 
     public static void Fill(Scene scene)
     {
@@ -24,6 +27,7 @@ public static class RulesScene
         AddUnlitCrossing(town);
         AddPriorityRoad(town);
         AddSlowVan(town);
+        AddBrokenDownCar(town);
         town.Finish(hasHouses: false);
         return town;
     }
@@ -62,6 +66,24 @@ public static class RulesScene
             c.SetUp = (entities, van) => entities.Write<TrafficSettingsComponent>(van).MaxSpeed = 15 / 3.6f;
         });
         StationSign.Place(town, "Pass who is slow", Middle, Avenue + 14);
+    }
+
+    static void AddBrokenDownCar(Town town)
+    {
+        AddCircuit(town, Lane, Lane + 50, lanes: 1);
+        BrokenDownCar.Place(town.Root, town.At(Middle, Lane - TownPieces.LaneWidth / 2 - 0.3f), yaw: 90);
+        town.TrafficRules = authored =>
+        {
+            authored.Get<TrafficCollisionConfigAuthoring>()!.Config = new()
+            {
+                AvoidanceType = AvoidanceType.Advanced,
+                OppositeLaneMaxObstacleDistanceSq = LongWay * LongWay,
+            };
+
+            // Who comes towards a car in its lane has to see it.
+            authored.Get<TrafficRaycastConfigAuthoring>()!.hybridModeLayer |= 1u << Layers.Traffic;
+        };
+        StationSign.Place(town, "Drive round what stands", Middle, Lane + 14);
     }
 
     static void AddCircuit(Town town, float south, float north, int lanes)

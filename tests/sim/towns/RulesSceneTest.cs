@@ -34,6 +34,11 @@ public class RulesSceneTest
             var van = All<SpecialCar>(scene).First();
             return Passes(() => DefaultWorldUtils.EntityManager.TryRead(van.Car, out LocalTransform place) ? (place.Position, place.Forward) : null);
         }),
+        ("Drive round what stands", scene =>
+        {
+            var wreck = All<HybridEntityRuntimeAuthoring>(scene).First(o => o.Object.Name == "Broken-down car").Transform;
+            return Passes(() => (wreck.Position, wreck.Forward));
+        }),
     ];
 
     [Fact]

@@ -1,0 +1,41 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>A car that stands in its lane for good. It belongs to no traffic: drivers have to see it.</summary>
+static class BrokenDownCar
+{
+    public static SceneObject Place(SceneObject parent, Vector3 position, float yaw)
+    {
+        var kind = CarKinds.Of(CarModels.Hatchback);
+        var car = parent.Scene.Create("Broken-down car", parent);
+        car.Layer = Layers.Trailer; // the layer of what stands in the way
+        car.Transform.Place(position, Rotations.Yaw(yaw));
+        var shown = new ShownCar(car, kind.Model, kind.PaintFor(4));
+        foreach (var lamp in shown.LeftBlinkers.Concat(shown.RightBlinkers)) lamp.SetActive(true);
+
+        var body = kind.Model.Body.Bounds;
+        Parts.Box(car, body);
+        car.Add<CopyTransformFromSceneObjectAuthoring>();
+        car.Add<BoundsRuntimeAuthoring>(b => (b.boundsSize, b.boundsCenter) = (body.Size, body.Center));
+        car.Add<HybridEntityRuntimeAuthoring>(e =>
+        {
+            e.CustomDispose = true;
+            e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
+            e.HybridComponents.Add(new StandsForGood());
+        });
+        return car;
+    }
+
+    sealed class StandsForGood : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+    {
+        public ComponentType[] GetComponentSet() => [ComponentType.Of<TrafficObstacleTag>()];
+
+        public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+            entityManager.Write<TrafficObstacleTag>(entity) = new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static };
+    }
+}
