@@ -5,12 +5,18 @@ namespace Streethaul.Content.Samples;
 /// <summary>Every sample by the name that players ask for. The truck game knows none of them.</summary>
 public static class SampleScenes
 {
+    /// <summary>From here all others start, and they lead back to it.</summary>
+    public const string Menu = "samples";
+
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>
     {
+        [Menu] = SamplesScene.Fill,
         ["on-foot"] = static scene => GameplayScene.Fill(scene, "on-foot"),
         ["chase"] = static scene => GameplayScene.Fill(scene, "chase"),
         ["custom-roads"] = CustomRoadsScene.Fill,
         ["road-debugger"] = RoadDebuggerScene.Fill,
+        ["steer"] = static scene => GameplayScene.Fill(scene, "steer"),
+        ["free-camera"] = static scene => GameplayScene.Fill(scene, "free-camera"),
         ["splines"] = SplinesScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,
         ["spline-pipes"] = SplinePipesScene.Fill,
@@ -20,11 +26,11 @@ public static class SampleScenes
 
     const string Loading = "samples-loading";
 
-    /// <summary>Also tells where samples lead back to.</summary>
+    /// <summary>Also numbers the scenes: the menu is the first one.</summary>
     public static void Define(Host host)
     {
         foreach (var (name, fill) in All) host.DefineScene(name, fill);
         host.DefineScene(Loading, SampleLoadingScene.Fill);
-        SceneList.Of(host).Names = [Scenes.Title, Loading, .. All.Keys];
+        SceneList.Of(host).Names = [Menu, Loading, .. All.Keys.Where(static name => name != Menu)];
     }
 }

@@ -87,7 +87,7 @@ class TownCity
         var traffic = DriveCity.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;
         var models = Type.IsScene() ? CityCars.Models() : EntityCars.Models();
-        var cars = Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type);
+        var cars = Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type, settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
         LineVehicles.AddTo(models, cars);
         foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);

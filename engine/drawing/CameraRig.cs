@@ -76,7 +76,8 @@ public class CameraRig : SceneComponent
         isPlaced = true;
 
         var eye = place + Vector3.Transform(FollowOffset, heading * turn);
-        var rotation = LookAt is null ? heading * turn * Turn : Rotations.Look(LookAt.ToWorld(LookAtOffset) - eye);
+        // A fixed heading stays fixed only if it looks at the place that lags behind too.
+        var rotation = LookAt is null ? heading * turn * Turn : Rotations.Look((KeepsHeading && LookAt == Follow ? place + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);
         Transform.Place(eye + Vector3.Transform(CameraOffset + Noise(), rotation), rotation);
     }
 

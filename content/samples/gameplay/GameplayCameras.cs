@@ -31,6 +31,7 @@ static class GameplayCameras
     static CameraRig AddFlight(Scene scene) => scene.Create("Flying camera").Add<CameraRig>(r =>
     {
         r.Enabled = false;
+        r.LookAtOffset = new(0, 0, 10); // it is where it looks at
         r.BlendTime = BlendTime;
     });
 }

@@ -7,23 +7,21 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content.Samples;
 
 /// <summary>A town with a player in it, as its record describes him.</summary>
-sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService sceneService) : TownCity
+sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, SceneObject eye, SceneService sceneService) : TownCity
 {
     PlayerCarTemplateAuthoring cars = null!;
     GameplayParts parts = null!;
 
-    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsInitializer>(s =>
-    {
-        s.Settings = record.Settings;
-        SetFeatures(record.Settings);
-    });
+    protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsInitializer>(s => s.Settings = settings);
 
     protected override void Author(CityParts city)
     {
+        city.Traffic.trafficCarSpawnerConfig = record.Traffic;
+        city.People.pedestrianSpawnerConfig = record.People;
         cars = PlayerCars.Author(city.Authored, city.Settings, Type);
         ArmedEntities.Author(city.Authored);
         Bullets.Author(city.Authored);
-        if (record.Settings.KelvoSimulation) DamagedCars.Author(city.Authored);
+        if (settings.KelvoSimulation) DamagedCars.Author(city.Authored);
         city.Authored.Add<PlayerNpcSoundAuthoring>(s => s.footstepsSoundData = CombatSounds.Steps);
         parts = new GameplayParts(city, city.Services, eye, FindSession(city.Services.Scene), city.Services.Add<PlayerActorTracker>());
         record.Furnish?.Invoke(parts);
@@ -173,13 +171,16 @@ sealed class GameplayCity(GameplayRecord record, SceneObject eye, SceneService s
     SceneObject AddSpawner(CitySettingsInitializer settings)
     {
         var o = eye.Scene.Create("Player's start");
-        o.Transform.Place(parts.City.Town.At(record.Start.X, record.Start.Y), Rotations.Yaw(record.Heading));
+        var start = parts.City.Town.At(record.Start.X, record.Start.Y);
+        if (settings.Settings.playerAgentType == PlayerAgentType.FreeFlyCamera) o.Transform.Place(eye.Transform.Position, eye.Transform.Rotation);
+        else o.Transform.Place(start, Rotations.Yaw(record.Heading));
         o.Add<PlayerCitySpawnController>(c =>
         {
             c.citySettingsInitializer = settings;
             c.playerTargetHandler = parts.Player;
             c.playerSpawnDataConfig = record.Player;
             c.spawnPoint = o.Transform;
+            c.playerSpawnTrafficControlService = Steering.Add(parts.Services, parts.City.Town, start, parts.City.Models, parts.Player);
         });
         return o;
     }

@@ -1,13 +1,34 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
 /// <summary>All in which gameplay scenes differ. The menu changes it in place, so every host has its own.</summary>
 sealed class GameplayRecord
 {
+    GeneralSettingData? forSticks;
+    TrafficCarSpawnerConfig? traffic;
+
     public required string Title { get; init; }
     public GeneralSettingData Settings { get; init; } = new();
+
+    /// <summary>Sticks aim less well than a mouse, so the crosshair takes hold of people who are farther beside the aim.</summary>
+    public GeneralSettingData SettingsForSticks => forSticks ??= RecordField.Copy(Settings, static copy => copy.maxCaptureAngle = 25);
+
+    /// <summary>How far the city lives round the player. The police come from streets that are out of sight.</summary>
+    public DriveReach Reach { get; init; } = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4);
+
+    public TrafficCarSpawnerConfig Traffic => traffic ??= TrafficValues.Spawner(Reach);
+    public PedestrianSpawnerConfig People { get; } = new()
+    {
+        minPedestrianCount = 120,
+        maxPedestrianPerNode = 1.25f,
+        maxSpawnCountByIteration = 60,
+        minMaxSpawnDelay = new(0.3f, 0.6f),
+        ragdollPoolSize = 2, // for each look
+    };
     public PlayerSpawnDataConfig Player { get; init; } = new();
 
     /// <summary>Where the player starts, in the town's metres.</summary>
@@ -16,6 +37,8 @@ sealed class GameplayRecord
 
     /// <summary>What only this scene has.</summary>
     public Action<GameplayParts>? Furnish { get; init; }
+
+    public GeneralSettingData SettingsFor(bool usesSticks) => usesSticks ? SettingsForSticks : Settings;
 }
 
 /// <summary>The gameplay scenes by name.</summary>
@@ -38,7 +61,23 @@ sealed class GameplayRecords
             Player = Band(mates: 0),
             Start = new(112, 57),
         },
+        ["steer"] = new()
+        {
+            Title = "Backseat driver",
+            Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
+            Start = new(75, 57),
+        },
+        ["free-camera"] = new()
+        {
+            Title = "Bird's eye",
+            Settings = Entities(new() { playerAgentType = PlayerAgentType.FreeFlyCamera }),
+            Reach = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4),
+            Start = new(112, 57),
+        },
     };
+
+    /// <summary>Null for a scene that isn't one of these.</summary>
+    public GameplayRecord? Find(string scene) => all.GetValueOrDefault(scene);
 
     public GameplayRecord this[string scene] => all[scene];
 
@@ -47,6 +86,7 @@ sealed class GameplayRecords
     static GeneralSettingData Entities(GeneralSettingData settings)
     {
         settings.WorldSimulationType = WorldSimulationType.Kelvo;
+        settings.TrailerSupport = true;
         return settings;
     }
 

@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Samples;
 using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content.Samples;
@@ -7,27 +8,40 @@ namespace Streethaul.Content.Samples;
 /// <summary>The scenes in which one walks, shoots and takes cars. They differ only in their records.</summary>
 static class GameplayScene
 {
-    const string Keys = "WASD  walk, drive     Mouse  shoot     1-3  weapons     E  car     Space  brake     Esc  menu";
-    const string Buttons = "Left stick  walk, drive     Right stick  shoot     LB / RB  weapons     A  car     Menu  menu";
-
     public static void Fill(Scene scene, string name)
     {
-        WorldAssemblies.Of(scene.Host).Add(typeof(Streethaul.Sim.Samples.SceneBootstrap).Assembly);
+        WorldAssemblies.Of(scene.Host).Add(typeof(SceneBootstrap).Assembly);
         var record = GameplayRecords.Of(scene.Host)[name];
+        var settings = record.SettingsFor(InputPlatform.IsMobile);
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
         var town = TownScene.Build(scene);
         TownNavigation.AddGround(town);
         TownNavigation.AddProps(town);
-        new GameplayCity(record, eye, SampleStage.AddHints(scene, record.Title, Keys, Buttons).sceneService)
+        var (keys, buttons) = HintsFor(settings.playerAgentType);
+        new GameplayCity(record, settings, eye, SampleStage.AddHints(scene, record.Title, keys, buttons).sceneService)
         {
-            Type = record.Settings.KelvoSimulation ? EntityType.PureEntityCustomPhysics : EntityType.HybridEntityScenePhysics,
+            Type = TypeFor(settings),
             People = People(),
-
-            // The police come from streets that are out of sight.
-            Reach = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4),
+            Reach = record.Reach,
         }.Start(town, eye);
     }
+
+    static EntityType TypeFor(GeneralSettingData settings) =>
+        !settings.KelvoSimulation ? EntityType.HybridEntityScenePhysics
+        : settings.SimulationType == PhysicsSimulationType.None ? EntityType.PureEntityNoPhysics
+        : EntityType.PureEntityCustomPhysics;
+
+    /// <summary>For keyboard and mouse, and for a gamepad.</summary>
+    static (string Keys, string Buttons) HintsFor(PlayerAgentType player) => player switch
+    {
+        PlayerAgentType.PlayerTrafficControl =>
+            ("Click a sign on the road, or choose it with the arrows and Enter     Esc  menu", "D-pad  choose a sign     A  take that way     Menu  menu"),
+        PlayerAgentType.FreeFlyCamera =>
+            ("WASD  fly, turn     Space  up     Arrows  tilt     Shift  faster     Esc  menu", "Left stick  fly     Right stick  look     Menu  menu"),
+        _ => ("WASD  walk, drive     Mouse  shoot     1-3  weapons     E  car     Space  brake     Esc  menu",
+            "Left stick  walk, drive     Right stick  shoot     LB / RB  weapons     A  car     Menu  menu"),
+    };
 
     static SceneObject AddCamera(Scene scene)
     {

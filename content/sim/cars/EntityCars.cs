@@ -38,11 +38,12 @@ static class EntityCars
         return models;
     }
 
-    public static TrafficCarPoolPreset Preset(EntityType type) => new()
+    /// <param name="hasTrailers">Nobody holds a trailer in a city that doesn't know of them.</param>
+    public static TrafficCarPoolPreset Preset(EntityType type, bool hasTrailers = true) => new()
     {
         Name = $"{type}Cars",
         TrafficEntityType = type,
-        TemplateDatas = [.. (type == EntityType.PureEntityCustomPhysics ? Single.Concat(towing) : Single).Select(car => new CarTemplatePair
+        TemplateDatas = [.. (hasTrailers && type == EntityType.PureEntityCustomPhysics ? Single.Concat(towing) : Single).Select(car => new CarTemplatePair
         {
             Weight = car.Weight,
             EntityTemplate = new Template(car.Id, o => Author(o, type, car)),

@@ -34,6 +34,15 @@ public sealed class RecordField
         return fields;
     }
 
+    /// <summary>Another record with the same values.</summary>
+    public static T Copy<T>(T record, Action<T> change) where T : AssetRecord, new()
+    {
+        var copy = new T { Name = record.Name };
+        foreach (var field in Of(typeof(T))) field.Write(copy, field.Read(record));
+        change(copy);
+        return copy;
+    }
+
     /// <summary>What was set, also where a property says something else just now.</summary>
     public object? Read(object record) => storage.GetValue(record);
 

@@ -19,7 +19,9 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
 
     public VehicleDataHolder vehicleDataHolder = null!;
     public TrackingCameraService trackingCameraService = null!;
-    public EntityBindingService entityBindingService = null!;
+
+    /// <summary>Null takes the scene's own.</summary>
+    public EntityBindingService? entityBindingService;
     public PlayerActorTracker playerActorTracker = null!;
     public TrafficNodeEntitySelectorService trafficNodeEntitySelectorService = null!;
 
@@ -45,6 +47,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
 
     public void Initialize()
     {
+        entityBindingService ??= EntityBindingService.Instance!;
         entityBindingService.Subscribe(spawnPoint);
         trafficNodeEntitySelectorService.Initialize();
         DefaultWorldUtils.CreateAndAddSystemManaged<PlayerTrafficControlInitSystem, StructuralSystemGroup>().Initialize(this);
@@ -55,7 +58,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         Enabled = true;
     }
 
-    protected override void Removed() => entityBindingService.Unsubscribe(spawnPoint);
+    protected override void Removed() => entityBindingService?.Unsubscribe(spawnPoint);
 
     public IEnumerator Spawn()
     {

@@ -1,0 +1,43 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The scenes that the menu offers, with the records that can be changed there. They belong to the host, as the scenes that read them.</summary>
+sealed class MenuRecords
+{
+    MenuRecords(Host host)
+    {
+        var known = SampleScenes.All.Keys.Where(name => name != SampleScenes.Menu).ToHashSet();
+        foreach (string name in SampleText.Names.Where(known.Remove).Concat(known)) Scenes.Add(Describe(host, name));
+    }
+
+    public List<LoadSceneDataConfig> Scenes { get; } = [];
+
+    public static MenuRecords Of(Host host)
+    {
+        if (host.Service<MenuRecords>() is null) host.SetService(new MenuRecords(host));
+        return host.Service<MenuRecords>()!;
+    }
+
+    static LoadSceneDataConfig Describe(Host host, string name)
+    {
+        var scene = new LoadSceneDataConfig { Name = name, SceneName = name };
+        if (GameplayRecords.Of(host).Find(name) is not { } record) return scene;
+        scene.ConfigData["Gameplay"] = new ConfigInjectorData
+        {
+            ConfigPC = Named(record.Settings, $"{name} gameplay"),
+            ConfigMobile = Named(record.SettingsForSticks, $"{name} gameplay with sticks"),
+            TargetScript = nameof(CitySettingsInitializer),
+        };
+        scene.ConfigData["Traffic"] = Named(record.Traffic, $"{name} traffic");
+        scene.ConfigData["People"] = Named(record.People, $"{name} people");
+        return scene;
+    }
+
+    /// <summary>What was changed is kept under this name, so it must stay.</summary>
+    static AssetRecord Named(AssetRecord record, string name)
+    {
+        record.Name = name;
+        return record;
+    }
+}

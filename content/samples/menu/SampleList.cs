@@ -1,0 +1,85 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The samples below each other. It is a drop-down that is always open.</summary>
+sealed class SampleList : SceneComponent
+{
+    const float RowHeight = 62, Inset = 20, Top = 124, Bottom = 84;
+
+    Toggle[] rows = [];
+    Dropdown dropdown = null!;
+    ScrollList list = null!;
+    int shown = -1;
+
+    /// <summary>Says more of the chosen one.</summary>
+    public SamplePage Page = null!;
+
+    public static SampleList Add(SceneObject root, float width, IReadOnlyList<LoadSceneDataConfig> samples)
+    {
+        var column = root.Panel("Column", Anchor.TopLeft, 0, 0, width, 0, Look.Page, cut: 0).DownTo(0);
+        column.Text("STREETHAUL", 18, Anchor.TopLeft, Inset + 8, 24, 300, 24, Look.Accent, bold: true);
+        column.Text("Samples", 40, Anchor.TopLeft, Inset + 8, 46, 300, 50, bold: true);
+
+        var window = column.Filling("Window", 0, Bottom, 0, Top);
+        window.Add<Image>(i => i.Color = Color.Clear);
+        window.Add<RectMask>();
+        var content = window.Box("Rows", Anchor.TopLeft, Inset, 0, width - 2 * Inset, samples.Count * RowHeight);
+        var list = window.Add<ScrollList>(l => l.Content = content.Get<RectTransform>());
+        var group = new ToggleGroup();
+        Toggle[] rows = [.. samples.Select((sample, i) => AddRow(content, SampleText.Of(sample.SceneName), i, group))];
+
+        var title = column.Button("Title", "Title screen", Icons.Home, Anchor.BottomLeft, Inset, 20, width - 2 * Inset, 48);
+        title.GoesBack = true;
+        title.Clicked += () => root.Scene.Host.StartLoad(Scenes.Title);
+
+        // It only keeps the choice: the rows are there to be pressed.
+        var dropdown = column.Filling("Choice").Add<Dropdown>(d => (d.Interactable, d.IsNavigable) = (false, false));
+        column.Add<MainMenuSceneSelectionView>(v => v.dropdown = dropdown);
+        return column.Add<SampleList>(l => (l.rows, l.dropdown, l.list) = (rows, dropdown, list));
+    }
+
+    static Toggle AddRow(SceneObject content, SampleText text, int index, ToggleGroup group)
+    {
+        var width = content.Get<RectTransform>()!.SizeDelta.X;
+        var row = content.Panel(text.Title, Anchor.TopLeft, 0, index * RowHeight, width, RowHeight - 6, Look.Button, Look.ButtonCut);
+        var icon = row.Icon(text.Icon, Anchor.Left, 14, 0, 28, Look.Accent);
+        var title = row.Text(text.Title, 19, Anchor.TopLeft, 56, 6, width - 64, 25, bold: true);
+        var line = row.Text(text.Line, 14, Anchor.TopLeft, 56, 30, width - 60, 20, Look.Quiet);
+        return row.Add<Toggle>(t =>
+        {
+            t.Group = group;
+            t.Look = isOn =>
+            {
+                row.Get<Image>()!.Color = isOn ? Look.Accent : Look.Button;
+                (icon.Color, title.Color, line.Color) = isOn ? (Look.Dark, Look.Dark, Look.Dark) : (Look.Accent, Look.Text, Look.Quiet);
+            };
+        });
+    }
+
+    protected override void Wake()
+    {
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var index = i;
+            rows[i].Changed += isOn =>
+            {
+                if (isOn) dropdown.Value = index;
+            };
+        }
+    }
+
+    protected override void EachFrame()
+    {
+        if (shown == dropdown.Value || dropdown.Value < 0 || dropdown.Value >= rows.Length) return;
+        var isFirst = shown < 0;
+        shown = dropdown.Value;
+        rows[shown].SetWithoutEvent(true);
+        if (isFirst)
+        {
+            list.Show(rows[shown].Rect);
+            Host.Ui.Focus.Set(rows[shown]);
+        }
+        Page.Show(dropdown.Options[shown]);
+    }
+}

@@ -1,0 +1,90 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The chosen sample: its name, what it is played with, what can be set, and the button that starts it.</summary>
+sealed class SamplePage : SceneComponent
+{
+    const float Gap = 24, Inset = 28, Head = 112, Foot = 84, TabsHeight = 48;
+
+    Label title = null!, line = null!;
+    Toggle keys = null!, sticks = null!;
+    SceneObject settings = null!, reset = null!;
+
+    public MainMenuSceneSelectionController Controller = null!;
+
+    /// <param name="left">Where the list ends.</param>
+    public static SamplePage Add(SceneObject root, float left)
+    {
+        var page = root.Filling("Page", left + Gap, Gap, Gap, Gap);
+        page.Add<Image>(i => (i.Color, i.Cut) = (Look.Page, Look.PanelCut));
+        var title = page.Text("", 34, Anchor.TopLeft, Inset, 20, 440, 44, bold: true);
+        var line = page.Text("", 18, Anchor.TopLeft, Inset, 64, 640, 26, Look.Quiet);
+        var devices = new ToggleGroup();
+        var keys = page.Toggle("Keys", "Mouse and keys", 0, Anchor.TopRight, Inset + 108, 24, 152, 38, devices, on: Look.Text, size: 16);
+        var sticks = page.Toggle("Sticks", "Gamepad", 0, Anchor.TopRight, Inset, 24, 102, 38, devices, on: Look.Text, size: 16);
+
+        var settings = page.Filling("Settings", Inset, Foot, Inset, Head);
+        AddSettings(page, settings);
+        var reset = AddFoot(page);
+        return page.Add<SamplePage>(p =>
+        {
+            (p.title, p.line, p.keys, p.sticks) = (title, line, keys, sticks);
+            (p.settings, p.reset) = (settings, reset);
+        });
+    }
+
+    static void AddSettings(SceneObject page, SceneObject settings)
+    {
+        var tabs = settings.Box("Tabs", Anchor.TopLeft, 0, 0, 700, TabsHeight);
+        tabs.Add<LayoutGroup>(l => (l.Columns, l.FitsHeight) = (4, false));
+        page.Add<MainMenuToolbarView>(v => (v.toolbarPanel, v.toolbarButtonTemplate) = (tabs, SettingRows.Tab));
+
+        var window = settings.Filling("Window", top: TabsHeight);
+        window.Add<Image>(i => (i.Color, i.Cut) = (Look.Inner, Look.ButtonCut));
+        window.Add<RectMask>();
+        var rows = window.Filling("Rows");
+        rows.Add<LayoutGroup>();
+        var place = rows.Get<RectTransform>()!;
+        (place.AnchorMin, place.Pivot) = (new(0, 1), new(0, 1));
+        window.Add<ScrollList>(l => l.Content = place);
+        page.Add<MainMenuConfigView>(v =>
+        {
+            v.panel = rows;
+            v.configSliderValueUIItemTemplate = SettingRows.Number;
+            v.configBoolValueUIItem = SettingRows.Switch;
+            v.configEnumValueUIItemTemplate = SettingRows.Choice;
+        });
+    }
+
+    static SceneObject AddFoot(SceneObject page)
+    {
+        var reset = page.Button("Reset", "Put all back", Icons.Back, Anchor.BottomLeft, Inset, 18, 190, 50);
+        var start = page.Button("Start", "Start", Icons.Play, Anchor.BottomRight, Inset, 18, 230, 50, 24, isMain: true);
+        start.ShortcutButton = GamepadButton.Menu;
+        page.Add<MainMenuBottomView>(v => (v.resetButton, v.resetText, v.loadSceneButton) = (reset, reset.Caption(), start));
+        return reset.Object;
+    }
+
+    protected override void Wake()
+    {
+        (Controller.IsMobile ? sticks : keys).SetWithoutEvent(true);
+        sticks.Changed += Controller.SwitchMobileConfigs;
+    }
+
+    public void Show(string scene)
+    {
+        var text = SampleText.Of(scene);
+        title.Text = text.Title;
+        line.Text = text.Line;
+        var hasSettings = Controller.SelectedScene is { ConfigData.Count: > 0 };
+        settings.SetActive(hasSettings);
+        reset.SetActive(hasSettings);
+
+        // With nothing to set, the page only reaches as far as it must, and shows the street below it.
+        var page = Get<RectTransform>()!;
+        page.AnchorMin.Y = hasSettings ? 0 : 1;
+        page.SizeDelta.Y = hasSettings ? -2 * Gap : Head + Foot;
+        page.AnchoredPosition.Y = hasSettings ? 0 : -Gap - page.SizeDelta.Y / 2;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>How the menu announces a sample.</summary>
+readonly record struct SampleText(string Title, string Line, int Icon)
+{
+    static readonly Dictionary<string, SampleText> all = new()
+    {
+        ["on-foot"] = new("On foot", "Two friends, a gun, and every car in town", Icons.Marker),
+        ["chase"] = new("The chase", "One shot, and the police are after you", Icons.Warning),
+        ["steer"] = new("Backseat driver", "The car drives by itself, you choose its way", Icons.TurnRight),
+        ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel),
+        ["yard"] = new("The back yard", "Parked cars that nobody will miss", Icons.Flag),
+        ["free-camera"] = new("Bird's eye", "Fly over the town and watch its people", Icons.Camera),
+        ["tile-editor"] = new("Road tiles", "Lay a road tile by tile, and cars take it at once", Icons.Form),
+        ["road-debugger"] = new("Who goes first?", "Small cases of traffic, played again and again", Icons.Clock),
+        ["custom-roads"] = new("The old town", "Crooked streets that come from a file", Icons.Road),
+        ["splines"] = new("Valley of splines", "What a curve can do: a tour", Icons.Arrow),
+        ["spline-traffic"] = new("Toy traffic", "Cars, lights and trams on nothing but curves", Icons.Truck),
+        ["spline-pipes"] = new("Pipes", "Lay, join and close them on a grid", Icons.Gear),
+        ["spline-swarm"] = new("Whirlwind", "Thousands of leaves on their way up", Icons.Star),
+    };
+
+    /// <summary>In the order in which the menu lists them.</summary>
+    public static IEnumerable<string> Names => all.Keys;
+
+    public static SampleText Of(string scene) => all.TryGetValue(scene, out var text) ? text : new(scene, "", Icons.Play);
+}

@@ -1,0 +1,33 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The menu from which all samples start: their list on the left, and on the right the chosen one with its settings.</summary>
+static class SamplesScene
+{
+    const float ListWidth = 420;
+
+    public static void Fill(Scene scene)
+    {
+        var root = scene.Create("Menu");
+        root.Add<RectTransform>().Fill();
+        LoadingCoverTemplate.AddPicture(root);
+        var widgets = root.Add<CanvasGroup>();
+        var samples = MenuRecords.Of(scene.Host).Scenes;
+        var list = SampleList.Add(root, ListWidth, samples);
+        var page = SamplePage.Add(root, ListWidth);
+        list.Page = page;
+        var controller = root.Add<MainMenuSceneSelectionController>(c =>
+        {
+            c.forceMobileConfigs = scene.Host.Input.IsOnSticks;
+            c.loadSceneDataConfigs.AddRange(samples);
+            c.loadSceneDataConfigsMobile.AddRange(samples);
+            c.mainMenuSceneSelectionView = list.Get<MainMenuSceneSelectionView>()!;
+            c.mainMenuConfigView = page.Get<MainMenuConfigView>()!;
+            c.mainMenuToolbarView = page.Get<MainMenuToolbarView>()!;
+            c.mainMenuBottomView = page.Get<MainMenuBottomView>()!;
+        });
+        page.Controller = controller;
+        scene.Create("Start").Add<GameBootstrapper>(b => (b.selectionController, b.eventSystem) = (controller, widgets));
+    }
+}

@@ -1,0 +1,76 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Lets the player say where a car of the traffic goes, by signs that stand on the road.</summary>
+static class Steering
+{
+    const float SignSize = 54;
+
+    static readonly Template trackingPoint = new("Tracking point", static o => o.Add<PlayerActor>(a => a.actorType = PlayerActorType.TrackingCamera));
+
+    /// <summary>Arrows and the D-pad lead from one to the next.</summary>
+    static readonly Template sign = new("Way", static o =>
+    {
+        o.Add<RectTransform>().Fill();
+        var place = o.Box("Place", Anchor.Middle, 0, 0, SignSize, SignSize);
+        var face = place.Panel("Face", Anchor.Middle, 0, 0, SignSize, SignSize, Look.Accent, Look.PanelCut);
+        face.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 34, Look.Dark).Object.Add<PointsOnwards>();
+        var button = face.Add<Button>();
+
+        // The same word on each would only be in the way.
+        var text = place.Text("", 14, Anchor.Middle, 0, 0, SignSize, SignSize);
+        text.Object.SetActive(false);
+        var world = place.Add<WorldButton>(b => (b.button, b.buttonText) = (button, text));
+        o.Add<WorldInteractView>(v => (v.worldButton, v.worldButtonOffset) = (world, Vector3.UnitY));
+    });
+
+    /// <param name="start">In the world, on the lane where the car starts.</param>
+    public static PlayerSpawnTrafficControlService Add(SceneObject services, Town town, Vector3 start, VehicleDataHolder models, PlayerActorTracker player)
+    {
+        var signs = services.Scene.Create("Signs");
+        signs.Add<RectTransform>().Fill();
+        var selector = signs.Add<TrafficNodeEntitySelectorService>(s => (s.template, s.drawSceneMesh) = (sign, false));
+        var points = services.Add<TrackingPointFactory>(f => f.trackingPointTemplate = trackingPoint);
+        var tracking = services.Add<TrackingCameraService>(t => t.trackingPointFactory = points);
+        return services.Add<PlayerSpawnTrafficControlService>(s =>
+        {
+            s.vehicleDataHolder = models;
+            s.trackingCameraService = tracking;
+            s.playerActorTracker = player;
+            s.trafficNodeEntitySelectorService = selector;
+            s.carModel = Array.FindIndex(models.VehicleDataCollection!.Options, static name => name.StartsWith(CarModels.Taxi.Name, StringComparison.Ordinal));
+            s.spawnPoint = new() { Id = FindLane(town, start).UniqueID };
+        });
+    }
+
+    /// <summary>The closest lane on which cars can start.</summary>
+    static LaneArray FindLane(Town town, Vector3 place)
+    {
+        var least = float.PositiveInfinity;
+        LaneArray? closest = null;
+        foreach (var node in town.Roads.Object.GetInChildren<TrafficNode>())
+            foreach (var (_, lane, external) in node.GetPaths(includeExternal: true))
+            {
+                var distance = Vector3.DistanceSquared(node.GetLanePosition(lane, external), place);
+                if (distance >= least) continue;
+                node.GenerateIds();
+                (least, closest) = (distance, node.TryToGetLaneData(lane, external));
+            }
+        return closest!;
+    }
+}
+
+/// <summary>Turns an arrow away from the player's car, which is in the middle of the picture.</summary>
+sealed class PointsOnwards : SceneComponent
+{
+    protected override void LateFrame()
+    {
+        var arrow = Get<RectTransform>()!;
+        var way = arrow.PixelPosition / Host.Ui.Scale - Host.Ui.CanvasSize / 2;
+        arrow.Rotation = Rotations.Degrees(MathF.Atan2(-way.X, way.Y));
+    }
+}

@@ -1,0 +1,106 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Lists a record's values, each as a row in which it can be changed. A changed value is written into the record at once.</summary>
+public sealed class MainMenuConfigView : SceneComponent
+{
+    PlayerMenuSettings playerSelectionData = new();
+    readonly List<ConfigItemBase> items = [];
+
+    /// <summary>Holds the rows.</summary>
+    public SceneObject panel = null!;
+    public Template configSliderValueUIItemTemplate = null!, configBoolValueUIItem = null!, configEnumValueUIItemTemplate = null!;
+
+    /// <summary>By the fields' names.</summary>
+    public Dictionary<string, string> InitialValues { get; } = [];
+
+    /// <summary>The record that is shown has a value that isn't its own.</summary>
+    public bool HasCustomParam { get; private set; }
+
+    public event Action<ParamData> OnConfigChanged = static _ => { };
+
+    public void Init(PlayerMenuSettings playerSelectionData) => this.playerSelectionData = playerSelectionData;
+
+    /// <param name="initial">Gives all changed values back what they were.</param>
+    public void DrawConfig(AssetRecord? configObj, bool initial)
+    {
+        Clear();
+        if (configObj is null) return;
+        foreach (var field in MenuField.Of(configObj))
+        {
+            TryToSetValue(configObj, field, initial);
+            InitialValues[field.Name] = playerSelectionData.TryToGetParam(configObj.Name, field.Name)?.InitialValue ?? MenuField.TextOf(field.Value);
+        }
+        // A condition may ask for a value that comes later.
+        foreach (var field in MenuField.Of(configObj)) items.Add(CreateRow(configObj, field));
+    }
+
+    /// <summary>Writes the saved values into a record that isn't shown.</summary>
+    public void ApplySaved(AssetRecord record)
+    {
+        foreach (var field in MenuField.Of(record)) TryToSetValue(record, field, initial: false);
+    }
+
+    public void Clear()
+    {
+        HasCustomParam = false;
+        items.Clear();
+        InitialValues.Clear();
+        panel.Transform.ClearChilds();
+    }
+
+    protected override void EachFrame()
+    {
+        foreach (var item in items) item.CheckShowState();
+    }
+
+    void TryToSetValue(AssetRecord record, MenuField field, bool initial)
+    {
+        if (playerSelectionData.TryToGetParam(record.Name, field.Name) is not { } saved) return;
+        field.Read(initial ? saved.InitialValue : saved.Value);
+        if (!initial) HasCustomParam = true;
+    }
+
+    ConfigItemBase CreateRow(AssetRecord record, MenuField field)
+    {
+        var row = CreateRow(field, (value, text) =>
+        {
+            field.Value = value;
+            HasCustomParam = true;
+            OnConfigChanged(new() { ConfigName = record.Name, ParamName = field.Name, InitialValue = InitialValues[field.Name], Value = text });
+        });
+        row.Initialize(field.ShowConditions, orCondition: false, canShow: field.IsShown);
+        return row;
+    }
+
+    /// <param name="change">Gets the value and its text.</param>
+    ConfigItemBase CreateRow(MenuField field, Action<object, string> change)
+    {
+        string label = field.Name.CamelToLabel();
+        if (field.Type == typeof(bool))
+        {
+            var flag = Create<ConfigBoolValueUIItem>(configBoolValueUIItem);
+            flag.Initialize(label, (bool)field.Value, isOn => change(isOn, MenuField.TextOf(isOn)));
+            return flag;
+        }
+        if (field.Type.IsEnum)
+        {
+            var choice = Create<ConfigEnumValueUIItem>(configEnumValueUIItemTemplate);
+            choice.Initialize(label, field.Value, field.Type, value => change(value, MenuField.TextOf(value)));
+            return choice;
+        }
+        bool isWhole = field.Type == typeof(int);
+        var number = Create<ConfigSliderValueUIItem>(configSliderValueUIItemTemplate);
+        number.slider.Min = field.Minimum;
+        number.Initialize(label, Convert.ToSingle(field.Value), value =>
+        {
+            value = field.Limit(value);
+            object chosen = isWhole ? (int)value : value;
+            change(chosen, MenuField.TextOf(chosen));
+        }, isWhole, field.Maximum);
+        return number;
+    }
+
+    T Create<T>(Template template) where T : ConfigItemBase => panel.Scene.Create(template, panel).Get<T>()!;
+}

@@ -1,0 +1,68 @@
+using System.ComponentModel.DataAnnotations;
+using System.Globalization;
+using System.Reflection;
+
+namespace Streethaul.Sim.Samples;
+
+/// <summary>One value of a record as the menu offers it: when it shows, between which limits, and how it is written down.</summary>
+sealed class MenuField
+{
+    const float DefaultMaximum = 1000;
+    const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    readonly RecordField stored;
+    readonly AssetRecord record;
+    readonly bool hasRange;
+
+    MenuField(RecordField field, AssetRecord record)
+    {
+        stored = field;
+        this.record = record;
+        if (field.Declaration.GetAttribute<RangeAttribute>() is { } range)
+        {
+            hasRange = true;
+            Minimum = Convert.ToSingle(range.Minimum, CultureInfo.InvariantCulture);
+            Maximum = Convert.ToSingle(range.Maximum, CultureInfo.InvariantCulture);
+        }
+        ShowConditions = [.. field.Declaration.GetCustomAttributes<VisibleFieldBaseAttribute>(inherit: true).Select(ConditionOf)];
+    }
+
+    public string Name => stored.Name;
+    public Type Type => stored.Type;
+    public float Minimum { get; }
+    public float Maximum { get; } = DefaultMaximum;
+
+    /// <summary>All must hold.</summary>
+    public IReadOnlyList<Func<bool>> ShowConditions { get; }
+    public bool IsShown => ShowConditions.All(static holds => holds());
+    public object Value { get => stored.Read(record)!; set => stored.Write(record, value); }
+
+    /// <summary>Numbers, switches and choices, but for those that are never shown.</summary>
+    public static IEnumerable<MenuField> Of(AssetRecord record) =>
+        from field in RecordField.Of(record.GetType())
+        where field.Type == typeof(float) || field.Type == typeof(int) || field.Type == typeof(bool) || field.Type.IsEnum
+        where field.Declaration.GetAttribute<HideInViewAttribute>() is null
+        select new MenuField(field, record);
+
+    public static string TextOf(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
+
+    /// <summary>Takes over a value that was written down. What the field can't be is ignored.</summary>
+    public void Read(string text)
+    {
+        if (Type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)) Value = hasRange ? Limit(number) : number;
+        else if (Type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out int count)) Value = hasRange ? (int)Limit(count) : count;
+        else if (Type == typeof(bool) && bool.TryParse(text, out bool isOn)) Value = isOn;
+        else if (Type.IsEnum && Enum.IsDefined(Type, text)) Value = Enum.Parse(Type, text);
+    }
+
+    /// <summary>What the menu's slider can give.</summary>
+    public float Limit(float value) => Math.Clamp(value, Minimum, Maximum);
+
+    Func<bool> ConditionOf(VisibleFieldBaseAttribute mark)
+    {
+        var type = record.GetType();
+        if (type.GetField(mark.Condition, Members) is { } flag) return () => (bool)flag.GetValue(record)! != mark.Inverted;
+        var property = type.GetProperty(mark.Condition, Members) ?? throw new MissingMemberException(type.Name, mark.Condition);
+        return () => (bool)property.GetValue(record)! != mark.Inverted;
+    }
+}

@@ -1,0 +1,70 @@
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Demos;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody starts samples from the menu, and comes back with Escape.</summary>
+public sealed class MenuTripsTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(1) };
+
+    public MenuTripsTest()
+    {
+        SampleScenes.Define(host);
+        Fonts.Load(host);
+        host.Load(SampleScenes.Menu);
+        host.Step(0.02f);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData("steer")]
+    [InlineData("splines")]
+    public void The_bar_only_rises_and_nothing_is_left_behind(string scene)
+    {
+        int[] objects = new int[3];
+        for (int trip = 0; trip < objects.Length; trip++)
+        {
+            host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value = MenuRecords.Of(host).Scenes.FindIndex(s => s.SceneName == scene);
+            host.Step(0.02f);
+            Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
+            float shown = 0;
+            Run(() =>
+            {
+                float progress = LoadingScreen.Instance is { IsDestroyed: false } bar ? bar.sliderImage.Value : shown;
+                Assert.InRange(progress, shown, 1);
+                shown = progress;
+                return IsAlone(scene);
+            });
+            Assert.NotEqual(0, shown);
+            for (int i = 0; i < 50; i++) host.Step(0.02f);
+            Press(InputEvent.KeyDown(Key.Escape));
+            Run(() => IsAlone(SampleScenes.Menu));
+            for (int i = 0; i < 10; i++) host.Step(0.02f);
+            objects[trip] = host.FindAll<SceneComponent>(includeInactive: true).Count();
+        }
+        Assert.Equal(objects[0], objects[^1]);
+        Assert.Null(host.EntityWorld);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    void Press(InputEvent e)
+    {
+        host.Input.Post(e);
+        host.Step(0.02f);
+    }
+
+    bool IsAlone(string scene) => host.Scenes.Any(s => s.Name == scene) && host.Scenes.Count(s => s.Name != "Lasting") == 1;
+
+    void Run(Func<bool> isOver)
+    {
+        for (int i = 0; i < 1500 && !isOver(); i++) host.Step(0.02f);
+        Assert.True(isOver(), string.Join(",", host.Scenes.Select(s => s.Name)));
+    }
+}

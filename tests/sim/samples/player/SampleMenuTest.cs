@@ -1,0 +1,115 @@
+using System.ComponentModel.DataAnnotations;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Demos;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody changes settings in the menu of the samples, and comes back another day.</summary>
+public sealed class SampleMenuTest : IDisposable
+{
+    enum Weather
+    {
+        Dry, Rain, Snow,
+    }
+
+    sealed class Settings : AssetRecord
+    {
+        public int cars = 12;
+        [Range(0f, 90f)] public float angle = 30;
+        public bool hasPeople = true;
+        [ShowIf(nameof(hasPeople))] public Weather weather = Weather.Rain;
+        [HideInView] public int secret = 5;
+    }
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void What_was_changed_holds_until_it_is_put_back()
+    {
+        using (var menu = Open(out var settings))
+        {
+            Press(menu, "Second");
+            Row<ConfigSliderValueUIItem>(menu, "Angle").slider.Value = 45.5f;
+            Row<ConfigEnumValueUIItem>(menu, "Weather").dropDown.Value = (int)Weather.Snow;
+            Assert.Equal((45.5f, Weather.Snow), (settings.angle, settings.weather));
+            Press(menu, "First");
+        }
+        // Nobody opens the tab this time.
+        using (var menu = Open(out var settings)) Assert.Equal((45.5f, Weather.Snow, 12), (settings.angle, settings.weather, settings.cars));
+        using (var menu = Open(out var settings))
+        {
+            Press(menu, "Second");
+            Press(menu, "Put all back");
+            Assert.Equal((30, Weather.Rain), (settings.angle, settings.weather));
+        }
+        using (var menu = Open(out var settings)) Assert.Equal((30, Weather.Rain), (settings.angle, settings.weather));
+    }
+
+    [Fact]
+    public void Only_rows_that_mean_something_are_shown()
+    {
+        using var menu = Open(out _);
+        Press(menu, "Second");
+        Assert.Equal(["Cars", "Angle", "Has People", "Weather"], Rows());
+        Row<ConfigBoolValueUIItem>(menu, "Has People").toggle.Press();
+        menu.Step(0.02f);
+        Assert.Equal(["Cars", "Angle", "Has People"], Rows());
+
+        string[] Rows() => [.. menu.FindAll<ConfigItemBase>().Select(NameOf)];
+    }
+
+    [Theory]
+    [InlineData("{", 1)]
+    [InlineData("null", 1)]
+    [InlineData("""{"SelectedSceneIndex":"first"}""", 1)]
+    [InlineData("""{"SelectedSceneIndex":99,"SelectedToolbarIndex":-4,"Params":{"values":[null,{}]}}""", 0)]
+    [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"angle","InitialValue":"30","Value":"NaN"}]}}""", 0)]
+    [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"weather","InitialValue":"Rain","Value":"17"}]}}""", 0)]
+    [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"secret","InitialValue":"5","Value":"6"}]}}""", 0)]
+    [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"angle","InitialValue":"30","Value":"1e9"}]}}""", 0, 90)]
+    public void An_odd_text_sets_nothing_odd(string saved, int warnings, float angle = 30)
+    {
+        using var menu = Open(out var settings, saved);
+        Press(menu, "Second");
+        Assert.Equal((angle, Weather.Rain, 5), (settings.angle, settings.weather, settings.secret));
+        Assert.Equal(warnings, menu.LogLines.Of(LogLevel.Warning).Length);
+        Assert.Empty(menu.LogLines.Errors);
+    }
+
+    /// <param name="saved">What the last visit has left; null for what it really has.</param>
+    Host Open(out Settings settings, string? saved = null)
+    {
+        var host = new Host();
+        host.SetService(new PersistentFolder(folder));
+        SampleScenes.Define(host);
+        Fonts.Load(host);
+        if (saved is not null) Preferences.Of(host)["PlayerMenuSettingsKey"] = saved;
+        settings = new Settings { Name = "second" };
+        var tabs = MenuRecords.Of(host).Scenes[0].ConfigData;
+        tabs.Clear();
+        tabs["First"] = new Settings { Name = "first" };
+        tabs["Second"] = settings;
+        host.Load(SampleScenes.Menu);
+        for (int i = 0; i < 3; i++) host.Step(0.02f);
+        return host;
+    }
+
+    static T Row<T>(Host menu, string name) where T : ConfigItemBase => menu.FindAll<T>().Single(row => NameOf(row) == name);
+
+    static string NameOf(ConfigItemBase row) => row.Object.Child("Name")!.Get<Label>()!.Text;
+
+    /// <summary>Whatever has the text.</summary>
+    static void Press(Host menu, string text)
+    {
+        var widget = menu.FindAll<Selectable>().Single(widget => widget.Object.Child("Text")?.Get<Label>()?.Text == text);
+        if (widget.Interactable) widget.Press();
+        menu.Step(0.02f);
+    }
+}

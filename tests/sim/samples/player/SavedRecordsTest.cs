@@ -1,0 +1,82 @@
+using System.Text;
+using Streethaul.Engine;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What a player of the samples owns outlasts the program.</summary>
+public sealed class SavedRecordsTest : IDisposable
+{
+    /// <summary>Before the text's length.</summary>
+    static readonly byte[] header = Convert.FromHexString("0001000000FFFFFFFF0100000000000000" + "0601000000");
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-").FullName;
+
+    string SavedFile => Path.Combine(folder, "Player_0.pso");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Money_and_weapons_are_there_after_a_restart()
+    {
+        var start = new GameConfig { StartMoneyValue = 500, DefaultAvailableWeapons = [WeaponType.Revolver] };
+        var (host, player, _) = Start();
+        player.CheckForInitilization(start);
+        player.ChangeMoney(-100);
+        player.OpenWeapon(WeaponType.TommyGun);
+        host.Dispose();
+
+        (host, player, var warnings) = Start();
+        player.CheckForInitilization(start);
+        Assert.Equal(400, player.MoneyValue);
+        Assert.Equal([WeaponType.Revolver, WeaponType.TommyGun], player.AvailableWeapons);
+        Assert.Empty(warnings);
+        host.Dispose();
+    }
+
+    [Fact]
+    public void A_file_is_a_stream_of_one_text()
+    {
+        Start().Host.Dispose();
+        string text = """{"availableCharacters":[],"availableWeapons":[],"selectedCharacters":[],"selectedWeapons":[],"moneyValue":7,"isInitialzed":false}""";
+        Assert.Equal([.. header, (byte)(text.Length & 0x7F | 0x80), 1, .. Encoding.UTF8.GetBytes(text), 11], File.ReadAllBytes(SavedFile));
+    }
+
+    public static TheoryData<string, byte[]> OddFiles => new()
+    {
+        { "empty", [] },
+        { "cut off", WithText("""{"moneyValue":9}""")[..^6] },
+        { "another kind", Encoding.UTF8.GetBytes("""{"moneyValue":9}""") },
+        { "a length without end", [.. header, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 1] },
+        { "more than it holds", [.. header, 0xFF, 0xFF, 0xFF, 0xFF, 0x07, (byte)'{', (byte)'}', 11] },
+        { "no JSON", WithText("""{"moneyValue":""") },
+        { "another record", WithText("""{"startMoneyValue":9}""") },
+        { "a value of another type", WithText("""{"moneyValue":9,"availableWeapons":"all"}""") },
+        { "a weapon that doesn't exist", WithText("""{"moneyValue":9,"availableWeapons":[1,77]}""") },
+        { "too much money", WithText("""{"moneyValue":99999999999}""") },
+    };
+
+    [Theory]
+    [MemberData(nameof(OddFiles))]
+    public void A_damaged_or_foreign_file_changes_nothing(string what, byte[] file)
+    {
+        File.WriteAllBytes(SavedFile, file);
+        var (host, player, warnings) = Start();
+        Assert.True(warnings.Length == 1, what);
+        Assert.Equal((7, 0), (player.MoneyValue, player.AvailableWeapons.Count));
+        host.Dispose();
+    }
+
+    /// <summary>Starts with a player who owns 7.</summary>
+    (Host Host, PersistData Player, string[] Warnings) Start()
+    {
+        var host = new Host();
+        host.SetService(new PersistentFolder(folder));
+        var player = new PersistData { MoneyValue = 7 };
+        host.Load("Saved", scene => scene.Create("Saver").Add<DataSaver>(s => (s.persisterName, s.objectsToPersist) = ("Player", [player])));
+        return (host, player, host.LogLines.Of(LogLevel.Warning));
+    }
+
+    static byte[] WithText(string text) => [.. header, (byte)text.Length, .. Encoding.UTF8.GetBytes(text), 11];
+}

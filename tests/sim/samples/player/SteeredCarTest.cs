@@ -1,0 +1,102 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody sits in a car of the traffic and chooses among the signs on the road that say where it goes.</summary>
+public sealed class SteeredCarTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly SeededRandom choices = new(1);
+    Query steered = null!;
+
+    public void Dispose() => host.Dispose();
+
+    void Start(WorldSimulationType form)
+    {
+        SampleScenes.Define(host);
+        Fonts.Load(host);
+        var record = GameplayRecords.Of(host)["steer"];
+        record.Traffic.preferableCount = 6;
+        record.Settings.WorldSimulationType = form;
+        record.People.minPedestrianCount = 0;
+        host.Load("steer");
+        steered = Entities.Query().All<TrafficPlayerControlTag>();
+    }
+
+    [Theory]
+    [InlineData(WorldSimulationType.Kelvo, false)]
+    [InlineData(WorldSimulationType.HybridScene, true)]
+    public void It_changes_lanes_waits_for_a_choice_and_takes_twenty_ways(WorldSimulationType form, bool usesGamepad)
+    {
+        Action<WorldButton> choose = usesGamepad ? _ => PressNext() : Click;
+        Start(form);
+        Run(20, () => !steered.IsEmpty && Signs.Any());
+        int avenue = Path;
+        choose(Signs.First());
+        Run(15, () => Path != avenue);
+        Assert.Contains(Path, Entities.Singleton<PathGraphSystem.Singleton>().GetParallelPaths(avenue, includeOpposite: false).ToArray());
+
+        Run(60, () => Entities.Has<TrafficNoTargetTag>(Car) && Entities.Read<SpeedComponent>(Car).Value < 0.1f);
+        var place = Entities.Read<LocalTransform>(Car).Position;
+        Run(5);
+        Assert.InRange(Vector3.Distance(place, Entities.Read<LocalTransform>(Car).Position), 0, 0.5f);
+
+        for (int way = 0; way < 20; way++)
+        {
+            int last = Path;
+            Run(90, () =>
+            {
+                if (Signs.ToArray() is { Length: > 0 } signs) choose(signs[choices.Next(signs.Length)]);
+                return Path != last;
+            });
+        }
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+    Entity Car => steered.Single();
+    int Path => Entities.Read<TrafficPathComponent>(Car).CurrentGlobalPathIndex;
+
+    /// <summary>Those that can be seen.</summary>
+    IEnumerable<WorldButton> Signs => host.FindAll<WorldButton>().Where(sign => sign.button.Object.IsActiveInHierarchy && host.Ui.Pointers.Catches(Middle(sign)));
+
+    void Click(WorldButton sign)
+    {
+        host.Input.Post(InputEvent.PointerDown(Middle(sign)));
+        host.Input.Post(InputEvent.PointerUp(Middle(sign)));
+    }
+
+    void PressNext()
+    {
+        ReadOnlySpan<GamepadButton> ways = [GamepadButton.DpadLeft, GamepadButton.DpadUp, GamepadButton.DpadRight, GamepadButton.DpadDown];
+        foreach (var button in (ReadOnlySpan<GamepadButton>)[ways[choices.Next(ways.Length)], GamepadButton.South])
+        {
+            host.Input.Post(InputEvent.ButtonDown(1, button));
+            host.Step(0.02f);
+            host.Input.Post(InputEvent.ButtonUp(1, button));
+            host.Step(0.02f);
+        }
+    }
+
+    static Vector2 Middle(WorldButton sign) => Vector2.Transform(sign.button.Rect.Corner + sign.button.Rect.Size / 2, sign.button.Rect.ToPixels);
+
+    void Run(float seconds, Func<bool>? isOver = null)
+    {
+        for (int i = 0; i < 50 * seconds; i++)
+        {
+            host.Step(0.02f);
+            if (isOver?.Invoke() == true) return;
+        }
+        Assert.Null(isOver);
+    }
+}
