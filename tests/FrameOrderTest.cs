@@ -36,4 +36,25 @@ public class FrameOrderTest
         Assert.Equal("early wake, early on, late wake, late on, early first, late first, early frame, late frame, "
             + "late off, late removed, early off, early removed", string.Join(", ", notes));
     }
+
+    sealed class MakesAnother : SceneComponent
+    {
+        public List<string> Notes = [];
+
+        protected override void EachFrame()
+        {
+            Notes.Add("maker frame");
+            if (Notes.Count == 1) Object.Add<Noting>(c => (c.Name, c.At, c.Notes) = ("new", -5, []));
+        }
+    }
+
+    [Fact]
+    public void Nobody_is_called_twice_in_a_frame_in_which_a_component_of_a_lower_order_comes()
+    {
+        using var host = new Host();
+        var maker = new List<string>();
+        host.Load("Test", s => s.Create("maker").Add<MakesAnother>(c => c.Notes = maker));
+        host.Step(0.01f);
+        Assert.Single(maker);
+    }
 }

@@ -41,13 +41,15 @@ sealed class ComponentList
     {
         for (var group = 0; group < byOrder.Count; group++)
         {
-            var list = byOrder.Values[group];
+            var (order, list) = (byOrder.Keys[group], byOrder.Values[group]);
             for (int i = 0, n = list.Count; i < n; i++)
             {
                 if (list[i] is not { IsOn: true, HasStarted: true } component) continue;
                 host.Guard(component, call);
                 host.Watch?.Done(component.GetType());
             }
+            // A component that came meanwhile may have opened a group before this one, which would then come again.
+            group = byOrder.IndexOfKey(order);
         }
     }
 
