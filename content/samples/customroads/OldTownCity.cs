@@ -17,6 +17,7 @@ static class OldTownCity
     /// <summary>Nobody has put up lights. Where streets end, cars turn round.</summary>
     static readonly RawRoadSettings roads = StreetRoads.Settings with
     {
+        FindIntersectionPoints = true,
         LightStateContainer = new SharedLightStateContainer { lightCount = 0 },
         DeadEndType = DeadEndType.UTurn,
         StraightRoadSpeedLimit = 30,

@@ -38,5 +38,5 @@ sealed class FrameRates
         return 0;
     }
 
-    public static int BucketOf(float rate) => float.IsNaN(rate) ? 0 : (int)Math.Clamp(MathF.Round(rate * 10), 0, Buckets - 1);
+    public static int BucketOf(float rate) => !float.IsFinite(rate) ? 0 : (int)Math.Clamp(MathF.Round(rate * 10), 0, Buckets - 1);
 }

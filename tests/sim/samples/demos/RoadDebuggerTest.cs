@@ -85,6 +85,33 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Empty(Cars(standing));
     }
 
+    [Fact]
+    public void A_gamepad_alone_chooses_a_situation_and_sends_and_clears_its_cars()
+    {
+        Press(GamepadButton.RightShoulder);
+        Press(GamepadButton.RightShoulder);
+        Assert.Empty(Cars(arrivals)); // they would be in the way
+        Press(GamepadButton.South);
+        Assert.Equal(2, Cars(standing).Length);
+
+        // Past the model to the first lane's switches, and up to where its car starts.
+        float start = standing.TrafficSpawnTestInfos[0].NormalizedPathPosition;
+        foreach (var way in (ReadOnlySpan<GamepadButton>)[GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadLeft, GamepadButton.DpadUp])
+            Press(way);
+        Press(GamepadButton.DpadRight);
+        Assert.InRange(standing.TrafficSpawnTestInfos[0].NormalizedPathPosition, start + 0.04f, start + 0.06f);
+        Press(GamepadButton.West);
+        Assert.Empty(Cars(standing));
+    }
+
+    void Press(GamepadButton button)
+    {
+        host.Input.Post(InputEvent.ButtonDown(1, button));
+        Run(0.1f);
+        host.Input.Post(InputEvent.ButtonUp(1, button));
+        Run(0.1f);
+    }
+
     TrafficRoadDebugger Find(string description) => host.FindAll<TrafficRoadDebugger>().Single(d => d.description == description);
 
     static Entity[] Cars(TrafficRoadDebugger debugger) => [.. debugger.GetSpawnedCars()!.AsSpan().ToArray().Select(car => car.CarEntity)];
