@@ -12,17 +12,24 @@ static class GunModels
 
     public static readonly Mesh Revolver = Build("Revolver", m =>
     {
-        m.Box(new(-0.014f, -0.06f, -0.03f), new(0.014f, 0.03f, 0.014f), wood);
-        m.Box(new(-0.013f, 0.025f, -0.035f), new(0.013f, 0.075f, 0.085f), steel);
-        AddRound(m, 0.048f, 0.01f, 0.07f, 0.026f, 8, bright);
-        AddRound(m, 0.062f, 0.08f, 0.235f, 0.012f, 6, steel);
-        m.Box(new(-0.003f, 0.072f, 0.215f), new(0.003f, 0.084f, 0.23f), steel);
-        m.Box(new(-0.005f, 0.07f, -0.045f), new(0.005f, 0.092f, -0.028f), steel);
+        // The grip gets wider and leans back towards its end.
+        AddGrip(m, -0.075f, 0.032f, 0.02f);
+        m.Box(new(-0.012f, 0.022f, -0.03f), new(0.012f, 0.034f, 0.09f), steel);
+        m.Box(new(-0.012f, 0.03f, -0.03f), new(0.012f, 0.072f, 0.012f), steel);
+        m.Box(new(-0.008f, 0.07f, -0.03f), new(0.008f, 0.08f, 0.09f), steel);
+        AddRound(m, 0.051f, 0.016f, 0.074f, 0.027f, 8, bright);
+        m.Box(new(-0.012f, 0.03f, 0.078f), new(0.012f, 0.076f, 0.094f), steel);
+        AddRound(m, 0.064f, 0.09f, 0.235f, 0.0125f, 6, steel);
+        m.Box(new(-0.003f, 0.074f, 0.212f), new(0.003f, 0.088f, 0.23f), steel);
+        m.Box(new(-0.005f, 0.062f, -0.052f), new(0.005f, 0.094f, -0.03f), steel);
+        // The trigger's guard.
+        m.Box(new(-0.004f, -0.004f, 0.05f), new(0.004f, 0.024f, 0.056f), steel);
+        m.Box(new(-0.004f, -0.004f, 0.018f), new(0.004f, 0.002f, 0.056f), steel);
     });
 
     public static readonly Mesh TommyGun = Build("TommyGun", m =>
     {
-        m.Box(new(-0.015f, -0.07f, -0.03f), new(0.015f, 0.03f, 0.016f), wood);
+        AddGrip(m, -0.08f, 0.034f, 0.012f);
         m.Box(new(-0.02f, 0.025f, -0.07f), new(0.02f, 0.092f, 0.17f), steel, 0.006f);
         m.Box(new(-0.017f, -0.025f, -0.21f), new(0.017f, 0.06f, -0.07f), wood, 0.008f);
         m.Box(new(-0.016f, -0.05f, Foregrip - 0.022f), new(0.016f, 0.045f, Foregrip + 0.022f), wood);
@@ -40,6 +47,18 @@ static class GunModels
         m.Rod(Vector3.Zero, new(0, 0, 0.5f), 0.004f, 0.018f, 5, cool);
         m.Rod(new(0, 0, 0.5f), new(0, 0, 0.62f), 0.02f, 0.004f, 5, hot);
     });
+
+    static void AddGrip(MeshBuilder m, float end, float length, float lean)
+    {
+        Vector3 half = new(0.013f, 0, 0), wide = new(0.016f, 0, 0);
+        Vector3 frontTop = new(0, 0.03f, 0.014f), backTop = new(0, 0.03f, 0.014f - length * 1.2f);
+        Vector3 front = new(0, end, 0.012f - lean), back = new(0, end, -lean - length * 1.3f);
+        m.Quad(frontTop + half, frontTop - half, front - wide, front + wide, wood);
+        m.Quad(backTop - half, backTop + half, back + wide, back - wide, wood);
+        m.Quad(frontTop - half, backTop - half, back - wide, front - wide, wood);
+        m.Quad(backTop + half, frontTop + half, front + wide, back + wide, wood);
+        m.Quad(front - wide, back - wide, back + wide, front + wide, wood * 0.8f);
+    }
 
     /// <summary>Along the barrel, closed at both ends.</summary>
     static void AddRound(MeshBuilder m, float height, float from, float to, float radius, int sides, Color color) =>
