@@ -84,6 +84,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         var services = parts.Services;
         var reset = services.Add<ResetManager>();
+        services.Add<BackAfterDeath>(b => (b.Player, b.Menu) = (parts.Player, reset));
         return start.Add<GameplayUIInstaller>(i =>
         {
             i.mainCameraBase = eye;

@@ -43,8 +43,12 @@ public sealed class CameraController : CameraVirtualBase
 
     protected override void PlayerActorTracker_OnSwitchActor(SceneObject? newActor)
     {
-        // The camera stays where it is when nobody stands for the player.
-        if (newActor is null) return;
+        if (newActor is null)
+        {
+            // The camera stays where it is when nobody stands for the player.
+            Aim(ActiveCamera, null, null);
+            return;
+        }
         var type = PlayerActorType.Npc;
         if (newActor.Get<PlayerActor>() is { } actor) type = actor.CurrentActorType;
         else Log.Info("CameraController. The camera can't be switched. Event 'PlayerActorTracker_OnSwitchActor' PlayerActor is null. Npc camera type is taken");
