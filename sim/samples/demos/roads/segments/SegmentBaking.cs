@@ -11,15 +11,16 @@ public static class SegmentBaking
     /// <summary>What lies in parts of the piece that are switched off isn't seen.</summary>
     public static void Bake(this RuntimeSegment segment)
     {
+        SceneComponent[] parts = [.. segment.Object.GetInChildren<SceneComponent>()];
         segment.bakedData.Clear();
         segment.crossroadData.Clear();
-        foreach (var crossroad in segment.Object.GetInChildren<TrafficLightCrossroad>())
+        foreach (var crossroad in parts.OfType<TrafficLightCrossroad>())
             segment.crossroadData.Add(crossroad, new CrossroadData());
-        foreach (var part in segment.Object.GetInChildren<RoadSegment>().ToArray()) part.BakeData();
+        foreach (var road in parts.OfType<RoadSegment>()) road.BakeData();
 
         TrafficNode[] nodes = [.. segment.crossroadData.Keys.SelectMany(crossroad => crossroad.TrafficNodes)];
-        BakeWalkways(segment);
-        BakeLights(segment);
+        BakeWalkways(segment, parts);
+        BakeLights(segment, parts);
         BakeNodes(segment, nodes);
         foreach (var node in nodes)
             foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
@@ -27,11 +28,11 @@ public static class SegmentBaking
     }
 
     /// <summary>Between the crossroads of a chunk people find their way by its own nodes alone.</summary>
-    static void BakeWalkways(RuntimeSegment segment)
+    static void BakeWalkways(RuntimeSegment segment, SceneComponent[] parts)
     {
-        segment.pedestrianNodes = [.. segment.Object.GetInChildren<PedestrianNode>()];
+        segment.pedestrianNodes = [.. parts.OfType<PedestrianNode>()];
         if (segment.IsChunk) return;
-        segment.nodeCasters = [.. segment.Object.GetInChildren<NodeCaster>()];
+        segment.nodeCasters = [.. parts.OfType<NodeCaster>()];
         foreach (var caster in segment.nodeCasters) caster.BindOwner();
         segment.connectionEdges = [.. segment.pedestrianNodes.SelectMany(FindEdges).Distinct()];
     }
@@ -43,9 +44,9 @@ public static class SegmentBaking
         select new ConnectionEdge { Node1 = node, Node2 = connected };
 
     /// <summary>The manager registers the posts, since only it knows the ids of their crossroads.</summary>
-    static void BakeLights(RuntimeSegment segment)
+    static void BakeLights(RuntimeSegment segment, SceneComponent[] parts)
     {
-        foreach (var post in segment.Object.GetInChildren<TrafficLightObjectAuthoring>())
+        foreach (var post in parts.OfType<TrafficLightObjectAuthoring>())
         {
             post.AutoRegister = false;
             if (post.TrafficLightObject?.TrafficLightCrossroad is { } crossroad && segment.crossroadData.TryGetValue(crossroad, out var data))
