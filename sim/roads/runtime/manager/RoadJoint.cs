@@ -32,8 +32,6 @@ sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
     readonly TEnd?[] ends = new TEnd?[2];
     readonly List<RoadLane>[] own = [[], []], external = [[], []];
 
-    public int Index => index;
-    public bool IsEmpty => ends[0] is null && ends[1] is null;
     public bool IsFull => ends[0] is not null && ends[1] is not null;
 
     public void Add(TEnd end)

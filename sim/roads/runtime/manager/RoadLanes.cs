@@ -46,6 +46,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// <param name="outOf">The end over which it leads out of one.</param>
     /// <param name="index">The lane's number at the end that it leads into, or at the other one.</param>
     protected abstract void Describe(Entity lane, TEnd? into, TEnd? outOf, int index);
+
+    /// <summary>Called when <see cref="RoadLane.IsBlind"/> has changed.</summary>
     protected virtual void BlindnessChanged(RoadLane lane) { }
 
     /// <summary>Takes over the lanes of the other piece.</summary>

@@ -12,7 +12,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     /// <summary>Nodes that are nearer to each other than this aren't joined, in metres.</summary>
     const float LeastDistance = 0.6f;
 
-    /// <summary>A way from place to place. The first two and the last were linked directly before.</summary>
+    /// <summary>A way that leads over places between its ends. Initially connected ends had a direct way before, and get it back.</summary>
     sealed record JoinedWay(List<Entity> Places, bool InitiallyConnected)
     {
         public bool LeadsBetween(Entity a, Entity b) => new EntityPair(Places[0], Places[^1]) == new EntityPair(a, b);
