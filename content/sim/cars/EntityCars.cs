@@ -55,25 +55,24 @@ static class EntityCars
     /// <param name="author">Makes the entity's template drivable, with the id that it gets.</param>
     /// <param name="complete">Gives the hull, which shows the body, all else.</param>
     public static TrafficCarPoolPreset PresetFor(EntityType type, IEnumerable<VehicleModel> models, Action<SceneObject, CarKind, string> author,
-        Action<SceneObject, VehicleModel> complete) => new()
+        Action<SceneObject, VehicleModel> complete)
+    {
+        var cars = from car in Single where models.Contains(car.Kind.Model) select new CarTemplatePair { EntityTemplate = Entity(car), HullTemplate = Hull(car) };
+        return new TrafficCarPoolPreset { Name = "PlayerCars", TrafficEntityType = type, TemplateDatas = [.. cars] };
+
+        Template Entity(Painted car) => new(car.Id, o =>
         {
-            Name = "PlayerCars",
-            TrafficEntityType = type,
-            TemplateDatas = [.. Single.Where(car => models.Contains(car.Kind.Model)).Select(car => new CarTemplatePair
+            o.Layer = Layers.Traffic;
+            author(o, car.Kind, car.Id);
+            AddChassis(o, type, car.Kind);
+        });
+
+        Template Hull(Painted car) => new(car.Id, o =>
         {
-            EntityTemplate = new Template(car.Id, o =>
-            {
-                o.Layer = Layers.Traffic;
-                author(o, car.Kind, car.Id);
-                AddChassis(o, type, car.Kind);
-            }),
-            HullTemplate = new Template(car.Id, o =>
-            {
-                AddBody(o, car);
-                complete(o, car.Kind.Model);
-            }),
-        })],
-        };
+            AddBody(o, car);
+            complete(o, car.Kind.Model);
+        });
+    }
 
     static MeshRenderer AddBody(SceneObject o, Painted car)
     {
