@@ -1,0 +1,49 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class SeatsTest
+{
+    sealed class Nobody : INpcFactory, INpcInCarFactory
+    {
+        public SceneObject? Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation) => null;
+        public INpcInCar? GetNpc(string? key) => null;
+    }
+
+    [Fact]
+    public void Somebody_of_the_scenes_own_gets_in_and_out_again_as_often_as_he_likes()
+    {
+        using var host = new Host();
+        SceneObject car = null!, street = null!, courier = null!;
+        host.Load("street", scene =>
+        {
+            car = scene.Create("Van");
+            CarSeats.Add(car, VanModel.Van);
+            street = scene.Create("Street");
+            courier = scene.Create("Courier", street);
+        });
+        var seats = car.Get<CarSlots>()!;
+        seats.Initialize(new PlayerCustomNpcExitCarService(new Nobody(), new Nobody()));
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.True(seats.EnterCar("Courier", courier, driver: true)!.Driver);
+            Assert.Null(seats.EnterCar("Courier", courier, driver: true));
+            Assert.False(courier.IsActiveInHierarchy);
+
+            car.Transform.Position += new Vector3(0, 0, 50);
+            host.Step(0.02f);
+            seats.ExitCarAll(includeDrive: true);
+            host.Step(0.02f);
+            Assert.True(courier.IsActiveInHierarchy);
+            Assert.Equal(street.Transform, courier.Transform.Parent);
+            Assert.Null(courier.Get<INpcInCar>());
+            Assert.InRange(Vector3.Distance(courier.Transform.Position, car.Transform.Position), 1.5f, 3);
+            Assert.Equal(0, seats.TakenSeatsCount);
+        }
+    }
+}
