@@ -22,8 +22,8 @@ static class PlayerOnFoot
     }
 }
 
-/// <summary>Nobody gets in with the police.</summary>
+/// <summary>Nobody gets in with the police, or when he is dead.</summary>
 sealed class FreeCarCaster : PlayerInteractCasterBase
 {
-    protected override bool IsAvailable(SceneObject? obj) => obj is not null && obj.Get<ChasingCarBehaviour>() is null;
+    protected override bool IsAvailable(SceneObject? obj) => obj is not null && obj.Get<ChasingCarBehaviour>() is null && Get<IHealth>() is not { IsAlive: false };
 }

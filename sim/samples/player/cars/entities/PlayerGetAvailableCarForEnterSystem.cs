@@ -36,7 +36,8 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
             foreach (int i in chunk)
             {
                 LookRound(poses[i].Position);
-                var nearest = FindNearest(cars, poses[i].Position);
+                bool isDead = chunk.Has<AliveTag>() && !chunk.Enabled<AliveTag>()[i];
+                var nearest = isDead ? Entity.Null : FindNearest(cars, poses[i].Position);
                 int index = nearest == Entity.Null ? -1 : nearest.Index;
                 if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index) continue;
                 chunk.Write<PlayerNpcComponent>()[i] = new PlayerNpcComponent { AvailableCarEntityIndex = index, AvailableCar = nearest };

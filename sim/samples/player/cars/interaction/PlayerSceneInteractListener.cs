@@ -35,11 +35,12 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         actor = newActor;
         playerInteractor = newActor?.Get<IPlayerInteractCaster>();
         if (playerInteractor is not null) playerInteractor.OnCastStateChanged += CastChanged;
-        if (isEntering || newActor?.Get<IVehicleInput>() is null) return;
+        if (isEntering) return;
 
-        // He starts in a car.
-        lastCar = newActor;
-        playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.InCar);
+        // He may start in a car, or be thrown out of it.
+        bool isInCar = newActor?.Get<IVehicleInput>() is not null;
+        if (isInCar) lastCar = newActor;
+        playerEnterCarStatePresenter.SwitchPlayerInteractState(isInCar ? PlayerInteractCarState.InCar : PlayerInteractCarState.Default);
     }
 
     void CastChanged(SceneObject? seen)
