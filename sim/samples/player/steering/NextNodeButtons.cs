@@ -8,13 +8,14 @@ namespace Streethaul.Sim.Samples;
 sealed class NextNodeButtons(TrafficNodeEntitySelectorService selector, EntityManager entities)
 {
     const float ButtonOffsetDistance = 10; // metres into the path
+    const float LeastGap = 3.5f; // metres between two buttons
 
     public void Show(PathGraphSystem.Singleton graph, Entity car)
     {
         var destination = entities.Read<TrafficDestinationComponent>(car);
         var ways = selector.GetNextEntities(destination.DestinationNode);
         if (destination.PathConnectionType == PathConnectionType.PathPoint) FollowJoinedPath(graph, car, ways);
-        else selector.SetSelectedEntities([.. ways.Select(way => ButtonFor(graph, car, way))]);
+        else selector.SetSelectedEntities(ButtonsFor(graph, car, ways));
         selector.DrawOwnSets();
     }
 
@@ -27,13 +28,24 @@ sealed class NextNodeButtons(TrafficNodeEntitySelectorService selector, EntityMa
             if (way.NextPath == joined) SetNextDestination(car, way);
     }
 
-    EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData ButtonFor(PathGraphSystem.Singleton graph, Entity car, NextNodeData way) => new()
+    /// <summary>Ways into parking places part only there from the road, so their buttons stand farther on.</summary>
+    List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> ButtonsFor(PathGraphSystem.Singleton graph, Entity car, List<NextNodeData> ways)
     {
-        BindingID = way.NextNode.Index,
-        Position = graph.GetPositionOnRoad(way.PreviousPath, ButtonOffsetDistance),
-        Rotation = entities.Read<LocalTransform>(way.NextNode).Rotation,
-        OnClick = () => SetNextDestination(car, way),
-    };
+        List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> buttons = [];
+        foreach (var way in ways.OrderByDescending(way => graph.GetPathData(way.NextPath).PathLength))
+        {
+            float offset = ButtonOffsetDistance, length = graph.GetPathData(way.NextPath).PathLength;
+            while (offset < length && buttons.Exists(other => Vector3.Distance(other.Position, graph.GetPositionOnRoad(way.PreviousPath, offset)) < LeastGap)) offset++;
+            buttons.Add(new()
+            {
+                BindingID = way.NextNode.Index,
+                Position = graph.GetPositionOnRoad(way.PreviousPath, offset),
+                Rotation = entities.Read<LocalTransform>(way.NextNode).Rotation,
+                OnClick = () => SetNextDestination(car, way),
+            });
+        }
+        return buttons;
+    }
 
     void SetNextDestination(Entity car, NextNodeData way)
     {
