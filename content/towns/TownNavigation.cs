@@ -28,20 +28,16 @@ static class TownNavigation
     public static void AddGround(Town town)
     {
         const float margin = 10; // metres beyond the outermost ways
-        var mesh = NavigationMesh.Of(town.Root.Scene.Host);
+        var ground = WalkableTown.Of(town);
         var ways = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
-        mesh.Add(WalkableOutline.Rectangle(new(ways.Min.X - margin, ways.Min.Z - margin), new(ways.Max.X + margin, ways.Max.Z + margin)));
-        foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name))
-            CutOut(mesh, house);
+        ground.Lay(WalkableOutline.Rectangle(new(ways.Min.X - margin, ways.Min.Z - margin), new(ways.Max.X + margin, ways.Max.Z + margin)));
+        foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)) ground.CutOut(house);
     }
 
     /// <summary>Lamps, trees and benches too: people walk round them by themselves, but cars don't.</summary>
     public static void AddProps(Town town)
     {
-        var mesh = NavigationMesh.Of(town.Root.Scene.Host);
-        foreach (var prop in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Layer == Layers.Props)) CutOut(mesh, prop);
+        var ground = WalkableTown.Of(town);
+        foreach (var prop in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Layer == Layers.Props)) ground.CutOut(prop);
     }
-
-    static void CutOut(NavigationMesh mesh, BoxCollider box) =>
-        mesh.SetHole(box, new NavigationHole(box.Transform.ToWorld(box.Center), box.Transform.Rotation, box.Size / 2));
 }

@@ -25,6 +25,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         city.Authored.Add<PlayerNpcSoundAuthoring>(s => s.footstepsSoundData = CombatSounds.Steps);
         parts = new GameplayParts(city, city.Services, eye, FindSession(city.Services.Scene), city.Services.Add<PlayerActorTracker>());
         record.Furnish?.Invoke(parts);
+        TownNavigation.AddProps(city.Town);
     }
 
     /// <summary>Whoever comes through a door brings it along.</summary>

@@ -17,7 +17,6 @@ static class GameplayScene
         GameplayCameras.Add(eye);
         var town = TownScene.Build(scene);
         TownNavigation.AddGround(town);
-        TownNavigation.AddProps(town);
         var (keys, buttons) = HintsFor(settings.playerAgentType);
         new GameplayCity(record, settings, eye, SampleStage.AddHints(scene, record.Title, keys, buttons).sceneService)
         {

@@ -26,8 +26,7 @@ static class Ramp
         o.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, Height / 2, Run + Top / 2), new(Width, Height, Top)));
 
         // Nobody finds a way through it.
-        NavigationMesh.Of(o.Scene.Host).SetHole(o, new NavigationHole(
-            o.Transform.ToWorld(new(0, Height / 2, (Run + Top) / 2)), o.Transform.Rotation, new(Width / 2, Height / 2, (Run + Top) / 2)));
+        o.Add<NavigationObstacle>(n => (n.Center, n.Size, n.Carving) = (new(0, Height / 2, (Run + Top) / 2), new(Width, Height, Run + Top), true));
     }
 
     static Mesh Build()

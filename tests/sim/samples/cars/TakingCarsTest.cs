@@ -74,6 +74,23 @@ public sealed class TakingCarsTest : IDisposable
         Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
     }
 
+    [Fact]
+    public void His_band_gets_in_after_him_and_out_with_him()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        Run(3);
+        GoToNearestCar();
+        Press(Key.E);
+        Run(15);
+        Assert.Equal(3, Player.Actor!.Get<CarSlots>()!.TakenSeatsCount);
+        Press(Key.E);
+        Run(2);
+        var place = Player.Actor!.Transform.Position;
+        var mates = host.FindAll<NpcBehaviourEntity>().Where(static npc => npc.npcType == NpcEntityShapeType.Mob).ToArray();
+        Assert.Equal(2, mates.Length);
+        Assert.All(mates, mate => Assert.InRange(Vector3.Distance(place, mate.Transform.Position), 0.4f, 6));
+    }
+
     /// <summary>Follows it until he is offered to get in.</summary>
     void GoToNearestCar()
     {

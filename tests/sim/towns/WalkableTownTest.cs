@@ -1,0 +1,24 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class WalkableTownTest
+{
+    [Fact]
+    public void A_towns_ground_can_be_walked_on_until_the_next_scene()
+    {
+        using var host = new Host { Random = new Random(3) };
+        bool CanWalk()
+        {
+            host.Step(0.02f);
+            return NavigationMesh.Of(host).MapLocation(new(540, 0, 540), new(60, 5, 60), NavigationAgentType.Humanoid.Id).IsValid;
+        }
+        host.Load("square", Scenes.All["square"]);
+        Assert.True(CanWalk());
+        host.Load("Nothing", static _ => { });
+        Assert.False(CanWalk());
+    }
+}
