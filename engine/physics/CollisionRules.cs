@@ -13,6 +13,8 @@ sealed class CollisionRules : IBroadPhaseFilter
         for (int layer = 0; layer < meets.Length; layer++) meets[layer] = (1 << layer & Layers.Markers) == 0 ? ~Layers.Markers : 0;
         // The limbs of one body would push each other away where they join.
         SetMeeting(Layers.Ragdolls, Layers.Ragdolls, false);
+        // People step over those who lie in their way.
+        SetMeeting(Layers.People, Layers.Ragdolls, false);
     }
 
     public void SetMeeting(int a, int b, bool meet)

@@ -15,6 +15,9 @@ static class ArmedEntities
     /// <summary>So high above his soles does somebody feel for the ground. Twice as high, and he would never stand.</summary>
     const float CasterHeight = 0.05f;
 
+    /// <summary>Also what he may get onto: where he finds no ground, he can't walk away.</summary>
+    static readonly int ground = Layers.Mask(Layers.Ground, Layers.Default, Layers.Props, Layers.Traffic);
+
     /// <summary>Metres that he falls while he gets ready to land.</summary>
     const float LandingHeight = 3.4f;
 
@@ -64,7 +67,7 @@ static class ArmedEntities
         var caster = feet.Add<GroundCasterAuthoring>();
         o.Add<NpcPhysicsShapeAuthoring>(s =>
         {
-            s.groundCastLayer = 1 << Layers.Ground;
+            s.groundCastLayer = ground;
             s.groundCasterPoint = caster;
         });
         addRole(o);

@@ -82,6 +82,23 @@ public class EntityCharactersTest
     }
 
     [Fact]
+    public void Somebody_who_has_got_onto_a_crate_can_walk_off_it()
+    {
+        using var street = new ArmedStreet(static scene =>
+        {
+            var crate = scene.Create("Crate");
+            crate.Layer = Layers.Props;
+            crate.Add<BoxCollider>(b => (b.Center, b.Size) = (new(0, 0.3f, 0), new(0.8f, 0.6f, 0.8f)));
+        });
+        var player = street.AddPlayer(new(0.1f, 0.6f, 0));
+        street.Run(1);
+        Assert.Equal(0.6f, player.Transform.Position.Y, 0.05f);
+        street.Order(player, Vector2.UnitY);
+        street.Run(2);
+        Assert.True(player.Transform.Position.Z > 4);
+    }
+
+    [Fact]
     public void A_band_follows_the_player_and_shoots_where_he_shoots()
     {
         using var street = new ArmedStreet();
@@ -121,7 +138,12 @@ public class EntityCharactersTest
         Assert.NotEqual(999, player.CurrentHealth);
 
         street.Order(player, default, Vector3.UnitZ);
-        street.Run(8);
+        for (int i = 0; i < 100 && officer.IsAlive; i++) street.Run(0.1f);
+        street.Order(player, Vector2.UnitY);
+        street.Run(2.5f);
+        Assert.True(officer.Object.IsActive);
+        Assert.True(player.Transform.Position.Z > officer.Transform.Position.Z + 1, "He can't get past the dead.");
+        street.Run(2);
         Assert.Equal((false, false), (officer.Object.IsActive, street.Entities.Exists(officer.RelatedEntity)));
         Assert.Equal([], street.Host.LogLines.Errors);
     }

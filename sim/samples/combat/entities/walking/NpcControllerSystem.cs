@@ -34,9 +34,13 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         var poses = chunk.Write<LocalTransform>();
         var velocities = chunk.Write<PhysicsVelocity>();
         var steps = chunk.Write<AnimatorMovementComponent>();
+        var worlds = chunk.Write<PhysicsWorldIndex>();
+        var isAlive = chunk.Enabled<AliveTag>();
         foreach (int i in chunk)
         {
-            if (states[i].IsGrounded)
+            // The dead lie there by themselves. Their bodies would walk on, unseen, and be in everybody's way.
+            if (!isAlive[i]) worlds[i] = PhysicsWorldIndex.Parked;
+            else if (states[i].IsGrounded)
             {
                 // What he sinks stays, or he would hop down a ramp.
                 float sinking = MathF.Min(velocities[i].Linear.Y, 0);
