@@ -12,6 +12,7 @@ public static class SampleScenes
     {
         [Menu] = SamplesScene.Fill,
         ["on-foot"] = static scene => GameplayScene.Fill(scene, "on-foot"),
+        ["yard"] = static scene => GameplayScene.Fill(scene, "yard"),
         ["chase"] = static scene => GameplayScene.Fill(scene, "chase"),
         ["custom-roads"] = CustomRoadsScene.Fill,
         ["road-debugger"] = RoadDebuggerScene.Fill,

@@ -1,11 +1,12 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lets cars that are entities be shot to pieces: they twitch, smoke after 1, 4 and 12 of 20 hits, and then blow up.</summary>
+/// <summary>Lets the cars of a city be shot to pieces: they twitch, smoke after 1, 4 and 12 of 20 hits, and then blow up. Those that are scene objects only do the last.</summary>
 static class DamagedCars
 {
     public const int Health = 20;
@@ -22,7 +23,10 @@ static class DamagedCars
     {
         authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = Health;
         foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
-            foreach (var car in cars!.TemplateDatas) Arm(car);
+            foreach (var car in cars!.TemplateDatas)
+                if (cars.ScenePreset) car.HullTemplate = ArmHull(car.HullTemplate!);
+                else car.EntityTemplate = Arm(car.EntityTemplate!);
+
         authored.Add<CarHitReactConfigAuthoring>(c => (c.hitReactionMaterial, c.bulletHitSound) = (CityMaterials.Plain, CombatSounds.BulletHit));
         authored.Add<HitReactionTemplateContainerAuthoring>(c => c.template = hitMesh);
         authored.Add<CarEngineDamageSystemSettings>(c =>
@@ -41,18 +45,22 @@ static class DamagedCars
         });
     }
 
+    static Template Arm(Template car) => new(car.Name, o =>
+    {
+        car.Fill(o);
+        o.Add<HealthAuthoring>();
+        o.Add<CarDamageEngineAuthoring>(e => e.engineDamageVfxOffset = EngineOf(o.Get<CarEntityAuthoringBase>()!.GetBounds()));
+        o.Add<PlayerTargetAuthoring>(t => t.ScaleRadius = SightSize);
+    });
+
     /// <summary>Under the bonnet, or behind the grille of what has none.</summary>
     static Vector3 EngineOf(Bounds car) => car.Max.Y < HighestWithBonnet ? new(0, 1, car.Max.Z - 0.7f) : new(0, 1, car.Max.Z + 0.1f);
 
-    static void Arm(CarTemplatePair car)
+    static Template ArmHull(Template hull) => new(hull.Name, o =>
     {
-        var unarmed = car.EntityTemplate!;
-        car.EntityTemplate = new Template(unarmed.Name, o =>
-        {
-            unarmed.Fill(o);
-            o.Add<HealthAuthoring>();
-            o.Add<CarDamageEngineAuthoring>(e => e.engineDamageVfxOffset = EngineOf(o.Get<CarEntityAuthoringBase>()!.GetBounds()));
-            o.Add<PlayerTargetAuthoring>(t => t.ScaleRadius = SightSize);
-        });
-    }
+        hull.Fill(o);
+        o.Add<HybridComponentRootBehaviour>();
+        o.Add<HybridCarHealth>(h => (h.maxHp, h.factionType) = (Health, FactionType.City));
+        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound) = (CombatSounds.BulletHit, CombatSounds.Blast));
+    });
 }

@@ -21,7 +21,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         cars = PlayerCars.Author(city.Authored, city.Settings, Type);
         ArmedEntities.Author(city.Authored);
         Bullets.Author(city.Authored);
-        if (settings.KelvoSimulation) DamagedCars.Author(city.Authored);
+        DamagedCars.Author(city.Authored);
         city.Authored.Add<PlayerNpcSoundAuthoring>(s => s.footstepsSoundData = CombatSounds.Steps);
         parts = new GameplayParts(city, city.Services, eye, FindSession(city.Services.Scene), city.Services.Add<PlayerActorTracker>());
         record.Furnish?.Invoke(parts);
@@ -52,6 +52,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         var services = city.Services;
         var settings = (CitySettingsInitializer)city.Settings;
+        start.Object.Get<SoundInstaller>()!.builtInSoundService!.soundDataContainer!.soundDatas.AddRange(CombatSounds.All);
         services.Add<VFXFactory>(f => (f.poolSize, f.vfxTemplateData) = (6, CombatEffects.All));
         var canvas = GameplayButtons.AddCanvas(city.Town.Root.Scene);
         var carButtons = GameplayButtons.AddCarButtons(canvas);

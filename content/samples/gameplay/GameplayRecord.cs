@@ -54,6 +54,14 @@ sealed class GameplayRecords
             Start = new(90, 71),
             Furnish = OnFoot.Furnish,
         },
+        ["yard"] = new()
+        {
+            Title = "The yard",
+            Settings = Entities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
+            Player = Band(mates: 0),
+            Start = Yard.Middle,
+            Furnish = static parts => Yard.Add(parts.City.Town),
+        },
         ["chase"] = new()
         {
             Title = "Chase",

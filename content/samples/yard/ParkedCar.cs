@@ -1,0 +1,52 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Keeps a car of the traffic parked in its place. When it is gone, another one comes as soon as nobody looks.</summary>
+sealed class ParkedCar : SceneComponent
+{
+    /// <summary>As the city's registry has it.</summary>
+    public string Model = "";
+
+    Entity car;
+    bool hasStarted;
+
+    protected override void EachFrame()
+    {
+        var world = DefaultWorldHolder.Of(Host);
+        if (world.Entities.Exists(car) || world.Find<TrafficSpawnerSystem>() is not { InitialSpawned: true }) return;
+        if (hasStarted && IsSeen) return;
+        hasStarted = true;
+        car = Park(world.Entities);
+    }
+
+    bool IsSeen => VisibleWorld.Of(Host).MainCamera is { } eye && eye.InViewOfCamera(Transform.Position, 0.15f);
+
+    Entity Park(EntityManager entities)
+    {
+        var template = TemplateOf(entities);
+        if (template == Entity.Null) return template;
+        var parked = entities.Instantiate(template);
+        entities.Write<LocalTransform>(parked) = LocalTransform.At(Transform.Position, Transform.Rotation);
+        entities.SetEnabled<HasDriverTag>(parked, false);
+        entities.SetEnabled<CarEngineStartedTag>(parked, false);
+        CullStateUtils.SetState(entities, parked, CullState.CloseToCamera);
+        return parked;
+    }
+
+    Entity TemplateOf(EntityManager entities)
+    {
+        foreach (var entry in entities.Query().All<TrafficTemplateData>().ToArray())
+        {
+            var data = entities.Read<TrafficTemplateData>(entry);
+            if (data.ModelIndex == ModelIndex) return data.TemplateEntity;
+        }
+        return Entity.Null;
+    }
+
+    int ModelIndex => Host.FindAll<VehicleDataHolder>(includeInactive: true).First().VehicleDataCollection!.GetCarModelIndexByID(Model);
+}

@@ -1,0 +1,58 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>A yard between the houses of the town, full of old cars that nobody misses.</summary>
+static class Yard
+{
+    // In the town's metres.
+    static readonly Vector2 least = new(77, 95), most = new(172, 127);
+
+    /// <summary>From the gateway.</summary>
+    static readonly Vector2 wayFrom = new(76.3f, 84), wayTo = new(82.2f, 96);
+
+    const float BayDistance = 9, FromWall = 8;
+
+    /// <summary>Cars stand at an angle to the yard's long sides, so that one sees more of them than their bonnets.</summary>
+    const float Slant = 25;
+
+    static readonly (Prop Prop, Vector2 At, float Yaw)[] things =
+    [
+        (Props.Barrier, new(86, 107), 80), (Props.Barrier, new(86, 115), 100), (Props.Cone, new(88, 110), 0), (Props.Cone, new(88, 112), 0),
+        (Props.Bin, new(109.5f, 121.5f), 0), (Props.Bin, new(110.2f, 121.5f), 20), (Props.Planter, new(127.5f, 123), 0), (Props.Cone, new(118, 111), 0),
+        (Props.Cone, new(139, 111), 0), (Props.Barrier, new(146, 111), 15), (Props.Planter, new(136.5f, 98.5f), 0), (Props.Bin, new(154.5f, 99), 0),
+        (Props.Barrier, new(168, 106), 95), (Props.Barrier, new(168, 116), 85),
+    ];
+
+    static readonly string[] models =
+        ["Sedan0", "Van1", "Hatchback2", "Estate0", "Taxi0", "Pickup2", "Sedan1", "Hatchback0", "BoxLorry1", "Estate2", "Police0", "Sedan2", "Van0", "Pickup0", "Hatchback1", "Taxi0"];
+
+    /// <summary>In the town's metres.</summary>
+    public static Vector2 Middle => (least + most) / 2;
+
+    public static void Add(Town town)
+    {
+        var yard = town.Root.Scene.Create("Yard", town.Root);
+        var (ground, paint) = (new MeshBuilder(), new MeshBuilder());
+        Pave(least, most);
+        Pave(wayFrom, wayTo);
+        var bays = (int)((most.X - least.X - BayDistance) / BayDistance);
+        for (var i = 0; i < 2 * bays; i++)
+        {
+            var isNorth = i >= bays;
+            var x = least.X + (i % bays + 1) * BayDistance;
+            var bay = yard.Scene.Create("Bay", yard);
+            bay.Transform.Place(town.At(x, isNorth ? most.Y - FromWall : least.Y + FromWall), Rotations.Yaw(isNorth ? 180 - Slant : Slant));
+            bay.Add<ParkedCar>(c => c.Model = models[i % models.Length]);
+            RoadPaint.AddParkingPlace(paint, bay.Transform, TownParking.PlaceSize);
+        }
+        yard.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ground.ToMesh("Yard"), CityMaterials.Street));
+        yard.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (paint.ToMesh("Bays"), CityMaterials.RoadPaint));
+        foreach (var (prop, at, yaw) in things) prop.Place(yard.Scene, town.At(at.X, at.Y), yaw).Transform.SetParent(yard.Transform);
+        Gateway.Add(town, leadsTo: "on-foot");
+
+        void Pave(Vector2 from, Vector2 to)
+        {
+            var (a, b) = (town.At(from.X, from.Y), town.At(to.X, to.Y));
+            StreetPieces.Flat(ground, a.X, b.X, a.Z, b.Z, StreetPieces.AsphaltHeight, StreetPieces.Asphalt);
+        }
+    }
+}
