@@ -61,6 +61,6 @@ static class DamagedCars
         hull.Fill(o);
         o.Add<HybridComponentRootBehaviour>();
         o.Add<HybridCarHealth>(h => (h.maxHp, h.factionType) = (Health, FactionType.City));
-        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound) = (CombatSounds.BulletHit, CombatSounds.Blast));
+        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound, v.initialYForce) = (CombatSounds.BulletHit, CombatSounds.Blast, 7));
     });
 }
