@@ -13,7 +13,7 @@ static class PlayerCars
     /// <summary>Of every car that isn't the police's.</summary>
     public const int Health = 20;
 
-    static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Hatchback, CarModels.Taxi, VanModel.Van];
+    static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Hatchback, CarModels.Estate, CarModels.Taxi, CarModels.Pickup, VanModel.Van];
 
     /// <summary>They become entities here; call it before the city is baked.</summary>
     /// <param name="authored">Has the city's car models.</param>
