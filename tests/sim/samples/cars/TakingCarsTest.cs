@@ -13,7 +13,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The player takes cars out of the traffic, by the keys that he has, where all are scene objects and where all are entities.</summary>
 public sealed class TakingCarsTest : IDisposable
 {
-    static readonly string[] taken = ["Sedan", "Hatchback", "Taxi", "Van"];
+    static readonly string[] taken = ["Sedan", "Hatchback", "Estate", "Taxi", "Pickup", "Van"];
 
     readonly Host host = new() { Random = new Random(3) };
 
@@ -41,7 +41,8 @@ public sealed class TakingCarsTest : IDisposable
             Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
 
             float driven = Drive(car, Key.W) + Drive(car, Key.S);
-            Assert.True(driven > 5, $"The {car.Name} moves only {driven} m.");
+            // It may stand between others, since he left the last one in the street.
+            Assert.True(driven > 3, $"The {car.Name} moves only {driven} m.");
 
             Press(Key.E);
             Run(3);
