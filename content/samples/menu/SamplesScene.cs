@@ -9,6 +9,8 @@ static class SamplesScene
 
     public static void Fill(Scene scene)
     {
+        // A door leads on with the same band; from here one begins anew.
+        foreach (var session in scene.Host.FindAll<PlayerSession>().ToArray()) session.Object.Destroy();
         var root = scene.Create("Menu");
         root.Add<RectTransform>().Fill();
         LoadingCoverTemplate.AddPicture(root);

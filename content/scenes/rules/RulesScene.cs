@@ -17,7 +17,7 @@ public static class RulesScene
     public static void Fill(Scene scene)
     {
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(655, 55, 500), Rotations.Look(new(0.1f, -0.5f, 1)));
+        eye.Transform.Place(new(650, 60, 400), Rotations.Look(new(0.1f, -0.5f, 1)));
         TownCity.Add(Build(scene), eye);
     }
 
