@@ -56,7 +56,7 @@ sealed class GameplayRecords
         },
         ["yard"] = new()
         {
-            Title = "The yard",
+            Title = "The back yard",
             Settings = Entities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
             Player = Band(mates: 0),
             Start = Yard.Middle,

@@ -6,8 +6,8 @@ static class Yard
     // In the town's metres.
     static readonly Vector2 least = new(77, 95), most = new(172, 127);
 
-    /// <summary>From the gateway.</summary>
-    static readonly Vector2 wayFrom = new(76.3f, 84), wayTo = new(82.2f, 96);
+    /// <summary>From the pavement through the gateway.</summary>
+    static readonly Vector2 wayFrom = new(77, 78), wayTo = new(82.2f, 96);
 
     const float BayDistance = 9, FromWall = 8;
 
