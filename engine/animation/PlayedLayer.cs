@@ -5,6 +5,9 @@ namespace Streethaul.Engine;
 /// <summary>Where an animator is in one of its layers.</summary>
 sealed class PlayedLayer
 {
+    /// <summary>What counts less isn't seen, but would cost as much as all else.</summary>
+    const float LeastShare = 0.002f;
+
     readonly AnimatorLayer layer;
     readonly Figure figure;
     readonly AnimatorParameters parameters;
@@ -126,7 +129,8 @@ sealed class PlayedLayer
         for (var i = 0; i < wanted.Length; i++)
         {
             shares[i] += (wanted[i] - shares[i]) * part;
-            Length += shares[i] * ClipOf(motion, i).Length;
+            if (MathF.Abs(wanted[i] - shares[i]) < LeastShare) shares[i] = wanted[i];
+            if (shares[i] > 0) Length += shares[i] * ClipOf(motion, i).Length;
         }
     }
 
