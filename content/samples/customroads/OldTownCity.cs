@@ -1,3 +1,4 @@
+using System.Collections;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
@@ -53,7 +54,7 @@ static class OldTownCity
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);
         DriveCity.Bake(authored);
-        var start = DriveCity.AddStart<SimulationBootstrap>(scene, worlds, features, traffic, hulls);
+        var start = DriveCity.AddStart<OldTownBootstrap>(scene, worlds, features, traffic, hulls);
         PeopleOfDrive.AddTo(start.Object, people);
     }
 
@@ -64,4 +65,25 @@ static class OldTownCity
             c.presets[owner] = EntityCars.Preset(Type);
             c.hasInput = hasInput;
         });
+}
+
+/// <summary>Holds the first cars back until the file's roads are there. Later ones only come from out of sight, and all of the town is in sight.</summary>
+sealed class OldTownBootstrap : SimulationBootstrap
+{
+    protected override void InitCommands()
+    {
+        base.InitCommands();
+        Commands.Insert(0, new WaitForRoadsCommand(this));
+    }
+
+    sealed class WaitForRoadsCommand(OldTownBootstrap town) : BootstrapRoutineCommandBase(town)
+    {
+        static bool AreThere =>
+            RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false } && !DefaultWorldUtils.EntityManager.Query().Present<TrafficNodeComponent>().IsEmpty;
+
+        protected override IEnumerator InternalRoutine()
+        {
+            while (!AreThere) yield return null;
+        }
+    }
 }

@@ -22,6 +22,7 @@ public sealed class CustomRoadsTest : IDisposable
         Load();
         var unseen = host.FindAll<PackRoadDataLoader>().Single().savedRoads!.allRoads.ConvertAll(MiddleOf);
         var cars = host.EntityWorld!.Entities.Query().All<TrafficTag, LocalTransform>();
+        Assert.InRange(cars.Count, 40, 80); // with trailers
         for (int second = 0; second < 300 && unseen.Count > 0; second++)
         {
             Run(1);
@@ -57,7 +58,13 @@ public sealed class CustomRoadsTest : IDisposable
     {
         StartScenes.Define(host);
         host.Load("custom-roads");
-        Run(5);
+        // A worker prepares the roads, however busy the machine is.
+        for (int wait = 0; wait < 1000 && host.FindAll<OldTownBootstrap>().Single().Progress < 1; wait++)
+        {
+            Thread.Sleep(1);
+            host.Step(FrameSeconds);
+        }
+        Run(1);
     }
 
     /// <summary>Of a stretch near the middle of the line.</summary>
