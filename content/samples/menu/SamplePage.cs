@@ -1,3 +1,4 @@
+using System.Collections;
 using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
@@ -70,6 +71,16 @@ sealed class SamplePage : SceneComponent
     {
         (Controller.IsMobile ? sticks : keys).SetWithoutEvent(true);
         sticks.Changed += Controller.SwitchMobileConfigs;
+        // Both can't be pressed again at once, and the focus would start anew at the list of samples.
+        Get<MainMenuToolbarView>()!.OnToolbarButtonClicked += _ => StartRoutine(FocusRows());
+        Get<MainMenuBottomView>()!.OnResetClicked += () => StartRoutine(FocusRows());
+    }
+
+    /// <summary>The rows are there in the next frame.</summary>
+    IEnumerator FocusRows()
+    {
+        yield return null;
+        if (Get<MainMenuConfigView>()!.panel.GetInChildren<Selectable>().FirstOrDefault(static widget => widget.IsNavigable) is { } first) Host.Ui.Focus.Set(first);
     }
 
     public void Show(string scene)

@@ -96,7 +96,7 @@ public sealed class MainMenuConfigView : SceneComponent
         number.Initialize(label, Convert.ToSingle(field.Value), value =>
         {
             value = field.Limit(value);
-            object chosen = isWhole ? (int)value : value;
+            object chosen = isWhole ? (object)(int)value : value; // without the cast both would be floats
             change(chosen, MenuField.TextOf(chosen));
         }, isWhole, field.Maximum);
         return number;

@@ -53,6 +53,22 @@ public sealed class SampleMenuTest : IDisposable
     }
 
     [Fact]
+    public void A_gamepad_leads_from_a_tab_to_its_settings()
+    {
+        using var menu = Open(out var settings);
+        menu.Ui.Focus.Set(menu.FindAll<ToolbarButton>().Single(tab => tab.buttonText.Text == "Second").toggle);
+        foreach (var button in (ReadOnlySpan<GamepadButton>)[GamepadButton.South, GamepadButton.DpadRight, GamepadButton.DpadDown, GamepadButton.DpadLeft])
+        {
+            menu.Input.Post(InputEvent.ButtonDown(1, button));
+            menu.Step(0.02f);
+            menu.Input.Post(InputEvent.ButtonUp(1, button));
+            for (int i = 0; i < 3; i++) menu.Step(0.02f);
+        }
+        Assert.Equal((13, 25.5f), (settings.cars, settings.angle));
+        Assert.Empty(menu.LogLines.Errors);
+    }
+
+    [Fact]
     public void Only_rows_that_mean_something_are_shown()
     {
         using var menu = Open(out _);
