@@ -4,7 +4,7 @@ namespace Streethaul.Engine;
 /// <param name="Radius">Half the width, in metres.</param>
 public sealed record NavigationAgentType(int Id, string Name, float Radius)
 {
-    public static readonly NavigationAgentType Humanoid = new(0, "Humanoid", 0.3f), Vehicle = new(1, "Vehicle", 1.2f);
+    public static readonly NavigationAgentType Humanoid = new(0, "Humanoid", 0.3f), Vehicle = new(1, "Vehicle", 1.8f);
 
     public static IReadOnlyList<NavigationAgentType> All { get; } = [Humanoid, Vehicle];
 }

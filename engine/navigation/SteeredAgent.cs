@@ -9,6 +9,9 @@ public sealed class SteeredAgent : SceneComponent
     const int NodeMax = 5000, IterationMax = 1000;
     static readonly Vector3 reach = new(2, 5, 2);
 
+    /// <summary>Who hides where the agent has no room, between lamps or in a gateway, is approached as far as it goes.</summary>
+    static readonly Vector3 destinationReach = new(10, 5, 10);
+
     readonly List<Vector3> corners = [];
     PathMeshQueryPointer? pointer;
     double plannedAt;
@@ -23,7 +26,7 @@ public sealed class SteeredAgent : SceneComponent
     /// <summary>The way ends before the destination, which can't be reached.</summary>
     public bool HasPartialPath { get; private set; }
 
-    public bool IsOnMesh => IsActiveAndEnabled && Locate(NextPosition).IsValid;
+    public bool IsOnMesh => IsActiveAndEnabled && Locate(NextPosition, reach).IsValid;
 
     /// <summary>The next corner; without a way, where the agent is.</summary>
     public Vector3 SteeringTarget => corners.Count > 0 ? corners[0] : NextPosition;
@@ -86,10 +89,10 @@ public sealed class SteeredAgent : SceneComponent
         plannedAt = Host.Time.Now;
         corners.Clear();
         pointer ??= new PathMeshQueryPointer(new NavigationQuery(NavigationMesh.Of(Host), NodeMax));
-        var status = pointer.FindWay(Locate(NextPosition), Locate(Destination!.Value), IterationMax, out var way);
+        var status = pointer.FindWay(Locate(NextPosition, reach), Locate(Destination!.Value, destinationReach), IterationMax, out var way);
         HasPartialPath = (status & PathQueryStatus.PartialResult) != 0;
         foreach (var corner in way.Length > 1 ? way[1..] : way) corners.Add(corner.Position);
     }
 
-    NavigationLocation Locate(Vector3 position) => NavigationMesh.Of(Host).MapLocation(position, reach, Type.Id);
+    NavigationLocation Locate(Vector3 position, Vector3 extents) => NavigationMesh.Of(Host).MapLocation(position, extents, Type.Id);
 }

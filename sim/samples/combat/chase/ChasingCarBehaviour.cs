@@ -9,6 +9,12 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>Seconds in which a new car may be too far away.</summary>
     const float TimeToArrive = 3;
 
+    // A car that has stood at a wall for so many seconds, slower than so many m/s, backs away for so many.
+    const float StuckTime = 1.5f, StuckSpeed = 0.5f, BackingTime = 1.5f;
+
+    /// <summary>How high a car's upward axis still points that stands on its wheels.</summary>
+    const float OverturnedUp = 0.3f;
+
     IAIShotTargetProvider? shootTargetProvider;
     IVehicleInput input = null!;
     AiNpcCarBehaviour aiNpcCarBehaviour = null!;
@@ -16,7 +22,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     float speedLimitMultiplier = 1;
     int gasInput;
     float desiredSteeringAngle;
-    double spawnTime;
+    double spawnTime, movedTime, backingEnd;
 
     public Body? rb;
 
@@ -146,7 +152,8 @@ public sealed class ChasingCarBehaviour : StateMachine
     {
         base.TurnedOn();
         input.SwitchEnabledState(true);
-        spawnTime = Host.Time.Now;
+        spawnTime = movedTime = Host.Time.Now;
+        backingEnd = 0;
     }
 
     protected override void TurnedOff()
@@ -163,14 +170,28 @@ public sealed class ChasingCarBehaviour : StateMachine
         {
             DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
             if (!FindMesh()) return;
-            if (DistanceToTarget > maxDistanceToTarget && !OutOfTargetRangeNotified && Host.Time.Now - spawnTime > TimeToArrive)
+            if (!OutOfTargetRangeNotified && Host.Time.Now - spawnTime > TimeToArrive && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
             {
                 OutOfTargetRangeNotified = true;
                 OutOfTargetRange(this);
             }
             base.EachFrame();
+            BackAwayIfStuck();
         }
         NavigationAgent.NextPosition = Transform.Position;
+    }
+
+    bool HasOverturnedUnseen() => Transform.Up.Y < OverturnedUp && !(MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position));
+
+    /// <summary>With the wheel turned the other way, so that it then faces where it wants to go.</summary>
+    void BackAwayIfStuck()
+    {
+        double now = Host.Time.Now;
+        if (gasInput == 0 || rb is null || rb.Velocity.Length() > StuckSpeed) movedTime = now;
+        else if (now - movedTime > StuckTime) (movedTime, backingEnd) = (now, now + BackingTime);
+        if (gasInput == 0 || now > backingEnd) return;
+        input.Throttle = -1;
+        input.Steering = -desiredSteeringAngle / maxSteeringAngle;
     }
 
     /// <summary>An agent that is switched on again looks for the mesh anew.</summary>

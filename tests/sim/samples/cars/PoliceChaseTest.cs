@@ -55,6 +55,16 @@ public sealed class PoliceChaseTest : IDisposable
     }
 
     [Fact]
+    public void It_backs_away_from_a_wall_and_reaches_somebody_close_to_the_other_side()
+    {
+        car.SetPositionAndRotation(new(0, 0.5f, -8), Quaternion.Identity);
+        player.Position = new(0, 0, 8.5f); // the place before him, to which it drives, is in the house
+        Run(25);
+        Assert.True(car.DistanceToTarget < car.MaxDistanceToFollow, $"It is still {car.DistanceToTarget} m away.");
+        Assert.True(car.Transform.Position.Z > 5, "It is still in front of the house.");
+    }
+
+    [Fact]
     public void It_stays_with_somebody_who_drives_off_until_he_is_out_of_reach()
     {
         int lost = 0;
