@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Everything of one host that sounds, and the ear: the main camera.</summary>
+/// <summary>Everything of one host that sounds, and the ear: the scene's <see cref="AudioListener"/>, or else the main camera.</summary>
 public sealed class SoundWorld
 {
     /// <summary>More than this many distant sounds nobody can tell apart, and each costs the mixer time.</summary>
@@ -10,6 +10,7 @@ public sealed class SoundWorld
     const float Silent = 0.001f;
 
     internal readonly List<AudioSource> Playing = [];
+    internal readonly List<AudioListener> Listeners = [];
     readonly List<(float Loudness, Voice Voice)> distant = [];
     readonly SoundPicture picture = new();
     readonly Host host;
@@ -63,7 +64,7 @@ public sealed class SoundWorld
     /// <summary>What can be heard now; reused from frame to frame.</summary>
     public SoundPicture Take()
     {
-        var ear = VisibleWorld.Of(host).MainCamera?.Transform;
+        var ear = Listeners.LastOrDefault()?.Transform ?? VisibleWorld.Of(host).MainCamera?.Transform;
         picture.Ear = ear?.Position ?? Vector3.Zero;
         picture.EarRotation = ear?.Rotation ?? Quaternion.Identity;
         picture.Volume = Math.Clamp(Volume, 0, 1);

@@ -4,6 +4,9 @@ namespace Streethaul.Sim.Sound;
 public sealed class SoundLevelConfig : AssetRecord
 {
     public bool hasSounds = true;
+
+    /// <summary>The player's place is where one hears from, not the camera.</summary>
+    public bool customAudioListener;
     public bool crowdSound = true;
 
     /// <summary>The level brings its own sounds for cars.</summary>
@@ -11,6 +14,7 @@ public sealed class SoundLevelConfig : AssetRecord
     public bool randomHornsSound = true;
 
     public bool HasSounds => hasSounds;
+    public bool CustomAudioListener => customAudioListener && hasSounds;
     public bool CrowdSound => crowdSound && hasSounds;
     public bool ForceCustomTrafficSound => forceCustomTrafficSound;
     public bool RandomHornsSound => randomHornsSound && hasSounds;

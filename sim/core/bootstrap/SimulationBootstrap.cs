@@ -13,6 +13,7 @@ public class SimulationBootstrap : CityBootstrapBase
         RegisterPlayerSpawn();
         Commands.Add(new SceneSectionLoadedCommand(world, this));
         Commands.Add(new InitialNodeInitCommand(world, this));
+        Commands.Add(new EnableSceneSystemsCommand(world));
         Commands.Add(new InitialGraphResolveCommand(world, this));
         Commands.Add(new PedestrianSpawnCommand(world));
         Commands.Add(new TrafficSpawnCommand(world));

@@ -1,3 +1,4 @@
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim;
@@ -45,6 +46,17 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<VantrelSoundSyncPositionSystem, MainThreadInitGroup>(world);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<VantrelSoundTrackTargetEntitySystem, SceneSyncGroup>(world);
         if (soundLevelConfig.CrowdSound) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdSoundSystem, BeginSimulationGroup>(world);
+        if (soundLevelConfig.CustomAudioListener) CreateListener(world.Entities);
+    }
+
+    /// <summary>An ear that goes where the player goes.</summary>
+    void CreateListener(EntityManager entities)
+    {
+        var listener = entities.Create(ComponentType.Of<CopyTransformToSceneObject>(), ComponentType.Of<PlayerTrackerTag>(), ComponentType.Of<LocalTransform>(),
+            ComponentType.Of<LocalToWorld>(), ComponentType.Of<SceneObjectRef>(), ComponentType.Of<TransformRef>());
+        var ear = Object.Scene.Create("AudioListener");
+        ear.Add<AudioListener>();
+        HybridEntityUtils.SetEntity(entities, ear, listener, enableComponent: false);
     }
 
     public void LateInitialize()

@@ -9,6 +9,15 @@ public sealed class CopyTransformFromSceneObjectHybridComponent : HybridComponen
         CopyTransformFromSceneObjectAuthoring.Bind(entityManager, root, entity);
 }
 
+/// <summary>The entity knows its scene object's animator.</summary>
+public sealed class AnimatorHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
+{
+    public ComponentType[] GetComponentSet() => [ComponentType.Of<AnimatorRef>()];
+
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+        entityManager.Write<AnimatorRef>(entity) = new AnimatorRef { Value = root.Get<Animator>() };
+}
+
 /// <summary>The entity stays where its scene object is when it is made.</summary>
 public sealed class StaticTransformHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {

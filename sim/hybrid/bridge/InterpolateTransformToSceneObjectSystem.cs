@@ -20,11 +20,12 @@ public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
             var targets = chunk.Read<TransformRef>();
             var now = chunk.Read<LocalTransform>();
             var before = chunk.Read<PoseBefore>();
+            bool keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
             foreach (int i in chunk)
             {
                 if (targets[i].GetValue() is not { } target) continue;
                 var shown = before[i].Towards(now[i], host.FixedStepFraction);
-                target.Place(shown.Position, shown.Rotation);
+                target.Place(keepsHeight ? shown.Position with { Y = target.Position.Y } : shown.Position, shown.Rotation);
             }
         }
     }

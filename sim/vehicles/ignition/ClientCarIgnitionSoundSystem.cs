@@ -9,10 +9,18 @@ public sealed class ClientCarIgnitionSoundSystem : EntitySystem
 {
     Query cars = null!;
 
-    protected override void OnCreate() => cars = Entities.Query()
-        .All<CarEngineProcessTag, CarCustomEnginePitchTag, CarIgnitionData, CarModelComponent>()
-        .All<CarSoundData>()
-        .Present<CarUpdateSound>();
+    protected override void OnCreate()
+    {
+        cars = Entities.Query()
+            .All<CarEngineProcessTag, CarCustomEnginePitchTag, CarIgnitionData, CarModelComponent>()
+            .All<CarSoundData>()
+            .Present<CarUpdateSound>();
+        RunsOnlyWith(cars);
+        RunsOnlyWith<CarIgnitionConfigReference>();
+        RunsOnlyWith<CarStopEngineConfigReference>();
+        RunsOnlyWith<SoundLevelConfigReference>();
+        RunsOnlyWith<CarSharedDataConfigReference>();
+    }
 
     protected override void OnUpdate()
     {

@@ -20,6 +20,7 @@ public class CityStartTest
     const int Cars = 12, Town = 110;
 
     readonly Host host = new() { Random = new Random(7) };
+    readonly SceneNetworkStatus network = new();
     SimulationBootstrap bootstrap = null!;
     RuntimeRoadManagerCustom roads = null!;
 
@@ -34,6 +35,19 @@ public class CityStartTest
         Assert.Equal(1, bootstrap.Progress);
         Assert.Equal(hasTraffic, DefaultWorldUtils.DefaultWorld.Find<TrafficInputSystem>() is not null);
         Assert.Equal(hasTraffic, TrafficSpawnerSystem.IsInitialized);
+    }
+
+    [Fact]
+    public void A_client_shows_traffic_and_leaves_the_driving_to_its_server()
+    {
+        network.SetState(isServer: false, isClient: true, singleplayer: false);
+        Start(new GeneralSettingDataSimulation { HasPedestrian = false });
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal(1, bootstrap.Progress);
+        var world = DefaultWorldUtils.DefaultWorld;
+        Assert.NotNull(world.Find<CarSimpleWheelSystem>());
+        Assert.NotNull(world.Find<ClientCarIgnitionSoundSystem>());
+        Assert.Null(world.Find<TrafficInputSystem>());
     }
 
     /// <summary>Each seed puts the cars elsewhere and sends them other ways, so a jam that only some meetings lead to shows too.</summary>
@@ -148,7 +162,11 @@ public class CityStartTest
             installer.trafficSettings = traffic;
             installer.trafficInitializer = trafficInitializer;
         })));
-        var made = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
+        var made = start.Add<SimulationBootstrap>(b =>
+        {
+            b.autoBootstrap = true;
+            b.networkStatusProvider = new NetworkStatusProvider { NetworkStatus = network };
+        });
         made.Initializers.AddRange(
             [settingsInitializer, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
         return made;

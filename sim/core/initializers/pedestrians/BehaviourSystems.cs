@@ -32,8 +32,6 @@ static class BehaviourSystems
         plan.Create<BenchStateSystem, StructuralInitGroup>();
         plan.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
         plan.Create<BenchWaitForExitNoSkinSystem, MainThreadEventGroup>();
-        plan.Create<BenchWaitForExitGPUSkinSystem, LateEventGroup>();
-        plan.Create<BenchWaitForExitLegacySkinSystem, MainThreadInitGroup>();
         plan.Create<BenchCleanSystem, CleanupGroup>();
     }
 }

@@ -44,6 +44,7 @@ static class CrowdSkinSystems
             plan.Create<CrowdAnimatorBlendSystem, SimulationSystemGroup>();
             plan.Create<CrowdAnimatorTransitionSystem, SimulationSystemGroup>();
         }
+        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitGPUSkinSystem, LateEventGroup>();
         plan.Create<GPUAnimatorSystem, LateEventGroup>();
         if (plan.People.hasRagdoll) plan.Create<UnloadGPUSkinOnDeathSystem, MainThreadEventPlaybackGroup>();
 

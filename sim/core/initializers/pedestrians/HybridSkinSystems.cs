@@ -28,6 +28,7 @@ static class HybridSkinSystems
         plan.Create<LegacyAnimatorCustomStateSystem, MainThreadInitGroup>();
         plan.Create<LegacyAnimatorCustomExitStateSystem, MainThreadInitGroup>();
         if (plan.People.hasRagdoll) plan.Create<UnloadHybridSkinOnDeathSystem, MainThreadEventPlaybackGroup>();
+        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitLegacySkinSystem, MainThreadInitGroup>();
     }
 
     /// <summary>Changes people from crowd skins to scene objects and back.</summary>

@@ -9,7 +9,7 @@ static class EntityCarSystems
     public static void Create(TrafficPlan plan)
     {
         if (!plan.Settings.KelvoSimulation) return;
-        if (plan.Cars.CullWheelSupported && plan.Cars.CullWheels || plan.Cars.CullPhysics) CreateWheelCulling(plan);
+        if (CullsWheels(plan)) CreateWheelCulling(plan);
         if (plan.Cars.SimplePhysicsEntity) plan.Create<TrafficPhysicsMovementSystem, TrafficFixedUpdateGroup>();
         if (!plan.Settings.KelvoPhysics) return;
         if (plan.Cars.CustomPhysicsEntity) CreateWheelPhysics(plan.World);
@@ -21,6 +21,16 @@ static class EntityCarSystems
         }
         if (plan.Settings.CarHitCollisionReaction) CreateCollisions(plan);
     }
+
+    public static void CreateForClient(TrafficPlan plan)
+    {
+        if (!plan.Settings.KelvoSimulation) return;
+        if (plan.Settings.KelvoPhysics && plan.Cars.CustomPhysicsEntity) CreateWheelPhysics(plan.World);
+        CreateSimpleWheels(plan);
+        if (CullsWheels(plan)) CreateWheelCulling(plan);
+    }
+
+    static bool CullsWheels(TrafficPlan plan) => plan.Cars.CullWheelSupported && plan.Cars.CullWheels || plan.Cars.CullPhysics;
 
     static void CreateWheelCulling(TrafficPlan plan)
     {

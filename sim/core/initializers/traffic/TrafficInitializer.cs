@@ -1,5 +1,6 @@
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim;
 
@@ -46,6 +47,19 @@ public sealed class TrafficInitializer : InitializerBase
         CarSoundSystems.Create(world);
         EntityCarSystems.CreateSimpleWheels(plan);
     }
+
+    /// <summary>A client shows the traffic of its server: it turns wheels and plays engines, and decides nothing.</summary>
+    public override void InitClient()
+    {
+        if (!generalSettings.HasTraffic) return;
+        var plan = new TrafficPlan(NetworkStatus!.ClientWorld, generalSettings, trafficSettings.TrafficSettingsConfig!);
+        EntityCarSystems.CreateForClient(plan);
+        CarSoundSystems.Create(plan.World);
+        if (generalSettings.TrafficParkingSupport) plan.Create<ClientCarIgnitionSoundSystem, MainThreadEventGroup>();
+    }
+
+    /// <summary>Also for cars that follow a way which somebody has chosen. A second call adds nothing.</summary>
+    public static void RegisterFixedRouteSystems() => TransitSystems.RegisterFixedRouteSystems(DefaultWorldUtils.DefaultWorld);
 
     public static void InitCustomVehicleSystems() => InitCustomVehicleSystems(DefaultWorldUtils.DefaultWorld);
 

@@ -17,7 +17,6 @@ static class TransitSystems
         plan.Create<TrafficPublicSpawnerSystem, SpawnerGroup>();
     }
 
-    /// <summary>Also for cars that follow a way which somebody has chosen. A second call adds nothing.</summary>
     public static void RegisterFixedRouteSystems(EntityWorld world)
     {
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficFixedRouteChangeLaneReachedSystem, EarlyJobGroup>(world, ignoreDuplicate: true);

@@ -17,7 +17,7 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     {
         trafficQuery = EntityManager.Query().All<TrafficFixedRouteTag>();
         Host.SetService(this);
-        TransitSystems.RegisterFixedRouteSystems(World);
+        TrafficInitializer.RegisterFixedRouteSystems();
         CreateSystem<TrafficPathfindingSystem, TrafficSimulationGroup>();
         CreateSystem<TrafficPathfindingAchieveSystem, TrafficProcessNodeGroup>();
         CreateSystem<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>();

@@ -1,0 +1,46 @@
+using System.Collections;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim;
+
+/// <summary>Waits until the part of the scene round the player is there.</summary>
+public abstract class SectionLoadedCommandBase(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
+{
+    protected EntityWorld World => world;
+
+    protected IEnumerator WaitForSection(Query sections)
+    {
+        EntityManager entities = world.Entities;
+        Entity[] cullPoints = entities.Query().All<CullPointTag, LocalToWorld>().ToArray();
+        if (cullPoints is not [var cullPoint]) yield break;
+        Vector3 player = entities.Read<LocalToWorld>(cullPoint).Position with { Y = 0 };
+        foreach (Entity section in sections.ToArray())
+        {
+            if (!entities.Read<SectionMetadata>(section).Bounds.Contains(player)) continue;
+            while (!entities.IsEnabled<IsSectionLoaded>(section)) yield return null;
+            yield break;
+        }
+    }
+}
+
+/// <summary>Lets the level come and go with the player from now on.</summary>
+sealed class SceneSectionLoadedCommand(EntityWorld world, SceneComponent source) : SectionLoadedCommandBase(world, source)
+{
+    protected override IEnumerator InternalRoutine()
+    {
+        if (!World.Entities.HasSingleton<StreamingLevelConfig>() || !World.Entities.Singleton<StreamingLevelConfig>().StreamingIsEnabled) yield break;
+        World.GetOrCreate<StreamingSceneSystem>().Enabled = true;
+        yield return WaitForSection(World.Entities.Query().All<SectionMetadata>());
+    }
+}
+
+/// <summary>For a start-up that needs the roads round the player before it can go on. The usual one doesn't.</summary>
+public sealed class RoadSectionLoadedCommand(EntityWorld world, SceneComponent source) : SectionLoadedCommandBase(world, source)
+{
+    protected override IEnumerator InternalRoutine()
+    {
+        if (!DefaultWorldUtils.TryToGetConfig(out RoadStreamingConfigReference streaming) || !streaming.Config.StreamingIsEnabled) yield break;
+        yield return WaitForSection(World.Entities.Query().All<SectionMetadata, RoadSectionData>());
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Sound;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class ListenerTest
+{
+    [Fact]
+    public void A_level_lets_one_hear_what_the_player_hears_and_not_the_camera()
+    {
+        using var host = new Host();
+        host.Load("Town", scene => scene.Create("sounds").Add<SoundLevelInitializer>(s =>
+        {
+            s.Construct(new DummySoundService(), new DummySoundPlayer(), new SoundLevelConfig { customAudioListener = true, crowdSound = false }, builtInSoundService: null);
+            s.Initialize();
+        }));
+        var entities = DefaultWorldUtils.EntityManager;
+        var player = entities.Create(ComponentType.Of<PlayerTag>(), ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>());
+        entities.Write<LocalTransform>(player) = LocalTransform.At(new Vector3(40, 2, 7), Quaternion.Identity);
+        for (var frame = 0; frame < 4; frame++) host.Step(0.02f);
+        Assert.Equal(new Vector3(40, 2, 7), SoundWorld.Of(host).Take().Ear);
+        Assert.Empty(host.LogLines.Errors);
+    }
+}
