@@ -30,14 +30,17 @@ static class FreeFlight
     {
         public FreeCameraInitializer Initializer = null!;
         public InputManager Input = null!;
+        BasicFlight flying = null!;
         bool wasOnSticks;
+
+        protected override void FirstFrame() => flying = Initializer.followCamera.Follow!.Object.Get<BasicFlight>()!;
 
         protected override void EachFrame()
         {
             if (wasOnSticks == Host.Input.IsOnSticks) return;
             wasOnSticks = !wasOnSticks;
             Input.SwitchEnabledState(wasOnSticks);
-            Initializer.followCamera.Follow!.Object.Get<BasicFlight>()!.Initialize(Initializer.GetInput());
+            flying.Initialize(Initializer.GetInput());
         }
     }
 }

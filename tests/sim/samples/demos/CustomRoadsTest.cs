@@ -42,17 +42,19 @@ public sealed class CustomRoadsTest : IDisposable
         Load();
         var car = host.FindAll<PlainCars>().Single().Car;
         Vector3 start = PlaceOf(car);
-        Press(Key.E, Key.W);
-        Run(4);
-        Assert.InRange(Vector3.Distance(PlaceOf(car), start), 10, 60);
+        host.Input.Post(InputEvent.KeyDown(Key.E));
+        host.Input.Post(InputEvent.KeyDown(Key.W));
+        Run(2);
+
+        // And goes on with a gamepad.
+        host.Input.Post(InputEvent.KeyUp(Key.W));
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, 1));
+        Run(2);
+        Assert.InRange(Vector3.Distance(PlaceOf(car), start), 15, 60);
+        Assert.Empty(host.LogLines.Errors);
     }
 
     Vector3 PlaceOf(Entity car) => host.EntityWorld!.Entities.Read<LocalTransform>(car).Position;
-
-    void Press(params Key[] keys)
-    {
-        foreach (Key key in keys) host.Input.Post(InputEvent.KeyDown(key));
-    }
 
     void Load()
     {
