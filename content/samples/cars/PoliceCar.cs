@@ -36,6 +36,7 @@ static class PoliceCar
             health.maxHp = Health;
             health.factionType = FactionType.City;
         });
+        o.Add<CarVfxBehaviour>(v => (v.hitSound, v.explodeSound) = (CombatSounds.BulletHit, CombatSounds.Blast));
         o.Add<SteeredAgent>(agent => agent.Type = NavigationAgentType.Vehicle);
         o.Add<ChasingCarBehaviour>(car =>
         {

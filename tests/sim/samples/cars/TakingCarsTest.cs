@@ -76,6 +76,21 @@ public sealed class TakingCarsTest : IDisposable
     }
 
     [Fact]
+    public void His_car_blows_up_and_throws_him_out()
+    {
+        host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
+        Run(3);
+        GoToNearestCar();
+        Press(Key.E);
+        Run(3);
+        var car = Player.Actor!;
+        car.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
+        Run(1);
+        Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
+        Assert.Equal(PlayerInteractCarState.Default, Offered);
+    }
+
+    [Fact]
     public void His_band_gets_in_after_him_and_out_with_him()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
