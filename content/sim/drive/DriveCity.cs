@@ -105,6 +105,12 @@ static class DriveCity
         {
             c.entityWorldService = worlds;
             c.citySettingsInitializer = settings;
+            c.coreSimulationInitializer = start.Add<CoreSimulationSystemsInitializer>();
+        });
+        var shared = start.Add<CitySimulationInstaller>(i =>
+        {
+            i.citySimulationInitializer = start.Add<CitySimulationInitializer>();
+            i.citySettingsSimulationInitializer = settings;
         });
         var installer = start.Add<TrafficSimulationInstaller>(i =>
         {
@@ -113,12 +119,12 @@ static class DriveCity
             i.trafficCarPoolGlobal = hulls;
             i.trafficInitializer = trafficInitializer;
         });
-        start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, installer]));
+        start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, shared, installer]));
         return start.Add<T>(b =>
         {
             setUp?.Invoke(b);
             b.autoBootstrap = true;
-            b.Initializers.AddRange([settings, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), trafficInitializer]);
+            b.Initializers.AddRange([settings, core.coreSimulationInitializer, shared.citySimulationInitializer, trafficInitializer]);
         });
     }
 }

@@ -7,14 +7,17 @@ namespace Streethaul.Sim;
 /// <summary>Makes the systems that traffic, people and props share.</summary>
 public sealed class CitySimulationInitializer : InitializerBase
 {
+    GeneralSettingDataSimulation settings = null!;
+
     /// <summary>Nothing in the scene has scene objects from pools.</summary>
     public bool forceNoHybridEntities;
 
+    public void Construct(GeneralSettingDataSimulation generalSettingDataSimulation) => settings = generalSettingDataSimulation;
+
     public override void Initialize()
     {
-        if (DefaultWorldUtils.TryToGetConfig(out GeneralCoreSettingsDataReference settings) && settings.Config is { KelvoPhysics: true, CullPhysics: true })
-            CreateBodyCulling(settings.Config.CullStaticPhysics);
-        if (DefaultWorldUtils.TryToGetConfig(out CommonGeneralSettingsReference common) && common.Config.PropsDamageSupport) CreatePropsDamage();
+        if (settings is { KelvoPhysics: true, CullPhysics: true }) CreateBodyCulling();
+        if (settings.PropsDamageSystemSupport) CreatePropsDamage();
         if (NetworkStatus!.Singleplayer) CreateWorldLights(NetworkStatus.ServerWorld);
         CreatePools();
     }
@@ -26,20 +29,19 @@ public sealed class CitySimulationInitializer : InitializerBase
     }
 
     /// <summary>Where entities do it all, the lamps of traffic lights are entities too.</summary>
-    static void CreateWorldLights(EntityWorld world)
+    void CreateWorldLights(EntityWorld world)
     {
-        if (!DefaultWorldUtils.TryToGetConfig(out GeneralCoreSettingsDataReference settings) || !settings.Config.KelvoSimulation) return;
+        if (!settings.KelvoSimulation) return;
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightListenerSystem, SimulationGroup>(world);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem, SimulationGroup>(world);
     }
 
-    static void CreateBodyCulling(bool cullsStaticBodies)
+    void CreateBodyCulling()
     {
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullPhysicsSystem, MainThreadEventGroup>();
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPhysicsSystem, MainThreadEventGroup>();
-        if (DefaultWorldUtils.TryToGetConfig(out CommonGeneralSettingsReference common) && common.Config.PropsPhysics)
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem, MainThreadEventGroup>();
-        if (cullsStaticBodies) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem, CullSimulationGroup>();
+        if (settings.PropsPhysics) DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem, MainThreadEventGroup>();
+        if (settings.CullStaticPhysics) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem, CullSimulationGroup>();
         else DefaultWorldUtils.CreateAndAddSystemUnmanaged<CleanStaticPhysicsSystem, EarlyJobGroup>();
     }
 

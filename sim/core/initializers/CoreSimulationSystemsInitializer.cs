@@ -6,9 +6,13 @@ namespace Streethaul.Sim;
 /// <summary>Puts the frame in order before anybody adds systems to it.</summary>
 public sealed class CoreSimulationSystemsInitializer : InitializerBase
 {
+    EntityBindingService? entityBindingService;
+
     public EntityBindingConfigAuthoring? entityBindingConfigAuthoring;
-    public EntityBindingService? entityBindingService;
     public RoadStreamingConfigAuthoring? roadStreamingConfig;
+
+    /// <param name="entityBindingService">Null in a scene whose objects refer to no entities.</param>
+    public void Construct(EntityBindingService? entityBindingService) => this.entityBindingService = entityBindingService;
 
     public override void Initialize()
     {

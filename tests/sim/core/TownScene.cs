@@ -98,7 +98,7 @@ sealed class TownScene
         })));
         bootstrap = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
         bootstrap.Initializers.AddRange(
-            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), people, trafficInitializer]);
+            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(c => c.Construct(features.Settings)), people, trafficInitializer]);
     }
 
     TrafficSettings AddTraffic(SceneObject authored, CitySettingsInitializerBase features)

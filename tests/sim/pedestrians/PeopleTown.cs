@@ -112,7 +112,7 @@ sealed class PeopleTown : IDisposable
         })));
         bootstrap = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
         bootstrap.Initializers.AddRange(
-            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(), people, trafficInitializer]);
+            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(c => c.Construct(features.Settings)), people, trafficInitializer]);
     }
 
     PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
