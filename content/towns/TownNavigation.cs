@@ -25,9 +25,9 @@ static class TownNavigation
         start.Get<TrafficSimulationInstaller>()!.navMeshObstacleFactory = start.Add<NavMeshObstacleFactory>(f => f.template = obstacle);
 
     /// <summary>All of the town's ground but its houses.</summary>
-    public static void AddGround(Town town)
+    /// <param name="margin">Metres beyond the outermost ways.</param>
+    public static void AddGround(Town town, float margin = 10)
     {
-        const float margin = 10; // metres beyond the outermost ways
         var ground = WalkableTown.Of(town);
         var ways = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
         ground.Lay(WalkableOutline.Rectangle(new(ways.Min.X - margin, ways.Min.Z - margin), new(ways.Max.X + margin, ways.Max.Z + margin)));

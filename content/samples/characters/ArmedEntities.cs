@@ -59,8 +59,8 @@ static class ArmedEntities
             ArmedPerson.SetShape(c);
             c.Radius += Yield;
         });
-        // He would hang on every wall that he walks against.
-        o.Add<Body>(b => (b.Mass, b.Friction) = (Mass, 0));
+        // He would hang on every wall that he walks against, and fall asleep there.
+        o.Add<Body>(b => (b.Mass, b.Friction, b.CanSleep) = (Mass, 0, false));
         o.Add<PathAgentAuthoring>();
         var feet = o.Scene.Create("Feet", o);
         feet.Transform.LocalPosition = new(0, CasterHeight, 0);

@@ -16,7 +16,7 @@ static class GameplayScene
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
         var town = TownScene.Build(scene);
-        TownNavigation.AddGround(town);
+        TownNavigation.AddGround(town, margin: 80); // the player may take a walk behind the houses
         var (keys, buttons) = HintsFor(settings.playerAgentType);
         new GameplayCity(record, settings, eye, SampleStage.AddHints(scene, record.Title, keys, buttons).sceneService)
         {

@@ -51,13 +51,16 @@ static class CityCars
     {
         o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, kind, id));
         o.Add<CarSoundAuthoring>();
-        o.Add<NavMeshObstacleAuthoring>(obstacle =>
-        {
-            obstacle.Bounds = kind.Model.Body.Bounds;
-            obstacle.carve = obstacle.carveOnlyStationary = true;
-        });
+        AddObstacle(o, kind.Model.Body.Bounds);
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
     }
+
+    /// <summary>Where people plan their ways on a mesh, cars that stand cut themselves out of it.</summary>
+    public static void AddObstacle(SceneObject o, Bounds body) => o.Add<NavMeshObstacleAuthoring>(obstacle =>
+    {
+        obstacle.Bounds = body;
+        obstacle.carve = obstacle.carveOnlyStationary = true;
+    });
 
     static void Describe(TrafficCarHybridSceneEntityAuthoring car, CarKind kind, string id)
     {

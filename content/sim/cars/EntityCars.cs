@@ -98,6 +98,7 @@ static class EntityCars
             if (!type.IsHybrid()) car.hullMeshRenderer = AddBody(o, painted);
         });
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = CityCars.LookoutOffset(kind.Model.Body.Bounds));
+        CityCars.AddObstacle(o, kind.Model.Body.Bounds);
         AddChassis(o, type, kind);
         painted.Trailer?.Author(o, kind);
         if (kind.Model == BusModel.Bus) AddPieces(o);

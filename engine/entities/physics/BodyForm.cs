@@ -18,13 +18,14 @@ public sealed class BodyForm
     public float Mass { get; private init; } = 1;
     public Vector3 CenterOfMass { get; private init; }
     public float Friction { get; private init; }
+    public bool CanSleep { get; private init; } = true;
 
     /// <summary>The box round all colliders, in the object's own space.</summary>
     public Bounds Bounds { get; private set; }
 
     public static BodyForm Of(Body body)
     {
-        var form = new BodyForm(body.Object) { IsDynamic = true, Mass = body.Mass, CenterOfMass = body.CenterOfMass, Friction = body.Friction };
+        var form = new BodyForm(body.Object) { IsDynamic = true, Mass = body.Mass, CenterOfMass = body.CenterOfMass, Friction = body.Friction, CanSleep = body.CanSleep };
         form.Take(body.Object.GetInChildren<Collider>(includeInactive: true).Where(collider => collider.Body == body), body.Transform);
         return form;
     }
@@ -97,6 +98,7 @@ public sealed class BodyForm
                 body.Mass = Mass;
                 body.CenterOfMass = CenterOfMass;
                 body.Friction = Friction;
+                body.CanSleep = CanSleep;
             });
         foreach (Action<SceneObject> part in parts) part(o);
     }

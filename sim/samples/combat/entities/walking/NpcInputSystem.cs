@@ -58,7 +58,7 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
             var asks = chunk.Enabled<UpdateNavTargetTag>();
             asks[i] = true;
         }
-        else if (agent.RemainingDistance < minAchieveDistance)
+        else if (agent.RemainingDistance < minAchieveDistance || HasLostHisWay(chunk, i))
         {
             movement = Vector2.Zero;
             hasAsked = 0;
@@ -69,4 +69,8 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
             movement = (corner - position).To2DSpace().Normalized();
         }
     }
+
+    /// <summary>The navigation has given up before he was there.</summary>
+    static bool HasLostHisWay(Chunk chunk, int i) =>
+        chunk.Has<EnabledNavigationTag>() && !chunk.Enabled<EnabledNavigationTag>()[i] && !chunk.Enabled<UpdateNavTargetTag>()[i];
 }
