@@ -23,6 +23,8 @@ public static class Scenes
         ["town"] = TownScene.Fill,
         ["town-props"] = TownPropsScene.Fill,
         ["town-orders"] = TownOrdersScene.Fill,
+        ["crossroads"] = CrossroadsScene.Fill,
+        ["road-files"] = RoadFilesScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["traffic-rules"] = RulesScene.Fill,
         ["sections"] = SectionsScene.Fill,

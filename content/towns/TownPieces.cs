@@ -8,6 +8,9 @@ static class TownPieces
 {
     public const float LaneWidth = 3.5f;
 
+    /// <summary>People cross behind the line at which cars stop.</summary>
+    public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
+
     /// <summary>Metres between two ends that are laid against each other.</summary>
     public const float Joint = 5;
 
@@ -26,7 +29,7 @@ static class TownPieces
         TurnRoadPathSpeedLimit = 25,
         PedestrianCornerConnectionType = PedestrianCornerConnectionType.CurvedCorner,
         ConnectCrosswalks = true,
-        CrossWalkOffset = new(1.25f, 0, -1.2f), // people cross behind the line at which cars stop
+        CrossWalkOffset = Crossing,
     };
 
     public static readonly Template Template = Create();

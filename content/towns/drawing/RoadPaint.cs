@@ -15,14 +15,16 @@ static class RoadPaint
     public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths, float free = Free)
     {
         foreach (var path in paths.Where(HasLineOnLeft))
-        {
-            var line = new RoadLine(path.WaypointPositions, -path.SourceTrafficNode!.LaneWidth / 2);
-            var count = (int)((line.Length - 2 * free + DashDistance - Dash) / DashDistance);
-            var first = (line.Length - count * DashDistance + DashDistance - Dash) / 2;
-            for (var i = 0; i < count; i++)
-                for (var half = 0; half < 2; half++)
-                    AddLine(m, line.At(first + i * DashDistance + half * Dash / 2), line.At(first + i * DashDistance + (half + 1) * Dash / 2), Width);
-        }
+            AddDashes(m, new RoadLine(path.WaypointPositions, -path.SourceTrafficNode!.LaneWidth / 2), free);
+    }
+
+    public static void AddDashes(MeshBuilder m, RoadLine line, float free = Free)
+    {
+        var count = (int)((line.Length - 2 * free + DashDistance - Dash) / DashDistance);
+        var first = (line.Length - count * DashDistance + DashDistance - Dash) / 2;
+        for (var i = 0; i < count; i++)
+            for (var half = 0; half < 2; half++)
+                AddLine(m, line.At(first + i * DashDistance + half * Dash / 2), line.At(first + i * DashDistance + (half + 1) * Dash / 2), Width);
     }
 
     /// <summary>A lane has another one on its left. Of the two lanes at the middle of a road one is chosen by its direction.</summary>
@@ -37,8 +39,14 @@ static class RoadPaint
 
     public static void AddCrossing(MeshBuilder m, TrafficNode node)
     {
-        if (!HasCrossing(node, out var middle)) return;
-        var (across, along, half) = (node.Transform.Right, node.Transform.Forward, node.CalculatedRouteWidth);
+        if (HasCrossing(node, out var middle)) AddCrossing(m, middle, node.Transform.Forward, node.CalculatedRouteWidth);
+    }
+
+    /// <param name="along">The direction of the road.</param>
+    /// <param name="half">The road's half width.</param>
+    public static void AddCrossing(MeshBuilder m, Vector3 middle, Vector3 along, float half)
+    {
+        var across = along.RightOnGround();
         var count = (int)((2 * half - 2 * Width - Bar) / BarDistance) + 1;
         for (var i = 0; i < count; i++)
         {

@@ -8,12 +8,21 @@ static class TownGround
 
     public static void Add(SceneObject root, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares, Vector3 middle)
     {
+        AddForecourts(root, surface, squares);
+        AddLawn(root, middle);
+    }
+
+    public static void AddForecourts(SceneObject root, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares)
+    {
         var forecourts = new MeshBuilder();
         RoadShape.Fill(forecourts, surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden), StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
         foreach (var (least, most) in squares)
             StreetPieces.Flat(forecourts, least.X, most.X, least.Y, most.Y, StreetPieces.PavementHeight / 2, StreetPieces.Slabs);
         Show(root, "Forecourts", forecourts, CityMaterials.Forecourt);
+    }
 
+    public static void AddLawn(SceneObject root, Vector3 middle)
+    {
         var lawn = new MeshBuilder();
         StreetPieces.Flat(lawn, middle.X - Outskirts, middle.X + Outskirts, middle.Z - Outskirts, middle.Z + Outskirts, 0, Color.White);
         var ground = Show(root, "Ground", lawn, CityMaterials.Ground);

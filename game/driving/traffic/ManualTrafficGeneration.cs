@@ -14,6 +14,9 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     /// <summary>Removes the roads at the current index, once.</summary>
     public bool disposeTraffic;
+
+    /// <summary>Where the files are; null for the player's own folder.</summary>
+    public string? folder;
     public int roadDataIndex, maxIndex = 4, trafficTileIndex;
 
     ITrafficRoads? Traffic => Host.Service<ITrafficRoads>();
@@ -78,7 +81,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
     /// <summary>Without a readable file the roads loaded before stay.</summary>
     public void Load()
     {
-        var file = $"{Host.Service<PersistentFolder>()?.Path}{savePath}{roadDataIndex}.json";
+        var file = $"{folder ?? Host.Service<PersistentFolder>()?.Path}{savePath}{roadDataIndex}.json";
         if (!File.Exists(file))
         {
             Log.Info("Save file not found!");

@@ -1,0 +1,69 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
+
+namespace Streethaul.Content;
+
+/// <summary>Every kind of junction in one town, some of them made of nothing but the lines of their streets.</summary>
+public static class CrossroadsScene
+{
+    /// <summary>Metres behind the middle of a junction at which a car has left it.</summary>
+    const float BehindJunction = 15;
+
+    public static void Fill(Scene scene)
+    {
+        var eye = TownScene.AddCamera(scene);
+        eye.Transform.Place(new(566, 9, 606), Rotations.Look(new(1, -0.2f, 0.1f)));
+        TownCity.Add(Build(scene), eye, type: EntityType.HybridEntitySimplePhysics);
+    }
+
+    public static Town Build(Scene scene)
+    {
+        var town = new Town(scene, new(500, 0, 500));
+        AddAvenue(town);
+        AddOneWayStreet(town);
+        AddLightThatWaits(town);
+        town.Turn(0, 220, yaw: -90);
+
+        var lines = new StreetsFromLines(town);
+        lines.AddMeetingRoads();
+        lines.AddOldQuarter();
+        lines.AddCrossingOfRoadsThatPart();
+        town.Finish();
+        return town;
+    }
+
+    /// <summary>Two lanes in each direction, a junction with an arrow light, and one at either end.</summary>
+    static void AddAvenue(Town town)
+    {
+        town.Piece(RoadSegmentType.MergeCrossRoad, 0, 110, yaw: 180, c => (c.directionCount, c.subLaneCount) = (3, 2));
+        town.Piece(RoadSegmentType.MergeCrossRoad, 220, 110, set: c => (c.directionCount, c.subLaneCount) = (3, 2));
+        var cross = town.Piece(RoadSegmentType.MergeCrossRoad, 110, 110, set: c =>
+        {
+            c.subLaneCount = 2;
+            c.trafficLightCrossroad!.SharedStateContainer = ArrowLight.Cycles;
+        });
+        ArrowLight.AddForLeftTurn(cross.Creator, cross.West);
+    }
+
+    static void AddOneWayStreet(Town town)
+    {
+        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 0, 50, yaw: 180, c => c.directionCount = 3);
+        town.Piece(RoadSegmentType.OneWayStraight, 55, 50, yaw: 90);
+        town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 110, 50, set: c => (c.directionCount, c.isEnterOfOneWay) = (3, [false]));
+    }
+
+    /// <summary>The street across has green until somebody comes from the avenue and drives over the loop in the road.</summary>
+    static void AddLightThatWaits(Town town)
+    {
+        var crossroad = town.Crossroad(110, 220, yaw: -90, c => c.directionCount = 3);
+        var loop = town.Piece(RoadSegmentType.StraightRoad, 110, 185).South;
+        loop.TrafficNodeType = TrafficNodeType.TriggerLight;
+        loop.Object.Add<TrafficNodeLightTriggerAuthoring>(trigger =>
+        {
+            trigger.sourceLight = crossroad.South.TrafficLightHandler;
+            trigger.relatedLights.Add(crossroad.West.TrafficLightHandler!);
+            trigger.TriggerDistance = Vector3.Distance(loop.Transform.Position, crossroad.Creator.Transform.Position) + BehindJunction;
+        });
+    }
+}

@@ -1,0 +1,115 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Splines;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content;
+
+/// <summary>The streets of a town of which only the lines are known. They get their lanes, walkways and junctions by themselves.</summary>
+sealed class StreetsFromLines(Town town)
+{
+    static readonly RoadSceneUtils.SegmentSettings junction = new(connectCrosswalks: true)
+    {
+        LaneWidth = TownPieces.LaneWidth,
+        CrosswalkOffset = TownPieces.Crossing,
+    };
+
+    static readonly RoadSceneUtils.StraightSegmentSettings street = new(junction)
+    {
+        AddCrosswalk = false,
+        GenerateInnerTrafficSpawnNodes = true,
+        SpeedLimit = 40,
+    };
+
+    readonly Scene scene = town.Root.Scene;
+
+    /// <summary>Three roads along splines, and a junction where they come together.</summary>
+    public void AddMeetingRoads()
+    {
+        List<Spline> splines =
+        [
+            AddSpline(new(145, 220), new(230, 222), new(282, 205), new(290, 176)),
+            AddSpline(new(220, 140), new(232, 156), new(274, 160)),
+            AddSpline(new(300, 82), new(296, 112), new(290, 144)),
+        ];
+        foreach (var spline in splines)
+            Adopt(RoadSceneUtils.CreateStraightSegmentWithTemplate(TownPieces.Template, spline, street, nodeList: null, resolution: 2.5f));
+        var meeting = RoadSceneUtils.InstantiateTemplate(scene, TownPieces.Template, town.At(290, 160));
+        Adopt(RoadSceneUtils.CreateIntersection(meeting, splines, nodeSettings: null, junction));
+        TakeLightsFrom(meeting);
+    }
+
+    /// <summary>Crooked streets that cross and meet wherever they do.</summary>
+    public void AddOldQuarter()
+    {
+        Vector2[][] lines =
+        [
+            [new(220, 80), new(220, 40), new(212, -4), new(216, -50)],
+            [new(160, -10), new(212, -4), new(270, 2), new(298, 14), new(300, 40)],
+            [new(216, -50), new(255, -50), new(272, -30), new(270, 2)],
+            [new(220, 40), new(262, 46), new(300, 40)],
+            [new(300, 40), new(300, 68)],
+        ];
+        var pieces = RoadSceneUtils.CreateMultiSegment(scene, TownPieces.Template,
+            [.. lines.Select(line => new RoadSceneUtils.RawPathData([.. line.Select(At)], street))], junction, new() { Resolution = 1 }, town.Roads.Transform);
+        foreach (var piece in pieces) TakeLightsFrom(piece);
+    }
+
+    /// <summary>Three roads end near each other, and cars choose between them. A junction takes over the ways that lead across.</summary>
+    public void AddCrossingOfRoadsThatPart()
+    {
+        var west = AddRoad(new(96, -10), new(12, -10), new(0, 2), new(0, 26));
+        var north = AddRoad(new(110, 4), new(110, 26));
+        var east = AddRoad(new(124, -10), new(148, -10));
+        foreach (var from in (TrafficNode[])[west, north, east])
+            foreach (var to in (TrafficNode[])[west, north, east])
+                if (from != to) Lead(from, to);
+        scene.Create("Crossings", town.Root).Add<ExternalCrossingCreator>().Create(TownPieces.Template);
+        TakeLightsFrom(west.MergeNode!.Object.GetInParents<RoadSegmentCreator>()!);
+    }
+
+    /// <summary>Returns its first end.</summary>
+    TrafficNode AddRoad(params Vector2[] line)
+    {
+        var road = RoadSceneUtils.InstantiateTemplate(scene, TownPieces.Template, At(line[0]));
+        Adopt(RoadSceneUtils.CreateStraightSegment(road, [.. line.Select(At)], street, nodeList: null));
+        return road.createdTrafficNodes[0];
+    }
+
+    void Lead(TrafficNode from, TrafficNode to)
+    {
+        var path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        PathHelper.CreateConnectedStraightPath(path, from, to, sourceLaneIndex: 0, connectedLaneIndex: 0);
+        var (ahead, way) = (from.Transform.Forward, path.EndPosition - path.StartPosition);
+        if (Vector3.Dot(ahead, way.Normalized()) > 0.95f) return;
+        var corner = path.StartPosition + ahead * Vector3.Dot(way, ahead);
+        var end = path.EndPosition;
+        path.Nodes[1].Position = corner;
+        path.AddNode(end);
+        (path.PathCurveType, path.WayPointsCountPerCurve) = (PathCurveType.BezierCube, 10);
+        (path.PathRoadType, path.PathSpeedLimit, path.Priority) = (PathRoadType.TurnRoad, 25, -1);
+        path.CreatePath(createNewWaypoints: true);
+    }
+
+    /// <summary>Who comes from the right goes first.</summary>
+    static void TakeLightsFrom(RoadSegmentCreator piece)
+    {
+        piece.ClearLights();
+        piece.trafficLightCrossroad!.HasLights = false;
+    }
+
+    void Adopt(RoadSegmentCreator piece) => piece.Transform.SetParent(town.Roads.Transform);
+
+    Spline AddSpline(params Vector2[] course)
+    {
+        var spline = scene.Create("Course", town.Root).Add<Spline>();
+        for (var i = 0; i < course.Length; i++)
+        {
+            var handle = At((course[Math.Min(i + 1, course.Length - 1)] - course[Math.Max(i - 1, 0)]) / 6) - At(Vector2.Zero);
+            spline.AddSegment(new Segment(spline, At(course[i]), At(course[i]) + handle, At(course[i]) - handle, Space.World));
+        }
+        return spline;
+    }
+
+    Vector3 At(Vector2 point) => town.At(point.X, point.Y);
+}

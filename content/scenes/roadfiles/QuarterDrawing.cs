@@ -1,0 +1,61 @@
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content;
+
+/// <summary>Draws roads that were made at run time, and what stands along them.</summary>
+static class QuarterDrawing
+{
+    /// <summary>Metres beyond the end of a street that stay free, since another file may go on there; and on either side of its middle.</summary>
+    const float Beyond = 30, Beside = 11;
+
+    /// <summary>All streets that stand together, so that there is no kerb where those of two files meet.</summary>
+    public static SceneObject ShowStreets(SceneObject parent, IReadOnlyCollection<RuntimeSegmentCustom> pieces)
+    {
+        var root = parent.Scene.Create("Streets", parent);
+        var surface = SurfaceOf(pieces);
+        var streets = new MeshBuilder();
+        RoadShape.Add(streets, surface);
+        foreach (var piece in pieces)
+            if (piece.StraightRoad) AddDashes(streets, piece);
+            else AddCrossings(streets, piece);
+        TownGround.Show(root, "Surface", streets, CityMaterials.Street);
+        TownGround.AddForecourts(root, surface, []);
+        return root;
+    }
+
+    public static SceneObject ShowHouses(SceneObject parent, IReadOnlyCollection<RuntimeSegmentCustom> pieces)
+    {
+        var root = parent.Scene.Create("Quarter", parent);
+        var surface = SurfaceOf(pieces);
+        TrafficNodeData[] ends = [.. pieces.SelectMany(piece => piece.Nodes)];
+        new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond)).Add(surface);
+        TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)]);
+        return root;
+    }
+
+    static RoadSurface SurfaceOf(IReadOnlyCollection<RuntimeSegmentCustom> pieces) =>
+        new(pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints), pieces.First().Nodes[0].LaneWidth);
+
+    static void AddDashes(MeshBuilder m, RuntimeSegmentCustom road)
+    {
+        var start = road.Nodes[0];
+        RoadPaint.AddDashes(m, new RoadLine(road.AllPaths[start.MinLocalPathIndex].Waypoints, -start.LaneWidth / 2));
+    }
+
+    static void AddCrossings(MeshBuilder m, RuntimeSegmentCustom junction)
+    {
+        foreach (var node in junction.Nodes)
+            if (node is { CrosswalkNodeLeft: { } left, CrosswalkNodeRight: { } right })
+                RoadPaint.AddCrossing(m, (left.Position + right.Position) / 2, node.Forward, node.CalculatedRouteWidth);
+    }
+
+    static bool Meet(TrafficNodeData a, TrafficNodeData b) => a.Owner != b.Owner && Vector3.Distance(a.Position, b.Position) < 1;
+
+    static (Vector2 Least, Vector2 Most) AreaBeyond(TrafficNodeData end)
+    {
+        var (near, far) = (end.Position, end.Position + end.Forward * Beyond);
+        var side = Vector3.Abs(end.Right) * Beside;
+        var (least, most) = (Vector3.Min(near, far) - side, Vector3.Max(near, far) + side);
+        return (new(least.X, least.Z), new(most.X, most.Z));
+    }
+}

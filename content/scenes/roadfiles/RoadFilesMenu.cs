@@ -1,0 +1,28 @@
+namespace Streethaul.Content;
+
+/// <summary>A row of switches: one for each file, and one that puts all streets away.</summary>
+static class RoadFilesMenu
+{
+    const float Width = 132, Gap = 10, Height = 48;
+
+    static readonly string[] names = ["North-west", "North-east", "South-west", "South-east"];
+
+    public static void Add(Scene scene, QuartersOnRequest quarters)
+    {
+        var root = scene.Create("Menu");
+        root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
+        var row = root.Panel("Quarters", Anchor.Bottom, 0, 14, (names.Length + 1) * (Width + Gap) + Gap, Height + 2 * Gap);
+        for (var i = 0; i <= names.Length; i++)
+        {
+            var number = i;
+            var isFile = i < names.Length;
+            var toggle = row.Toggle("Switch", isFile ? names[i] : "Put away", 0, Anchor.BottomLeft, Gap + i * (Width + Gap), Gap, Width, Height);
+            toggle.IsOn = isFile;
+            toggle.Changed += isOn =>
+            {
+                if (isFile) quarters.Wanted[number] = isOn;
+                else quarters.IsPutAwayWanted = isOn;
+            };
+        }
+    }
+}

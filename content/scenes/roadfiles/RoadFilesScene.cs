@@ -1,0 +1,20 @@
+namespace Streethaul.Content;
+
+/// <summary>Four quarters whose streets stand in files. Each comes and goes at a click, with its traffic.</summary>
+public static class RoadFilesScene
+{
+    static string Folder => System.IO.Path.Combine(AppContext.BaseDirectory, "files", "roads");
+
+    public static void Fill(Scene scene)
+    {
+        var eye = TownScene.AddCamera(scene);
+        eye.Transform.Place(new(640, 62, 500), Rotations.Look(new(0.22f, -0.5f, 1)));
+        var town = scene.Create("Town");
+        TownGround.AddLawn(town, new(680, 0, 660));
+        var roads = town.Add<FileRoads>();
+        var files = town.Add<ManualTrafficGeneration>(m => m.folder = Folder);
+        var quarters = town.Add<QuartersOnRequest>(q => (q.files, q.roads) = (files, roads));
+        RoadFilesCity.Add(scene, eye, quarters);
+        RoadFilesMenu.Add(scene, quarters);
+    }
+}

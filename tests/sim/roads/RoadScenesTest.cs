@@ -1,0 +1,90 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The scenes that show junctions, and roads from files.</summary>
+public sealed class RoadScenesTest : IDisposable
+{
+    const float FrameSeconds = 0.02f, Patience = 90;
+
+    readonly Host host = new() { Random = new SeededRandom(3) };
+
+    EntityManager Entities => host.EntityWorld!.Entities;
+    Vector3[] Cars => [.. Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray().Select(PlaceOf)];
+
+    [Fact]
+    public void Cars_pass_every_junction_and_none_waits_for_ever()
+    {
+        Load("crossroads");
+        var unseen = host.FindAll<TrafficLightCrossroad>().Where(junction => junction.TrafficNodes.Count > 2)
+            .Select(junction => junction.TrafficNodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / junction.TrafficNodes.Count).ToList();
+        Assert.True(unseen.Count > 10);
+        var stops = new Dictionary<Entity, (Vector3 Place, float Since)>();
+        for (float time = 0; time < 240; time++)
+        {
+            Run(1);
+            foreach (Entity car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
+            {
+                Vector3 place = PlaceOf(car);
+                unseen.RemoveAll(junction => Vector3.Distance(junction, place) < 10);
+                if (!stops.TryGetValue(car, out var stop) || Vector3.Distance(stop.Place, place) > 3) stops[car] = (place, time);
+                else Assert.True(time - stop.Since < Patience, $"A car stands at {place}");
+            }
+        }
+        Assert.Empty(unseen);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Streets_of_a_file_come_and_go_with_their_traffic()
+    {
+        Load("road-files");
+        var quarters = host.FindAll<QuartersOnRequest>().Single();
+        RunUntil(() => Cars.Length > 20);
+        Assert.Contains(Cars, IsNorthWest);
+
+        quarters.Wanted[0] = false;
+        RunUntil(() => !Cars.Any(IsNorthWest));
+        quarters.Wanted[0] = true;
+        RunUntil(() => Cars.Any(IsNorthWest));
+
+        quarters.IsPutAwayWanted = true;
+        RunUntil(() => Cars.Length == 0);
+        Assert.Equal(0, Entities.Query().Present<TrafficNodeComponent>().Count);
+        quarters.IsPutAwayWanted = false;
+        RunUntil(() => Cars.Length > 20);
+        Assert.Empty(host.LogLines.Errors);
+
+        static bool IsNorthWest(Vector3 place) => place.X < 660 && place.Z > 680;
+    }
+
+    Vector3 PlaceOf(Entity car) => Entities.Read<LocalTransform>(car).Position;
+
+    void Load(string scene)
+    {
+        StartScenes.Define(host);
+        host.Load(scene);
+        Run(1);
+    }
+
+    void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += FrameSeconds) host.Step(FrameSeconds);
+    }
+
+    void RunUntil(Func<bool> condition)
+    {
+        for (int second = 0; second < 120 && !condition(); second++) Run(1);
+        Assert.True(condition());
+    }
+
+    public void Dispose() => host.Dispose();
+}
