@@ -22,6 +22,16 @@ public struct SceneAdapterComponent
 
     /// <summary>How many positions in a row have come from the hull, up to 2. Fewer tell nothing of its speed.</summary>
     public int HullPositions;
+
+    /// <summary>Brings the hull's pose a share of the way nearer to the entity's, or all the way where it doesn't glide.</summary>
+    /// <param name="ahead">How far the entity will have gone when the hull is seen.</param>
+    public void Follow(in LocalTransform entity, Vector3 ahead, float share)
+    {
+        bool glides = Synced && Interpolate;
+        Synced = true;
+        Position = glides ? Vector3.Lerp(Position, entity.Position + ahead, share) : entity.Position;
+        Rotation = glides ? Quaternion.Slerp(Rotation, entity.Rotation, share) : entity.Rotation;
+    }
 }
 
 /// <summary>The cull state that was last handed on to the hull.</summary>

@@ -28,17 +28,7 @@ public sealed class TrafficHybridSceneTransformInterpolationSystem : EntitySyste
             {
                 if (hulls[i].GetValue() is not { } hull) continue;
                 ref var shown = ref adapters[i];
-                if (shown is { Synced: true, Interpolate: true })
-                {
-                    shown.Position = Vector3.Lerp(shown.Position, poses[i].Position + velocities[i].Value * seconds, share);
-                    shown.Rotation = Quaternion.Slerp(shown.Rotation, poses[i].Rotation, share);
-                }
-                else
-                {
-                    shown.Synced = true;
-                    shown.Position = poses[i].Position;
-                    shown.Rotation = poses[i].Rotation;
-                }
+                shown.Follow(poses[i], velocities[i].Value * seconds, share);
                 hull.Place(shown.Position, shown.Rotation);
             }
         }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
@@ -73,6 +74,42 @@ public class SceneTrainTest
         Assert.InRange(departures, 1, 4);
         Assert.InRange(farthestOff, 0, 0.3f);
         Assert.InRange(worstGap, 0, 0.8f);
+    }
+
+    /// <summary>Out of sight a carriage is cheap: only its entity moves, and the body is taken along.</summary>
+    [Fact]
+    public void A_carriage_leads_its_entity_in_the_physics_and_follows_it_outside()
+    {
+        using var host = new Host();
+        PhysicsHybridEntityAdapter body = null!;
+        host.Load("Line", scene =>
+        {
+            var o = scene.Create("carriage");
+            AddBody(o);
+            body = o.Get<PhysicsHybridEntityAdapter>()!;
+        });
+        for (int frame = 0; frame < 15; frame++) host.Step(0.02f); // bodies don't change their state more often
+        DefaultWorldUtils.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem, SceneSyncGroup>();
+        Entity carriage = Entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<CullStateComponent>(), ComponentType.Of<SceneAdapterComponent>(),
+            ComponentType.Of<PhysicsHybridEntityAdapterRef>());
+        Entities.Write<SceneAdapterComponent>(carriage).Interpolate = true;
+        Entities.Write<PhysicsHybridEntityAdapterRef>(carriage).Value = body;
+        Entities.Write<CullStateComponent>(carriage).State = CullState.CloseToCamera;
+        body.Initialize(carriage, Vector3.Zero, Quaternion.Identity, CullState.CloseToCamera, cullPhysics: true);
+
+        Entities.Write<LocalTransform>(carriage) = LocalTransform.At(new Vector3(0, 0, 100), Quaternion.Identity);
+        host.Step(0.02f);
+        Assert.Equal(100, body.Transform.Position.Z, 0.01f);
+        Entities.Write<LocalTransform>(carriage).Position.Z = 110;
+        host.Step(0.02f);
+        Assert.Equal(102, body.Transform.Position.Z, 0.01f);
+
+        Entities.Write<CullStateComponent>(carriage).State = CullState.InViewOfCamera;
+        host.Step(0.02f);
+        body.rb!.Place(new Vector3(0, 0, 120), Quaternion.Identity);
+        host.Step(0.02f);
+        Assert.Equal(120, Entities.Read<LocalTransform>(carriage).Position.Z, 0.01f);
+        Assert.Equal([], host.LogLines.Errors);
     }
 
     static Vector3 PlaceOf(Entity carriage) => Entities.Read<SceneObjectRef>(carriage).GetValue()!.Transform.Position;

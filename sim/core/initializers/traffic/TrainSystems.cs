@@ -17,6 +17,8 @@ static class TrainSystems
             plan.Create<PoolLinkedHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
             plan.Create<TrafficSceneWagonInitSystem, StructuralInitGroup>();
             plan.Create<TrainSceneMovementSystem, BeforeRigvoFixedStepGroup>();
+            plan.Create<TrainHybridSceneSyncSystem, SceneSyncGroup>();
+            plan.Create<TrainWagonHybridSceneSyncSystem, SceneSyncGroup>();
             return;
         }
         if (DefaultWorldUtils.AnyTemplate<TrainParentWagonModelData>()) plan.Create<TrafficWagonRuntimeSpawnSystem, StructuralInitGroup>();

@@ -1,0 +1,61 @@
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Keeps carriages and their scene bodies together. A body in the physics leads its entity, and follows it otherwise.</summary>
+[CreatedOnRequest]
+[RunsIn<SceneSyncGroup>]
+public abstract class CarriageSceneSyncSystemBase : EntitySystem
+{
+    /// <summary>Share of the way per second.</summary>
+    const float InterpolateSpeed = 10;
+
+    Query carriages = null!;
+
+    protected override void OnCreate() => RunsOnlyWith(carriages = Choose(Entities.Query().All<PhysicsHybridEntityAdapterRef, LocalTransform, SceneAdapterComponent>()));
+
+    protected abstract Query Choose(Query carriages);
+
+    /// <summary>Whoever hears of a hull's new state may change the world, so nothing is walked through meanwhile.</summary>
+    protected override void OnUpdate()
+    {
+        foreach (Entity carriage in carriages.ToArray())
+            if (Entities.Exists(carriage) && Entities.Read<PhysicsHybridEntityAdapterRef>(carriage).Value is { IsDestroyed: false } hull) Sync(carriage, hull);
+    }
+
+    protected virtual void Sync(Entity carriage, PhysicsHybridEntityAdapter hull)
+    {
+        ref var pose = ref Entities.Write<LocalTransform>(carriage);
+        if (hull.CurrentPhysicsState == PhysicsHybridEntityAdapter.PhysicsState.FullEnabled)
+        {
+            pose.Position = hull.Transform.Position;
+            pose.Rotation = hull.Transform.Rotation;
+        }
+        else if (hull.CurrentPhysicsState == PhysicsHybridEntityAdapter.PhysicsState.Disabled)
+        {
+            ref var shown = ref Entities.Write<SceneAdapterComponent>(carriage);
+            shown.Follow(pose, Vector3.Zero, World.Time.DeltaTime * InterpolateSpeed);
+            hull.Transform.Place(shown.Position, shown.Rotation);
+        }
+    }
+}
+
+/// <summary>Also tells the train's first body how far the player is. The wagons' bodies do as it does.</summary>
+public sealed class TrainHybridSceneSyncSystem : CarriageSceneSyncSystemBase
+{
+    protected override Query Choose(Query carriages) => carriages.All<CullStateComponent>();
+
+    protected override void Sync(Entity carriage, PhysicsHybridEntityAdapter hull)
+    {
+        base.Sync(carriage, hull);
+        bool isAccepted = hull.CheckCullState(Entities.Read<CullStateComponent>(carriage).State);
+        if (isAccepted && Entities.Exists(carriage)) Entities.Write<SceneAdapterComponent>(carriage).Synced = false;
+    }
+}
+
+[RunsAfter<TrainHybridSceneSyncSystem>]
+public sealed class TrainWagonHybridSceneSyncSystem : CarriageSceneSyncSystemBase
+{
+    protected override Query Choose(Query carriages) => carriages.None<CullStateComponent>();
+}
