@@ -67,7 +67,7 @@ sealed class GameplayRecords
             Title = "Chase",
             Settings = SceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
             Player = Band(mates: 0),
-            Start = new(112, 57),
+            Start = new(112, 70),
         },
         ["steer"] = new()
         {
