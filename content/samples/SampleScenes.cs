@@ -17,6 +17,7 @@ public static class SampleScenes
         ["custom-roads"] = CustomRoadsScene.Fill,
         ["road-debugger"] = RoadDebuggerScene.Fill,
         ["steer"] = static scene => GameplayScene.Fill(scene, "steer"),
+        ["own-controller"] = static scene => GameplayScene.Fill(scene, "own-controller"),
         ["free-camera"] = static scene => GameplayScene.Fill(scene, "free-camera"),
         ["splines"] = SplinesScene.Fill,
         ["spline-traffic"] = SplineTrafficScene.Fill,

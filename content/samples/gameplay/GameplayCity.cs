@@ -91,6 +91,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         {
             i.mainCameraBase = eye;
             i.joystickManager = TouchControls.Add(start.Scene, eye.Transform, hasBrake: true);
+            i.joystickManager.SwitchEnabledState(InputPlatform.IsMobile); // a gamepad moves them too
             i.playerTargetProvider = services.Add<PlayerTargetProvider>(p => p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Sights.CrossHair));
             i.keyboardInputManager = services.Add<KeyboardInputManager>();
             i.uiInitializer = ui;
@@ -99,6 +100,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
                 k.playerStatePresenter = carButtons;
                 k.resetManager = reset;
                 k.playerWeaponPresenter = WeaponPanel.Add(canvas);
+                k.playerWeaponPresenter.Enabled = settings.BuiltInSolutionOnly; // others have no weapons
             });
             i.resetManager = reset;
             i.gameplayCityInstaller = city;
@@ -133,7 +135,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
                 services.Add<PlayerNpcInCarFactory>(f => f.npcTemplates[gangster] = ArmedPerson.Seated(NpcId.Gangster)),
                 services.Get<PoliceNpcInCarFactory>()!,
             ];
-            i.npcHybridFactories = [services.Add<PlayerHybridSceneNpcFactory>()];
+            i.npcHybridFactories = [Courier.AddFactory(services, parts.Player, eye.Get<Camera>()!, ui.joystickManager!)];
             i.npcSceneFactories = [services.Get<PoliceSceneNpcFactory>()!];
         });
     }

@@ -75,6 +75,14 @@ sealed class GameplayRecords
             Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
             Start = new(75, 57),
         },
+        ["own-controller"] = new()
+        {
+            Title = "The courier",
+            Settings = Entities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
+            Player = Courier.Start,
+            Start = new(112, 54.5f),
+            Heading = 90,
+        },
         ["free-camera"] = new()
         {
             Title = "Bird's eye",

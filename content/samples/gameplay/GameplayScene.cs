@@ -17,7 +17,7 @@ static class GameplayScene
         GameplayCameras.Add(eye);
         var town = TownScene.Build(scene);
         TownNavigation.AddGround(town, margin: 80); // the player may take a walk behind the houses
-        var (keys, buttons) = HintsFor(settings.playerAgentType);
+        var (keys, buttons) = HintsFor(settings);
         new GameplayCity(record, settings, eye, SampleStage.AddHints(scene, record.Title, keys, buttons).sceneService)
         {
             Type = TypeFor(settings),
@@ -32,12 +32,13 @@ static class GameplayScene
         : EntityType.PureEntityCustomPhysics;
 
     /// <summary>For keyboard and mouse, and for a gamepad.</summary>
-    static (string Keys, string Buttons) HintsFor(PlayerAgentType player) => player switch
+    static (string Keys, string Buttons) HintsFor(GeneralSettingData settings) => settings.playerAgentType switch
     {
         PlayerAgentType.PlayerTrafficControl =>
             ("Click a sign on the road, or choose it with the arrows and Enter     Esc  menu", "D-pad  choose a sign     A  take that way     Menu  menu"),
         PlayerAgentType.FreeFlyCamera =>
             ("WASD  fly, turn     Space  up     Arrows  tilt     Shift  faster     Esc  menu", "Left stick  fly     Right stick  look     Menu  menu"),
+        _ when !settings.BuiltInSolutionOnly => ("WASD  walk, drive     E  car     Space  brake     Esc  menu", "Left stick  walk, drive     A  car     Menu  menu"),
         _ => ("WASD  walk, drive     Mouse  shoot     1-3  weapons     E  car     Space  brake     Esc  menu",
             "Left stick  walk, drive     Right stick  shoot     LB / RB  weapons     A  car     Menu  menu"),
     };

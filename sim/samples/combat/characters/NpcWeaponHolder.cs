@@ -30,7 +30,9 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 
     /// <summary>-1 while no weapon is seen.</summary>
     public float CurrentAnimatorWeaponID { get; private set; }
-    public NpcBehaviourBase NpcBase { get; private set; } = null!;
+
+    /// <summary>Some are one only while they sit in a car.</summary>
+    public NpcBehaviourBase NpcBase => field.Exists() ? field : field = Get<NpcBehaviourBase>()!;
 
     public event Action<NpcWeaponHolder, bool> OnSwitchHideState = static (_, _) => { };
 
@@ -153,7 +155,6 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
 
     protected override void Wake()
     {
-        NpcBase = Get<NpcBehaviourBase>()!;
         if (weaponAnchor is null) Log.Error($"NpcWeaponHolder {Object.Name}. Anchor is null");
     }
 

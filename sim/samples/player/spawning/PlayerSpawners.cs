@@ -34,6 +34,7 @@ public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCa
         if (car?.Get<ICarSlots>() is not { } seats) return car;
         if (MakeNpc(spawnConfig, position, rotation) is not { } driver) return null;
         seats.EnterCar(spawnConfig.SelectedNpcID, driver, driver: true);
+        PlayerStates.Tell(PlayerInteractCarState.InCar);
         return car;
     }
 

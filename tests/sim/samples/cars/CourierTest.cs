@@ -1,0 +1,91 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A player whom the scene moves itself gets in and out of cars as everybody does.</summary>
+public sealed class CourierTest : IDisposable
+{
+    readonly Host host = new() { Random = new Random(3) };
+
+    PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
+    PlayerInteractCarState Offered => host.FindAll<PlayerEnterCarStatePresenter>().Single().PlayerStateModel.PlayerInteractCarState;
+    EntityManager Entities => host.EntityWorld!.Entities;
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void He_leaves_his_van_walks_and_takes_another_car(bool hasGamepad)
+    {
+        if (hasGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
+        InputPlatform.Of(host).UsesSticks = hasGamepad;
+        host.Load("own-controller", SampleScenes.All["own-controller"]);
+        Run(4);
+        var van = Player.Actor!;
+        Assert.StartsWith("Van", van.Name);
+        Assert.True(Move(2) > 3);
+
+        Interact();
+        var courier = Player.Actor!;
+        Assert.NotNull(courier.Get<CourierController>());
+        Assert.InRange(Vector3.Distance(courier.Transform.Position, van.Transform.Position), 1, 12);
+        Assert.Equal(0, van.Get<CarSlots>()!.TakenSeatsCount);
+        Assert.InRange(Move(1), 2, 3.3f);
+
+        GoToAnotherCar();
+        Interact();
+        Assert.Equal(PlayerInteractCarState.InCar, Offered);
+        Assert.NotEqual(van, Player.Actor);
+        Assert.True(Player.Actor!.Get<CarSlots>()!.HasDriver);
+        Assert.False(courier.IsActiveInHierarchy);
+        Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
+        Assert.True(Move(3) > 3);
+        Assert.Equal([], host.LogLines.Errors.Where(static line => !line.Contains("Sound id")));
+
+        float Move(float seconds)
+        {
+            var from = Player.Actor!.Transform.Position;
+            host.Input.Post(hasGamepad ? InputEvent.Axis(1, GamepadAxis.LeftY, 1) : InputEvent.KeyDown(Key.W));
+            Run(seconds);
+            host.Input.Post(hasGamepad ? InputEvent.Axis(1, GamepadAxis.LeftY, 0) : InputEvent.KeyUp(Key.W));
+            return Vector3.Distance(from, Player.Actor.Transform.Position);
+        }
+
+        void Interact()
+        {
+            host.Input.Post(hasGamepad ? InputEvent.ButtonDown(1, GamepadButton.South) : InputEvent.KeyDown(Key.E));
+            Run(0.06f);
+            host.Input.Post(hasGamepad ? InputEvent.ButtonUp(1, GamepadButton.South) : InputEvent.KeyUp(Key.E));
+            Run(3);
+        }
+    }
+
+    void GoToAnotherCar()
+    {
+        var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
+        var from = Player.Actor!.Transform.Position;
+        var car = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray()
+            .Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
+            .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
+        for (int i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
+        {
+            var at = Entities.Read<LocalTransform>(car);
+            Player.Actor.Transform.Place(at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f), Rotations.Look(at.Right));
+            Run(0.02f);
+        }
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
