@@ -26,6 +26,7 @@ static class Reports
         new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),
         new("drawing", "culling, sorting and the calls to the graphics driver", DrawingReport.Run),
         new("demos", "reshaping roads under traffic, and swarms of moving copies", DemosReport.Run),
+        new("samples", "a gunfight of the sample player against a quiet street", SamplesReport.Run),
         new("interface", "the screens' share of a frame", InterfaceReport.Run),
         new("mirrors", "the triangles of both mirrors against those of the main picture", MirrorReport.Run),
 
