@@ -43,6 +43,7 @@ public static class Scenes
         ["square-objects-on-request"] = scene => SquareScene.Fill(scene, NpcRigType.HybridOnRequestAndGPU),
         ["square-bodies"] = scene => SquareScene.Fill(scene, NpcRigType.HybridShapeGPU),
 
+        ["transit"] = scene => TransitScene.Fill(scene, EntityType.PureEntityCustomPhysics),
         ["transit-bodiless"] = scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics),
         ["transit-scene"] = scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics),
         ["shapes"] = ShapesScene.Fill,

@@ -92,6 +92,8 @@ class TownCity
         foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, settings, traffic);
+        if (Type.IsCustomPhysics())
+            authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         authored.Add<PedestrianBenchConfigAuthoring>();

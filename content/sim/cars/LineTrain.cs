@@ -13,6 +13,9 @@ static class LineTrain
     /// <summary>Metres between two carriages, which their bellows fill.</summary>
     const float Gap = 0.7f;
 
+    /// <summary>Metres between the ground and what can be run into.</summary>
+    const float Clearance = 0.4f;
+
     /// <summary>Metres before and behind the middle of a carriage.</summary>
     const float Door = 4;
 
@@ -55,6 +58,20 @@ static class LineTrain
         return Bounds.FromMinMax(body.Min with { Z = -end }, body.Max with { Z = end });
     }
 
+    /// <summary>The rails carry it. It ends well before the next carriage's, or they would push each other out of curves.</summary>
+    static void AddBody(SceneObject o, Bounds shown)
+    {
+        var end = RailModels.TrainLength / 2 - Gap - 0.5f;
+        Parts.Box(o, Bounds.FromMinMax(shown.Min with { Y = Clearance, Z = -end }, shown.Max with { Z = end }));
+        o.Add<Body>(body =>
+        {
+            body.Mass = 30_000;
+            body.CenterOfMass = Vector3.UnitY;
+            body.GravityFactor = 0;
+            body.AngularDamping = 5;
+        });
+    }
+
     static void AddCarriage(SceneObject o, Mesh body, float yaw = 0)
     {
         var shown = Parts.Shown(o, body, CityMaterials.Plain);
@@ -72,6 +89,7 @@ static class LineTrain
             car.SetCustomBounds(WithoutBellows(body.Bounds), setCustomType: true);
             car.hullMeshRenderer = renderer;
         });
+        AddBody(o, body.Bounds);
         LineVehicles.AddSeats(o, Seats, body.Bounds.Max.X, Door, -Door);
     }
 }

@@ -16,10 +16,12 @@ public class TrainLineTest
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
-    [Fact]
-    public void A_train_goes_round_the_town_on_its_rails_and_waits_at_the_platform()
+    [Theory]
+    [InlineData(EntityType.PureEntityNoPhysics)]
+    [InlineData(EntityType.PureEntityCustomPhysics)]
+    public void A_train_goes_round_the_town_on_its_rails_and_waits_at_the_platform(EntityType type)
     {
-        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics));
+        host.Load("transit", scene => TransitScene.Fill(scene, type));
         var carriages = Entities.Query().All<TrainTag, LocalTransform>();
         float standing = 0, way = 0, farthestOff = 0, worstGap = 0;
         Vector3 last = default;

@@ -50,6 +50,23 @@ public class PeopleInTheWayTest
         float Ahead(Entity car) => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
     }
 
+    [Theory(Timeout = 20_000)]
+    [InlineData(0, 1e9f)]
+    [InlineData(1e12f, 10)]
+    [InlineData(float.NaN, float.NaN)]
+    public async Task A_car_that_was_flung_away_holds_nobody_up(float place, float speed)
+    {
+        using var traffic = new TrafficWorld();
+        AddLookout(traffic);
+        Entity car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
+        traffic.Entities.Add(car, new BoundsComponent { Extents = Vector3.One });
+        traffic.Entities.Add(car, new SpeedComponent { Value = speed });
+        traffic.Entities.Add(car, LocalTransform.At(new Vector3(place, 0, 0), Quaternion.Identity));
+        await Task.Run(() => traffic.Step(), TestContext.Current.CancellationToken);
+        Assert.False(traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
+    }
+
     /// <summary>With the drive's values.</summary>
     static void AddLookout(TrafficWorld traffic)
     {

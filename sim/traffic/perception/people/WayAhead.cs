@@ -5,6 +5,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>The rectangle on the ground that has to be free of people for a car to drive on. It begins beside the car, and grows with its speed.</summary>
 readonly struct WayAhead
 {
+    /// <summary>Metres. Whatever has been flung farther out of the world is in nobody's way.</summary>
+    const float EndOfWorld = 1e7f;
+
     readonly TrafficNpcObstacleConfig config;
     readonly Vector3 origin, forward, right;
 
@@ -23,11 +26,12 @@ readonly struct WayAhead
         origin = car.Position + forward * offset;
         halfWidth = config.SideOffsetX + extents.X;
         start = config.RateOffsetZ * extents.Z;
-        end = start + Length(speed);
+        end = MathF.Min(start + Length(speed), MathF.Sqrt(config.CheckDistanceSQ));
     }
 
     public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
     {
+        if (!(origin.LengthSquared() < EndOfWorld * EndOfWorld)) return false;
         var middle = origin + forward * ((start + end) / 2);
         var reach = Vector3.Abs(forward) * ((end - start) / 2) + Vector3.Abs(right) * halfWidth;
         var first = HashMapHelper.GetHashPosition(middle - reach);

@@ -154,6 +154,8 @@ public sealed class TrafficWagonBakingSystem : BakingSystem
             Remove<PhysicsVelocity>(wagon);
             Remove<CarModelComponent>(wagon);
             Remove<VehicleInputReader>(wagon);
+            // Nothing may run into it before it stands behind its train.
+            if (Entities.Has<PhysicsWorldIndex>(wagon)) Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Parked;
         }
     }
 

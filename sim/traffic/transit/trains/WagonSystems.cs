@@ -79,6 +79,7 @@ public sealed class TrafficWagonInitSystem : EntitySystem
             foreach (var (wagon, place) in WagonPlacing.Place(Entities, train))
             {
                 if (hasBodies && !Entities.Has<PhysicsVelocity>(wagon)) Entities.Add<PhysicsVelocity>(wagon);
+                if (Entities.Has<PhysicsWorldIndex>(wagon)) Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Simulated;
                 Entities.Write<LocalTransform>(wagon) = LocalTransform.At(place.Position, place.Rotation);
             }
         }
