@@ -9,6 +9,9 @@ namespace Streethaul.Bench;
 /// <summary>A car as seen from outside, and the path that it is meant to follow.</summary>
 readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Vector3 Extents, int Path)
 {
+    /// <summary>Metres by which boxes are smaller than the cars, so that touching isn't overlapping.</summary>
+    const float Shrunk = 0.1f;
+
     /// <summary>A car keeps its place in the list; whoever replaces it takes the place over.</summary>
     public static void ReadAll(TrafficWorld traffic, List<CarPose> poses)
     {
@@ -20,4 +23,32 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
                 traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex));
         }
     }
+
+    /// <summary>Also reads what is on no path, such as the player's truck.</summary>
+    public static void Read(EntityManager entities, Query cars, List<CarPose> poses)
+    {
+        poses.Clear();
+        foreach (var chunk in cars)
+        {
+            var places = chunk.Read<LocalTransform>();
+            var bounds = chunk.Read<BoundsComponent>();
+            foreach (int i in chunk)
+            {
+                Entity car = chunk.Entities[i];
+                int path = entities.TryRead(car, out TrafficPathComponent way) ? way.CurrentGlobalPathIndex : -1;
+                poses.Add(new CarPose(car, places[i].Position, places[i].Forward, bounds[i].Extents, path));
+            }
+        }
+    }
+
+    /// <summary>Two boxes on the ground are apart if one of their four axes parts them.</summary>
+    public bool Overlaps(CarPose other) =>
+        !Parts(Forward, other) && !Parts(Right(Forward), other) && !Parts(other.Forward, other) && !Parts(Right(other.Forward), other);
+
+    bool Parts(Vector3 axis, in CarPose other) => Math.Abs(Vector3.Dot(other.Position - Position, axis)) > Reach(axis) + other.Reach(axis);
+
+    float Reach(Vector3 axis) =>
+        Math.Abs(Vector3.Dot(Forward, axis)) * (Extents.Z - Shrunk) + Math.Abs(Vector3.Dot(Right(Forward), axis)) * (Extents.X - Shrunk);
+
+    static Vector3 Right(Vector3 forward) => new(forward.Z, 0, -forward.X);
 }

@@ -4,10 +4,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
-/// <summary>Counts how often cars drive into each other. Their boxes are a little smaller than they are.</summary>
+/// <summary>Counts how often cars drive into each other.</summary>
 sealed class OverlapWatch(PathGraphSystem.Singleton graph)
 {
-    const float Shrunk = 0.1f, CellSize = 8;
+    const float CellSize = 8;
 
     readonly Dictionary<(int X, int Z), List<int>> cells = [];
     HashSet<(Entity, Entity)> overlaps = [], before = [];
@@ -37,7 +37,7 @@ sealed class OverlapWatch(PathGraphSystem.Singleton graph)
 
     void Compare(in CarPose a, in CarPose b)
     {
-        if (!Overlap(a, b)) return;
+        if (!a.Overlaps(b)) return;
         overlaps.Add((a.Car, b.Car));
         if (before.Contains((a.Car, b.Car)) || before.Contains((b.Car, a.Car))) return;
         string kind = Kind(a.Path, b.Path);
@@ -50,16 +50,4 @@ sealed class OverlapWatch(PathGraphSystem.Singleton graph)
         : graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Neighbour) ? "parting"
         : graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Intersected) ? "crossing"
         : Vector3.Distance(graph.GetEndPosition(a), graph.GetEndPosition(b)) < 0.1f ? "merging" : "others";
-
-    /// <summary>Two boxes on the ground are apart if one of their four axes parts them.</summary>
-    static bool Overlap(in CarPose a, in CarPose b) =>
-        !Parts(a.Forward, a, b) && !Parts(Right(a.Forward), a, b) && !Parts(b.Forward, a, b) && !Parts(Right(b.Forward), a, b);
-
-    static bool Parts(Vector3 axis, in CarPose a, in CarPose b) =>
-        Math.Abs(Vector3.Dot(b.Position - a.Position, axis)) > Reach(a, axis) + Reach(b, axis);
-
-    static float Reach(in CarPose car, Vector3 axis) =>
-        Math.Abs(Vector3.Dot(car.Forward, axis)) * (car.Extents.Z - Shrunk) + Math.Abs(Vector3.Dot(Right(car.Forward), axis)) * (car.Extents.X - Shrunk);
-
-    static Vector3 Right(Vector3 forward) => new(forward.Z, 0, -forward.X);
 }

@@ -16,13 +16,14 @@ public sealed class Town
     readonly List<(Vector3 Place, PedestrianNodeType Type, Action<PedestrianNode>? Set)> spots = [];
     readonly List<Vector3[]> footpaths = [];
     readonly List<(Vector2 Least, Vector2 Most)> squares = [];
-    readonly List<TownPiece> barred = [];
+    readonly List<TownPiece> barred = [], carParks = [];
     readonly List<(string Vehicle, TrafficPublicRoute Line)> lines = [];
 
     /// <summary>Keep it off both axes of the world: a place at 0 means none to traffic.</summary>
     public Town(Scene scene, Vector3 place)
     {
         this.place = place;
+        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
         Root = scene.Create("Town");
         Roads = scene.Create("Roads", Root).Add<RoadParent>(r => r.connectCrosswalks = true);
         placer = Root.Add<RoadSegmentPlacer>(p =>
@@ -102,11 +103,29 @@ public sealed class Town
         TownPieces.TurnBack(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0).Creator, lanes);
 
     /// <summary>A road to the north, unless it is turned, with parking places on its right.</summary>
-    public TownPiece Parking(float x, float z, float yaw, int places)
+    public TownPiece Parking(float x, float z, float yaw, int places, bool hasLights = true)
     {
-        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = TownParking.RoadLength(places) / 2);
+        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
+        {
+            creator.crossroadWidth = TownParking.RoadLength(places) / 2;
+            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = hasLights;
+        });
         TownParking.AddPlaces(road.Creator, places);
         return road;
+    }
+
+    /// <summary>A blind road to the north, unless it is turned, with parking places behind a bar. Cars queue to get in, and leave in the order in which they came.</summary>
+    public TownPiece CarPark(float x, float z, float yaw, int places)
+    {
+        var park = Parking(x, z, yaw, places, hasLights: false);
+        var toQueue = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)) * -(TownParking.RoadLength(places) / 2 + TownPieces.Joint + TownCarPark.QueueLength / 2);
+        Piece(RoadSegmentType.StraightRoad, x + toQueue.X, z + toQueue.Z, yaw, creator =>
+        {
+            creator.crossroadWidth = TownCarPark.QueueLength / 2;
+            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
+        });
+        carParks.Add(park);
+        return park;
     }
 
     /// <summary>Puts a barrier at both ends of a road, which opens for every car that comes.</summary>
@@ -180,6 +199,7 @@ public sealed class Town
         Roads.AddCrossroads();
         foreach (var road in barred)
             foreach (var end in road.Creator.createdTrafficNodes.Take(2)) Barriers.Add(end);
+        foreach (var park in carParks) TownCarPark.Guard(park.Creator, Roads, Barriers);
         Roads.BakePathData();
     }
 

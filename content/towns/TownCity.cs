@@ -86,8 +86,8 @@ class TownCity
         var settings = AddSettings(authored);
         var traffic = DriveCity.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;
-        var models = Type.IsScene() ? CityCars.Models() : EntityCars.Models();
-        var cars = Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type, settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
+        var models = CarModels();
+        var cars = Cars(settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
         LineVehicles.AddTo(models, cars);
         foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);
@@ -103,6 +103,10 @@ class TownCity
         people.pedestrianSpawnerConfig!.minPedestrianCount = LeastPeople;
         return new CityParts(town, authored, services, settings, traffic, authored.Get<VehicleDataHolder>()!, hulls, people, SoundOfDrive.Author(authored));
     }
+
+    protected virtual VehicleDataCollection CarModels() => Type.IsScene() ? CityCars.Models() : EntityCars.Models();
+
+    protected virtual TrafficCarPoolPreset Cars(bool hasTrailers) => Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type, hasTrailers);
 
     /// <summary>Which features the city has.</summary>
     protected virtual CitySettingsInitializerBase AddSettings(SceneObject authored) =>

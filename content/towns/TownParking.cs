@@ -11,6 +11,9 @@ static class TownParking
 {
     public static readonly Vector3 PlaceSize = new(2.6f, 1, 5.2f);
 
+    /// <summary>Ordinary cars, taxis and the police, as the settings of all groups say.</summary>
+    public static TrafficGroupMask WhoParks => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
+
     const float Lane = TownPieces.LaneWidth / 2, Kerb = TownPieces.LaneWidth, Walkway = 2.2f;
 
     /// <summary>Along the road, before the first place and after the last: to turn in, and to drive on.</summary>
@@ -41,6 +44,7 @@ static class TownParking
             NodeDirection = intoPlace,
             InitialPathSpeedLimit = 10,
             RailType = ParkingPathRailType.EnterAndExit,
+            TrafficGroupMask = WhoParks,
             ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + Walkway),
         });
         creator.Parking.parkingSourcePath = creator.createdTrafficNodes[0].GetAnyPath(external: false);

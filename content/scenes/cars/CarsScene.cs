@@ -1,19 +1,19 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
-using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
 /// <summary>
-/// A few blocks full of cars of one entity type. Only those near the middle crossing are in view, so one can watch how a car changes hands
+/// A town full of cars of one entity type. Only those near the middle crossing are in view, so one can watch how a car changes hands
 /// on its way there and back.
 /// </summary>
 static class CarsScene
 {
-    const int Cars = 40;
+    const int MostCars = 40;
 
     /// <summary>Metres.</summary>
     public const float VisibleDistance = 60;
@@ -21,38 +21,38 @@ static class CarsScene
 
     public static SimulationBootstrap Fill(Scene scene, EntityType type)
     {
-        CarsTown.Show(scene);
-        var services = scene.Create("City services");
-        var worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
-        var roads = services.Add<RuntimeRoadManagerCustom>();
-        roads.OnInitialized += () => roads.AddSegmentsSync(CarsTown.Roads());
-        scene.Create("Middle").Add<CopyTransformFromSceneObjectAuthoring>().Object.Add<CullPointRuntimeAuthoring>().Object.Add<RuntimeEntityAuthoring>();
-
-        var authored = scene.Create("EntitySubScene");
-        var settings = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = Features(type));
-        var traffic = authored.Add<TrafficSettings>(t =>
-        {
-            t.citySettingsInitializer = settings;
-            t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
-            t.trafficCarSettingsConfig = TrafficValues.Cars;
-            t.trafficCarSettingsConfig.EntityType = type;
-        });
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = VisibleDistance, maxDistance = MaxDistance, ignoreY = true });
-        var hulls = DriveCity.AddCars(authored, traffic, type.IsScene() ? SceneCars.Models() : EntityCars.Models(), type.IsScene() ? SceneCars.Preset() : EntityCars.Preset(type));
-        TrafficConfigs.Add(authored, settings, traffic);
-        if (type.IsCustomPhysics())
-            authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
-        DriveCity.Bake(authored);
-        return DriveCity.AddStart<SimulationBootstrap>(scene, worlds, settings, traffic, hulls);
+        var eye = TownScene.AddCamera(scene);
+        eye.Transform.Place(CarsTown.Middle + new Vector3(-28, 24, -38), Rotations.Look(new(28, -22, 38)));
+        var middle = scene.Create("Middle");
+        middle.Transform.Position = CarsTown.Middle;
+        return new CarsCity(type).Start(CarsTown.Build(scene), middle);
     }
 
-    static GeneralSettingDataSimulation Features(EntityType type)
+    /// <summary>Nobody is on foot, and some cars tow trailers.</summary>
+    sealed class CarsCity : TownCity
     {
-        var features = TrafficValues.Features(hasStreetLife: true);
-        features.HasPedestrian = false;
-        features.TrailerSupport = true;
-        features.WorldSimulationType = type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
-        return features;
+        public CarsCity(EntityType type)
+        {
+            Type = type;
+            Reach = new(VisibleDistance, MaxDistance, MostCars, CarsAtOnce: 4);
+        }
+
+        protected override VehicleDataCollection CarModels() => Type.IsScene() ? SceneCars.Models() : base.CarModels();
+        protected override TrafficCarPoolPreset Cars(bool hasTrailers) => Type.IsScene() ? SceneCars.Preset() : base.Cars(hasTrailers);
+
+        protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsSimulationInitializer>(s =>
+        {
+            SetFeatures(s.Settings);
+            s.Settings.HasPedestrian = false;
+            s.Settings.TrailerSupport = true;
+        });
+
+        protected override void Author(CityParts parts)
+        {
+            // No car stays in view beyond the visible distance.
+            parts.Authored.Get<CullConfigAuthoring>()!.cullConfig!.threshold = 1;
+            if (Type.IsCustomPhysics())
+                parts.Authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
+        }
     }
 }

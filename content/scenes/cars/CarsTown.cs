@@ -1,53 +1,38 @@
-using Streethaul.Sim.Roads;
-using Streethaul.Sim.Roads.Runtime;
-
 namespace Streethaul.Content;
 
-/// <summary>Four blocks, with streets round and between them.</summary>
+/// <summary>Four blocks with a car park at their southern edge.</summary>
 static class CarsTown
 {
     /// <summary>Metres from the middle to the outer streets.</summary>
     public const float Reach = 110;
-    const float HalfStreet = 4.5f;
 
-    public static List<RuntimeSegmentCustom> Roads() => RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Streets());
+    /// <summary>The crossing in the middle.</summary>
+    public static readonly Vector3 Middle = new(500, 0, 500);
 
-    static List<RoadSceneUtils.RawPathData> Streets()
+    /// <summary>Metres from the middle to the end of the car park.</summary>
+    const float ParkReach = Reach + 110;
+
+    public static bool Contains(Vector3 place)
     {
-        var streets = new List<RoadSceneUtils.RawPathData>();
-        for (var at = -Reach; at <= Reach; at += Reach)
-        {
-            streets.Add(new([new(-Reach, 0, at), new(Reach, 0, at)]));
-            streets.Add(new([new(at, 0, -Reach), new(at, 0, Reach)]));
-        }
-        return streets;
+        const float halfStreet = 10;
+        var from = Vector3.Abs(place - Middle);
+        return from.X < Reach + halfStreet && from.Z < Reach + halfStreet || from.X < halfStreet && place.Z < Middle.Z && from.Z < ParkReach;
     }
 
-    public static void Show(Scene scene)
+    public static Town Build(Scene scene)
     {
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>();
-        var eye = scene.Create("Camera");
-        eye.Transform.Place(new(-28, 24, -38), Rotations.Look(new(28, -22, 38)));
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
-
-        var ground = scene.Create("Ground");
-        ground.Layer = Layers.Ground;
-        ground.Add<BoxCollider>(c => (c.Center, c.Size) = (new(0, -1, 0), new(1000, 2, 1000)));
-        var m = new MeshBuilder();
-        AddFlat(m, 500, 500, default, -0.04f, Color.Hex("8fb560"));
-        for (var at = -Reach; at <= Reach; at += Reach)
-        {
-            AddFlat(m, Reach + HalfStreet, HalfStreet, new(0, 0, at), -0.02f, Color.Hex("70757c"));
-            AddFlat(m, HalfStreet, Reach + HalfStreet, new(at, 0, 0), -0.01f, Color.Hex("70757c"));
-        }
-        ground.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Town"), CityMaterials.Plain));
-    }
-
-    static void AddFlat(MeshBuilder m, float x, float z, Vector3 middle, float height, Color color)
-    {
-        middle.Y = height;
-        m.Quad(middle + new Vector3(-x, 0, -z), middle + new Vector3(-x, 0, z), middle + new Vector3(x, 0, z), middle + new Vector3(x, 0, -z), color);
+        var town = new Town(scene, Middle);
+        town.Turn(-Reach, -Reach, yaw: 180);
+        town.Turn(-Reach, Reach, yaw: -90);
+        town.Turn(Reach, Reach);
+        town.Turn(Reach, -Reach, yaw: 90);
+        town.Crossroad(-Reach, 0, yaw: 180, c => c.directionCount = 3);
+        town.Crossroad(0, Reach, yaw: -90, c => c.directionCount = 3);
+        town.Crossroad(Reach, 0, set: c => c.directionCount = 3);
+        town.Crossroad(0, -Reach);
+        town.Crossroad(0, 0);
+        town.CarPark(0, -Reach - 65, yaw: 180, places: 8);
+        town.Finish();
+        return town;
     }
 }

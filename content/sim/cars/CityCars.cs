@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -68,8 +69,12 @@ static class CityCars
         car.id = id;
         car.carType = CarType.Traffic;
         car.factionType = FactionType.City;
+        car.trafficGroup = GroupOf(kind.Model.Body.Bounds.Size.Z);
         car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
     }
+
+    /// <param name="length">With the trailer. What is longer than a parking place drives on.</param>
+    public static TrafficGroupType GroupOf(float length) => length > TownParking.PlaceSize.Z + 0.5f ? TrafficGroupType.RoadService : TrafficGroupType.Default;
 
     /// <summary>
     /// Drivers look 8 m ahead from near the rear, which in a bus is still inside it. So that each sees as far ahead of his bumper as in a car

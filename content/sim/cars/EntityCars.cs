@@ -94,6 +94,7 @@ static class EntityCars
             car.id = painted.Id;
             car.carType = CarType.Traffic;
             car.factionType = FactionType.City;
+            car.trafficGroup = CityCars.GroupOf(kind.Model.Body.Bounds.Size.Z + (painted.Trailer?.Length ?? 0));
             car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
             if (!type.IsHybrid()) car.hullMeshRenderer = AddBody(o, painted);
         });

@@ -27,6 +27,7 @@ static class SceneCars
             EntityTemplate = new Template(Towing, o =>
             {
                 CityCars.Author(o, pickup, Towing);
+                o.Get<TrafficCarEntityAuthoring>()!.trafficGroup = CityCars.GroupOf(pickup.Model.Body.Bounds.Size.Z + TowedTrailer.Small.Length);
                 TowedTrailer.Small.AuthorBodiless(o, pickup);
             }),
             HullTemplate = new Template(Towing, o =>

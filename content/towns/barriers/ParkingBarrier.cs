@@ -1,9 +1,10 @@
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Bars a lane, but opens for every car that is announced and stays open until it has passed. Cars come from the side to which it looks.</summary>
+/// <summary>Bars a lane, but opens for every car that is announced as soon as it is its turn, and stays open until it has passed. Cars come from the side to which it looks.</summary>
 public sealed class ParkingBarrier : SceneComponent
 {
     /// <summary>Degrees, and degrees a second.</summary>
@@ -36,7 +37,15 @@ public sealed class ParkingBarrier : SceneComponent
         var entities = DefaultWorldHolder.Of(Host).Entities;
         coming.RemoveAll(car => !entities.TryRead(car, out LocalTransform place) || Vector3.Dot(place.Position - Transform.Position, Transform.Forward) < -Clear);
         var turn = Speed * Host.Time.Delta;
-        angle = Math.Clamp(angle + (coming.Count > 0 || Host.Time.Now < closesAfter ? turn : -turn), 0, Raised);
+        angle = Math.Clamp(angle + (coming.Exists(car => !MustWait(entities, car)) || Host.Time.Now < closesAfter ? turn : -turn), 0, Raised);
         boom.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(angle));
+    }
+
+    /// <summary>Where cars queue, the first one may pass when nobody drives inside.</summary>
+    static bool MustWait(EntityManager entities, Entity car)
+    {
+        if (!entities.TryRead(car, out TrafficAreaLinked park)) return false;
+        var queue = entities.Buffer<TrafficAreaEnterCarQueueElement>(park.AreaEntity);
+        return queue.AsSpan().Contains(new TrafficAreaEnterCarQueueElement(car)) && (queue[0].TrafficEntity != car || entities.Read<TrafficAreaComponent>(park.AreaEntity).ExitCarCount > 0);
     }
 }

@@ -11,9 +11,10 @@ sealed class TownBarriers(SceneObject root)
 
     readonly List<(ParkingBarrier Barrier, LaneArray Announcing)> barriers = [];
 
-    public void Add(TrafficNode end)
+    /// <param name="behindNode">Metres from the end to the barrier.</param>
+    public void Add(TrafficNode end, float behindNode = 1)
     {
-        const float fromKerb = 0.4f, behindNode = 1;
+        const float fromKerb = 0.4f;
         var before = end.TryToGetConnectedExternalNode() ?? throw new InvalidOperationException("No road leads to the barrier.");
         before.TrafficNodeType = TrafficNodeType.Trigger;
 

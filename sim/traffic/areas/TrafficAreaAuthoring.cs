@@ -60,7 +60,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
     public bool HasExitOrder { get; set; } = true;
 
     /// <summary>A node may have several roles.</summary>
-    public bool AllowDuplicateNodes { get; init; }
+    public bool AllowDuplicateNodes { get; set; }
 
     // How the area is shown and edited.
     public bool DrawConnection { get; set; } = true;

@@ -108,7 +108,7 @@ public class EntityCarTest
     [InlineData(EntityType.PureEntityCustomPhysics), InlineData(EntityType.PureEntitySimplePhysics), InlineData(EntityType.PureEntityNoPhysics)]
     public void Cars_of_every_type_drive_through_a_town(EntityType type)
     {
-        const int seconds = 40;
+        const int seconds = 80;
         using var host = new Host { Random = new Random(5) };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
@@ -117,6 +117,7 @@ public class EntityCarTest
         var entities = DefaultWorldUtils.EntityManager;
         var cars = entities.Query().All<TrafficTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
         var driven = cars.ToDictionary(car => car, _ => 0f);
+        var free = cars.ToDictionary(car => car, _ => 0);
         var places = cars.ToDictionary(car => car, car => entities.Read<LocalTransform>(car).Position);
         var bodies = 0;
         for (var second = 0; second < seconds; second++)
@@ -127,18 +128,20 @@ public class EntityCarTest
                 if (!entities.TryRead(car, out LocalTransform pose)) continue;
                 driven[car] += Vector3.Distance(places[car], pose.Position);
                 places[car] = pose.Position;
+                bool waits = entities.Has<TrafficAreaLinked>(car) || entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.Default;
+                if (!waits) free[car]++; // neither in the car park nor at a red light
                 Assert.InRange(pose.Position.Y, -0.3f, 1);
                 Assert.InRange(Rotations.Degrees(MathF.Acos(Math.Clamp(pose.Up.Y, -1, 1))), 0, 45); // some crash
                 if (!entities.TryRead(car, out PhysicsBody body) || body.Value is null) continue;
                 bodies++;
-                if (!entities.Has<IgnoreCullPhysicsTag>(car)) Assert.InRange(pose.Position.Length(), 0, CarsScene.VisibleDistance + 2);
+                if (!entities.Has<IgnoreCullPhysicsTag>(car)) Assert.InRange(Vector3.Distance(pose.Position, CarsTown.Middle), 0, CarsScene.VisibleDistance + 2);
             }
         }
 
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal(type != EntityType.PureEntityNoPhysics, bodies > seconds);
-        Assert.InRange(driven.Values.Average(), 5 * seconds, 14 * seconds);
-        Assert.All(driven.Values, metres => Assert.True(metres > 2 * seconds));
-        Assert.All(places.Values, place => Assert.InRange(MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)), 0, CarsTown.Reach + 10));
+        Assert.InRange(driven.Values.Sum() / free.Values.Sum(), 5, 14);
+        Assert.All(cars, car => Assert.True(driven[car] >= 2 * free[car], $"{driven[car]:0} m in {free[car]} s, now at {places[car]:0}"));
+        Assert.All(places.Values, place => Assert.True(CarsTown.Contains(place)));
     }
 }

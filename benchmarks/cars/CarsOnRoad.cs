@@ -1,0 +1,45 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Where cars are put on the road, and whether they stay on it.</summary>
+sealed class CarsOnRoad
+{
+    /// <summary>Metres.</summary>
+    public const float Near = 100;
+    const float Lowest = -1;
+
+    readonly HashSet<Entity> known = [], fallen = [];
+    readonly List<CarPose> cars = [], obstacles = [];
+    bool hasLooked;
+
+    public List<string> PutIntoOthers { get; } = [];
+    public List<string> Fallen { get; } = [];
+
+    public int CountNear(Vector3 place) => cars.Count(car => Vector3.Distance(car.Position, place) < Near);
+
+    public void Begin()
+    {
+        known.Clear();
+        fallen.Clear();
+        hasLooked = false;
+    }
+
+    public void Look(EntityManager entities, double seconds)
+    {
+        CarPose.Read(entities, entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().Off<PooledEventTag>(), cars);
+        CarPose.Read(entities, entities.Query().All<CarTag, LocalTransform, BoundsComponent>().Absent<TrafficTag>(), obstacles);
+        foreach (var car in cars)
+        {
+            if (car.Position.Y < Lowest && fallen.Add(car.Car)) Fallen.Add($"{car.Position:0.0} after {seconds:0.0} s");
+            if (!known.Add(car.Car) || !hasLooked) continue;
+            if (cars.Exists(other => other.Car != car.Car && car.Overlaps(other))) PutIntoOthers.Add($"another at {car.Position:0} after {seconds:0.0} s");
+            if (obstacles.Exists(car.Overlaps)) PutIntoOthers.Add($"the truck at {car.Position:0} after {seconds:0.0} s");
+        }
+        hasLooked = true;
+    }
+}
