@@ -10,6 +10,9 @@ public sealed class ObstacleAuthoring : SceneComponent
     /// <summary>Its box is the obstacle's, whatever is set below.</summary>
     public BoxCollider? physicsShape;
 
+    /// <summary>Without a physics shape, the box that it cuts out of the navigation mesh is the obstacle's.</summary>
+    public NavigationObstacle? navMeshObstacle;
+
     /// <summary>In the object's own space, in metres. Without both, the obstacle is as large as what is shown of it.</summary>
     public Vector3 center, size;
 
@@ -17,11 +20,14 @@ public sealed class ObstacleAuthoring : SceneComponent
     public bool trafficObstacle;
     public TrafficObstacleType trafficObstacleType = TrafficObstacleType.Static;
 
-    public bool AnySource => physicsShape is not null;
+    public bool AnySource => physicsShape is not null || navMeshObstacle is not null;
 
     internal Bounds Box => physicsShape is { } shape ? new Bounds(shape.Center, shape.Size)
+        : navMeshObstacle is { } hole ? new Bounds(hole.Center, hole.Size * ScaleOf(hole.Transform.World))
         : center == Vector3.Zero && size == Vector3.Zero ? ShownBox()
         : new Bounds(center, size);
+
+    static Vector3 ScaleOf(in Matrix4x4 world) => new(world.X.AsVector3().Length(), world.Y.AsVector3().Length(), world.Z.AsVector3().Length());
 
     Bounds ShownBox()
     {

@@ -83,13 +83,20 @@ public sealed class CommonServicesTest : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 2, 1)]
-    [InlineData(true, 3, 5)]
-    public void Traffic_takes_an_obstacle_for_a_car_as_large_as_what_one_sees_of_it(bool hasSize, float width, float length)
+    [InlineData("what is shown", 2, 1)]
+    [InlineData("its own size", 3, 5)]
+    [InlineData("its hole in the navigation mesh", 4, 6)]
+    public void Traffic_takes_an_obstacle_for_a_car_as_large_as(string source, float width, float length)
     {
         Bake(o =>
         {
-            o.Add<ObstacleAuthoring>(a => (a.trafficObstacle, a.size) = (true, hasSize ? new(3, 1, 5) : default));
+            var obstacle = o.Add<ObstacleAuthoring>(static a => a.trafficObstacle = true);
+            if (source == "its own size") obstacle.size = new(3, 1, 5);
+            if (source == "its hole in the navigation mesh")
+            {
+                o.Transform.LocalScale = new(2);
+                obstacle.navMeshObstacle = o.Add<NavigationObstacle>(static hole => hole.Size = new(2, 0.5f, 3));
+            }
             o.Add<MeshRenderer>(r => r.Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new(2, 1, 1)) });
         });
         Entity crate = Entities.Query().All<ObstacleTag>().Single();
