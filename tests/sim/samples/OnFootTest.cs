@@ -50,6 +50,19 @@ public sealed class OnFootTest : IDisposable
         Assert.True(player.CurrentHealth < health);
     }
 
+    [Theory]
+    [InlineData(14.5f, true)]
+    [InlineData(15.5f, false)]
+    public void An_explosion_near_him_shakes_the_picture(float distance, bool shakes)
+    {
+        var entities = host.EntityWorld!.Entities;
+        entities.Add(entities.Create(), new CameraShakeEventData { Position = player.Transform.Position + Vector3.UnitX * distance });
+        Wait(0.1f);
+        Assert.Equal(shakes ? 0.4f : 0, host.FindAll<CameraController>().Single().ActiveCamera!.NoiseAmplitude);
+        Wait(0.6f);
+        Assert.Equal(0, host.FindAll<CameraController>().Single().ActiveCamera!.NoiseAmplitude);
+    }
+
     IEnumerable<NpcBehaviourEntity> People(NpcEntityShapeType type) => host.FindAll<NpcBehaviourEntity>().Where(npc => npc.npcType == type);
 
     float MeasureSpeed(Key key)

@@ -106,6 +106,13 @@ public sealed class PlayerSession : SceneComponent
         return true;
     }
 
+    /// <summary>Before another scene is loaded. Wounds and shots aren't written down as they happen.</summary>
+    public void SaveBand()
+    {
+        foreach (var character in CurrentSessionData.TotalCharaterData)
+            if (character.WorldNpcRef.Exists()) SaveNpcData(character.WorldNpcRef);
+    }
+
     // ---- weapons and things ----
 
     public void SwitchWeaponHidedState() => SwitchWeaponHidedState(!CurrentSessionData.WeaponIsHided);

@@ -80,8 +80,9 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
         switch (carType)
         {
             case CarType.Traffic:
-                DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>()
-                    .Spawn(car.CarModel, car.Position, car.Rotation, Vector3.Zero, car.CurrentHealth, hasDriver: false, hasStoppingEngine: false);
+                // The player comes before the traffic does.
+                if (TrafficSpawnerSystem.IsInitialized) ParkInTraffic(car);
+                else TrafficSpawnerSystem.OnInitialized += () => ParkInTraffic(car);
                 return Entity.Null;
             case CarType.Player:
                 var hull = playerCarSpawner.Spawn(car.CarModel, car.Position, car.Rotation, car.CurrentHealth, hasDriver: false);
@@ -90,6 +91,9 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
                 return Entity.Null;
         }
     }
+
+    static void ParkInTraffic(CarData car) => DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>()
+        .Spawn(car.CarModel, car.Position, car.Rotation, Vector3.Zero, car.CurrentHealth, hasDriver: false, hasStoppingEngine: false);
 
     /// <summary>-1 for the player.</summary>
     static int SpawnIndex(int index) => index == 0 ? -1 : index;

@@ -21,7 +21,11 @@ public sealed class LoadSceneTrigger(PlayerSession playerSession, ISceneService 
     public void Process(Entity triggerEntity)
     {
         if (!entityManager.Has<LoadSceneDataComponent>(triggerEntity)) return;
-        playerSession.SaveLastCarData();
+        playerSession.SaveBand();
+
+        // Whoever has used no car here finds the one that he had left before.
+        if (playerSession.LastCar != Entity.Null) playerSession.SaveLastCarData();
+        playerSession.LastCar = Entity.Null;
         playerSession.CurrentSessionData.CurrentState = SessionState.Free;
         sceneService.LoadScene(entityManager.Read<LoadSceneDataComponent>(triggerEntity).SceneName);
     }

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody goes through the arch into the yard, and back.</summary>
+public sealed class DoorTest : IDisposable
+{
+    static readonly Vector3 arch = new(579.25f, 0, 585.5f);
+
+    readonly Host host = new() { Random = new Random(3) };
+
+    EntityManager Entities => host.EntityWorld!.Entities;
+    PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
+    NpcBehaviourBase Character => Player.Actor!.Get<NpcBehaviourBase>()!;
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void He_keeps_his_health_and_rounds_and_finds_his_car_where_he_left_it()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        SampleScenes.Define(host);
+        var start = GameplayRecords.Of(host)["on-foot"].Player;
+        start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car;
+        host.Load("on-foot");
+        Run(4);
+        start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Npc;
+        var (model, parked) = (Entities.Read<CarModelComponent>(Player.PlayerEntity).Value, Player.Actor!.Transform.Position);
+        Press(InputEvent.KeyDown(Key.E), InputEvent.KeyUp(Key.E), seconds: 3);
+
+        Press(InputEvent.KeyDown(Key.Digit2), InputEvent.KeyUp(Key.Digit2), seconds: 0.5f);
+        Press(InputEvent.PointerDown(new(640, 200)), InputEvent.PointerUp(new(640, 200)), seconds: 0.7f);
+        Character.SetHealth(23);
+        int rounds = Character.WeaponHolder.CurrentWeapon!.CurrentAmmo;
+        Assert.InRange(rounds, 1, 5);
+
+        foreach (string room in (string[])["yard", "on-foot"])
+        {
+            GoThrough(room);
+            Assert.Equal(23, Character.CurrentHealth);
+            Assert.Equal(rounds, Character.WeaponHolder.CurrentWeapon!.CurrentAmmo);
+            Assert.InRange(Vector3.Distance(Player.Actor!.Transform.Position, arch), 0, 4);
+        }
+        Assert.Contains(Entities.Query().All<CarModelComponent, LocalTransform>().ToArray(), car =>
+            Entities.Read<CarModelComponent>(car).Value == model && Vector3.Distance(Entities.Read<LocalTransform>(car).Position, parked) < 3);
+    }
+
+    void GoThrough(string leadsTo)
+    {
+        Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch + new Vector3(8, 0, 0);
+        Run(0.2f);
+        Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch;
+        Run(0.2f);
+        host.FindAll<WorldInteractView>().Single(static view => view.Object.IsActiveInHierarchy).worldButton.button.Press();
+        for (int i = 0; i < 1500 && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++) Run(0.02f);
+        Run(4);
+    }
+
+    void Press(InputEvent down, InputEvent up, float seconds)
+    {
+        host.Input.Post(down);
+        Run(0.1f);
+        host.Input.Post(up);
+        Run(seconds);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
