@@ -14,6 +14,7 @@ static class Reports
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
         new("lanes", "what stands in a truck's way, and streets that break off, in all tiles", LaneReport.Run),
         new("roads", "whether the traffic's roads fit the streets, in all tiles", RoadsReport.Run),
+        new("borders", "whether cars and people cross from tile to tile, and none vanishes or turns round there", BorderReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street", StreetReport.Run),
         new("towns", "laying out and drawing an authored town", TownReport.Run),

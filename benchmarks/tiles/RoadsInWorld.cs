@@ -2,11 +2,12 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
-using Streethaul.Sim;
+using Streethaul.Entities;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
+using RoadsOfTile = Streethaul.Content.TileRoads;
 
 namespace Streethaul.Bench;
 
@@ -15,70 +16,119 @@ sealed class RoadsInWorld
 {
     /// <summary>Tiles in each direction from the one in the middle.</summary>
     const int Reach = 2;
-    const int SegmentsPerFrame = 32;
+
+    /// <summary>Four tiles come and go so often.</summary>
+    const int Rounds = 20;
 
     /// <summary>An end of a road this near to a border leads across it, in metres.</summary>
     const float AtBorder = 0.5f;
 
     public RoadSurvey.Share LinkedBorderEnds;
+
+    /// <summary>Ends of streets that cars can get to, though there are roads on both sides.</summary>
+    public int Traps;
     public int Errors;
+
+    /// <summary>Records, entities and links that are there after many times, but not after the first; and all that is left by roads that are gone.</summary>
+    public int Leftovers;
 
     /// <summary>Milliseconds of the main thread in whole frames.</summary>
     public readonly List<double> Adding = [], Removing = [];
 
+    /// <summary>The same of each step in which the streets of four tiles that lead nowhere are closed.</summary>
+    public readonly List<double> Marking = [];
+
     public void Inspect(CityTile middle)
+    {
+        var tiles = Build(middle);
+        InspectBorders(tiles);
+        InspectBorders([.. Enumerable.Reverse(tiles)]);
+        ComeAndGo([.. tiles.OrderBy(tile => tile.Square!.Value.Center.Length()).Take(4)]);
+    }
+
+    static List<RoadsOfTile> Build(CityTile middle)
     {
         using var host = new Host();
         TileData.SetReferencePoint(SceneOrigin.TileCenter(middle.Column, middle.Row), "");
-        RuntimeRoadManagerCustom? manager = null;
-        host.Load("Roads", scene => manager = scene.Create("roads").Add<RuntimeRoadManagerCustom>());
-        var entities = DefaultWorldHolder.Of(host).Entities;
-        entities.Add(entities.Create(), new PathGraphReference());
-        while (!manager!.Init) host.Step(0.02f);
-
-        var hasChanged = false;
-        manager.OnComplete += () => hasChanged = true;
-        manager.OnRemoved += _ => hasChanged = true;
-
-        List<(Vector3 Center, List<RuntimeSegmentCustom> Roads)> tiles = [];
+        List<RoadsOfTile> tiles = [];
         foreach (var tile in CityTile.All)
         {
             if (Math.Max(Math.Abs(tile.Column - middle.Column), Math.Abs(tile.Row - middle.Row)) > Reach) continue;
             using var building = new TileAtOnce(tile.Column, tile.Row, tile.Packed, CityRecords.Tiles);
             var streets = StreetsOfTile.Of(building.Build());
-            if (streets.Square is not { } square) continue;
-            tiles.Add((square.Center, StreetRoads.Build(streets)));
-            manager.AddSegmentsBatched(tiles[^1].Roads, null, SegmentsPerFrame);
-            while (manager.InProgress) Step(Adding);
+            if (streets.Square is not null) tiles.Add(new() { Square = streets.Square, Pieces = StreetRoads.Build(streets) });
         }
-        foreach (var (center, roads) in tiles) CountBorderEnds(center, roads, [.. tiles.Select(tile => tile.Center)]);
-        foreach (var (_, roads) in tiles)
-        {
-            var isOver = false;
-            manager.RemoveSegmentsBatched(roads, () => isOver = true, SegmentsPerFrame);
-            while (!isOver) Step(Removing);
-        }
-        Errors += host.LogLines.Errors.Count();
-
-        // Frames in which the worker wasn't ready yet would hide the others.
-        void Step(List<double> times)
-        {
-            hasChanged = false;
-            var start = ThreadClock.Milliseconds;
-            host.Step(0.02f);
-            if (hasChanged) times.Add(ThreadClock.Milliseconds - start);
-        }
+        return tiles;
     }
 
-    void CountBorderEnds(Vector3 center, List<RuntimeSegmentCustom> roads, List<Vector3> tiles)
+    void InspectBorders(List<RoadsOfTile> tiles)
     {
-        foreach (var node in roads.SelectMany(road => road.Nodes))
+        using var world = new RoadsWorld();
+        foreach (var tile in tiles) world.Add(tile.Pieces, Adding);
+        BlindStreets.Mark(tiles, world.Manager);
+        var open = FindOpenLanes(world.Entities);
+        foreach (var tile in tiles)
+            foreach (var end in tile.Pieces.SelectMany(piece => piece.Nodes))
+            {
+                var isAtBorder = IsAtBorder(end.Position, tile.Square!.Value, out var neighbour);
+                if (isAtBorder && !tiles.Exists(other => Vector3.Distance(other.Square!.Value.Center, neighbour) < AtBorder)) continue;
+                if (isAtBorder) LinkedBorderEnds.Count(end.ConnectedExternalNode is not null);
+                if (end.ConnectedExternalNode is null && open.Contains(world.Manager.GetTrafficNode(end, 0, external: true))) Traps++;
+            }
+        foreach (var tile in tiles) world.Remove(tile.Pieces, Removing);
+        Errors += world.Errors;
+    }
+
+    static bool IsAtBorder(Vector3 end, TileSquare tile, out Vector3 neighbour)
+    {
+        var fromMiddle = end - tile.Center;
+        var across = MathF.Abs(fromMiddle.X) > MathF.Abs(fromMiddle.Z) ? new Vector3(MathF.Sign(fromMiddle.X), 0, 0) : new Vector3(0, 0, MathF.Sign(fromMiddle.Z));
+        neighbour = tile.Center + across * tile.HalfSize * 2;
+        return Vector3.Dot(fromMiddle, across) >= tile.HalfSize - AtBorder;
+    }
+
+    /// <summary>All lanes that cars get to from where they appear.</summary>
+    static HashSet<Entity> FindOpenLanes(EntityManager entities)
+    {
+        var next = new Stack<Entity>(entities.Query().Present<TrafficNodeSettingsComponent>().ToArray()
+            .Where(lane => entities.Read<TrafficNodeSettingsComponent>(lane).IsAvailableForSpawn));
+        HashSet<Entity> open = [];
+        while (next.TryPop(out var lane))
+            foreach (var way in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan())
+                if (entities.Read<TrafficNodeSettingsComponent>(way.ConnectedNodeEntity).Weight > 0 && open.Add(way.ConnectedNodeEntity))
+                    next.Push(way.ConnectedNodeEntity);
+        return open;
+    }
+
+    void ComeAndGo(List<RoadsOfTile> tiles)
+    {
+        using var world = new RoadsWorld();
+        AddAll();
+        var first = world.Size;
+        for (var round = 1; round < Rounds; round++)
         {
-            var fromMiddle = node.Position - center;
-            var across = MathF.Abs(fromMiddle.X) > MathF.Abs(fromMiddle.Z) ? new Vector3(MathF.Sign(fromMiddle.X), 0, 0) : new Vector3(0, 0, MathF.Sign(fromMiddle.Z));
-            if (Vector3.Dot(fromMiddle, across) < MappingConstants.HalfTileSize - AtBorder) continue;
-            var neighbour = center + across * MappingConstants.HalfTileSize * 2;
-            if (tiles.Exists(tile => Vector3.Distance(tile, neighbour) < AtBorder)) LinkedBorderEnds.Count(node.ConnectedExternalNode is not null);
+            foreach (var tile in tiles) world.Remove(tile.Pieces, Removing);
+            AddAll();
+        }
+        for (var i = 0; i < Rounds; i++)
+            for (var marking = BlindStreets.MarkSlowly(tiles, world.Manager); ;)
+            {
+                var start = ThreadClock.Milliseconds;
+                var isGoingOn = marking.MoveNext();
+                Marking.Add(ThreadClock.Milliseconds - start);
+                if (!isGoingOn) break;
+                Thread.Yield();
+            }
+        var last = world.Size;
+        Leftovers += Math.Abs(last.Paths - first.Paths) + Math.Abs(last.Joints - first.Joints) + Math.Abs(last.Entities - first.Entities) + Math.Abs(last.Links - first.Links);
+        Leftovers += world.DeadLinks;
+        foreach (var tile in tiles) world.Remove(tile.Pieces, Removing);
+        Leftovers += world.RoadEntities;
+        Errors += world.Errors;
+
+        void AddAll()
+        {
+            foreach (var tile in tiles) world.Add(tile.Pieces, Adding);
         }
     }
 }

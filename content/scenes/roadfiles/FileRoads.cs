@@ -7,7 +7,6 @@ namespace Streethaul.Content;
 sealed class FileRoads : SceneComponent, ITrafficRoads
 {
     readonly List<Quarter> standing = [];
-    readonly BlindStreets blindStreets = new();
     readonly RoadNetworkAsset store = new();
     SceneObject? streets;
     bool hasChanged;
@@ -29,7 +28,7 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
     {
         if (!hasChanged || InProgress) return;
         hasChanged = false;
-        blindStreets.Mark(IsPutAway ? [] : [.. standing.Select(quarter => quarter.Roads)], Manager!);
+        BlindStreets.Mark(IsPutAway ? [] : [.. standing.Select(quarter => quarter.Roads)], Manager!);
     }
 
     public object CreateRoads(Func<TrafficStreets> read)

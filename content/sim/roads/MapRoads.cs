@@ -15,7 +15,6 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     const int PiecesPerCoveredFrame = 128;
 
     readonly List<TileRoads> standing = [];
-    readonly BlindStreets blindStreets = new();
     RuntimeRoadManagerCustom manager = null!;
     int changes;
 
@@ -59,7 +58,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
             {
                 standing.Add(roads);
                 Get<SignalLights>()?.Add(roads);
-                blindStreets.Mark(standing, manager);
+                for (var marking = BlindStreets.MarkSlowly([.. standing], manager); marking.MoveNext();) yield return null;
             }
         }
         changes--;
@@ -82,13 +81,13 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         Get<SignalLights>()?.Remove(leaving);
         if (!leaving.IsHandedOver) return;
         changes++;
-        manager.RemoveSegmentsBatched(leaving.Pieces, RemovalEnded, PiecesPerFrame);
+        manager.RemoveSegmentsBatched(leaving.Pieces, () => StartRoutine(EndRemoval()), PiecesPerFrame);
     }
 
-    void RemovalEnded()
+    IEnumerator EndRemoval()
     {
+        for (var marking = BlindStreets.MarkSlowly([.. standing], manager); marking.MoveNext();) yield return null;
         changes--;
-        blindStreets.Mark(standing, manager);
     }
 }
 

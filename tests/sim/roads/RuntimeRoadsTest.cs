@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -83,6 +85,22 @@ public sealed class RuntimeRoadsTest : IDisposable
             if (reached.Add(path))
                 foreach (int follower in graph.GetConnectedPaths(path)) next.Push(follower);
         Assert.Equal(graph.allPaths.Count, reached.Count);
+    }
+
+    /// <summary>Streets end on all sides, and one in the middle is missing, so that two junctions have an arm that nothing goes on from.</summary>
+    [Fact]
+    public void Cars_only_go_where_they_get_on()
+    {
+        var tile = Tile(-Border, Border);
+        Assert.Equal(1, tile.RemoveAll(piece => piece.StraightRoad && Vector3.Distance(piece.Position, new(0, 0, 5)) < 40));
+        Add(tile);
+        BlindStreets.Mark([new TileRoads { Pieces = tile, Square = new TileSquare(Vector3.Zero, float.MaxValue) }], manager);
+
+        Entity[] open = [.. entities.Query().Present<TrafficNodeSettingsComponent>().ToArray().Where(IsOpen)];
+        Assert.NotEmpty(open);
+        Assert.All(open, lane => Assert.Contains(entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray(), way => IsOpen(way.ConnectedNodeEntity)));
+
+        bool IsOpen(Entity lane) => entities.Read<TrafficNodeSettingsComponent>(lane).Weight > 0;
     }
 
     [Fact]

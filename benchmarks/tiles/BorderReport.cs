@@ -1,0 +1,31 @@
+using Streethaul.Shell;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whether the player could learn where a tile ends: cars and people cross its border, and none vanishes or turns round there.</summary>
+static class BorderReport
+{
+    public static void Run()
+    {
+        foreach (var city in (eLocation[])[eLocation.Copenhagen, eLocation.Aarhus])
+        {
+            using var game = new TimedGame("--quality", "0");
+            game.MoveTo(city);
+            if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
+            var watch = new BorderWatch(game.Host);
+            var frames = (int)(Figures.Minutes(10) * 60 / TimedGame.FrameSeconds);
+            for (var i = 0; i < frames; i++)
+            {
+                if (!TimedGame.IsOnRoad)
+                {
+                    game.PlayUntil(static () => TimedGame.IsOnRoad);
+                    watch.Forget();
+                }
+                game.Frame(hurries: true);
+                if (i % BorderWatch.Frames == 0) watch.Look();
+            }
+            Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes on the road");
+            watch.Show();
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Follows all cars and people of a drive.</summary>
+sealed class BorderWatch(Host host)
+{
+    /// <summary>From one look to the next.</summary>
+    public const int Frames = 15;
+    const float Seconds = Frames * TimedGame.FrameSeconds;
+
+    /// <summary>Metres round the truck in which the player sees what becomes of a car.</summary>
+    const float Near = 300;
+
+    /// <summary>Farther away, cars come and go by themselves.</summary>
+    const float Staying = 100;
+
+    /// <summary>A car that is back on the other side of its street after so many looks has turned round.</summary>
+    const int Looks = (int)(12 / Seconds);
+    const float StreetWidth = 7, LeastWay = 12;
+    const int Examples = 12;
+
+    sealed class Track
+    {
+        public string? Tile;
+        public int Path;
+        public float Distance;
+        public readonly Queue<(Vector3 Place, Vector3 Forward)> Way = new();
+    }
+
+    readonly Dictionary<Entity, Track> cars = [], people = [];
+    readonly Dictionary<string, int> carCrossings = [], peopleCrossings = [];
+    readonly List<string> turned = [];
+    int lostAtEnds, lostWithTiles, lostOtherwise;
+    Vector3 truck;
+
+    public void Forget()
+    {
+        cars.Clear();
+        people.Clear();
+    }
+
+    public void Look()
+    {
+        if (host.EntityWorld?.Entities is not { } entities) return;
+        var place = host.FindAll<PalloweCarController>().Single().Transform.Position;
+        if (Vector3.Distance(place, truck) > 50) Forget(); // towed, or the scene's zero point has moved
+        truck = place;
+        var graph = entities.Singleton<PathGraphSystem.Singleton>();
+        Entity[] present = [.. entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray()];
+        foreach (var car in cars.Keys.Except(present).ToArray())
+        {
+            cars.Remove(car, out var track);
+            if (track!.Distance > Near) continue;
+            if (!graph.Exist(track.Path)) lostWithTiles++;
+            else if (graph.GetConnectedPaths(track.Path).Length == 0) lostAtEnds++;
+            else if (track.Distance < Staying) lostOtherwise++;
+        }
+        foreach (var car in present)
+        {
+            var track = Follow(cars, carCrossings, car, entities.Read<LocalTransform>(car));
+            track.Path = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        }
+        foreach (var person in entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray())
+            Follow(people, peopleCrossings, person, entities.Read<LocalTransform>(person));
+    }
+
+    Track Follow(Dictionary<Entity, Track> tracks, Dictionary<string, int> crossings, Entity one, LocalTransform at)
+    {
+        if (!tracks.TryGetValue(one, out var track)) tracks[one] = track = new Track();
+        var tile = FindTile(at.Position);
+        if (tile is not null && track.Tile is { } before && before != tile && track.Distance < Near)
+        {
+            var way = string.CompareOrdinal(before, tile) < 0 ? "one way" : "the other way";
+            crossings[way] = crossings.GetValueOrDefault(way) + 1;
+        }
+        track.Tile = tile;
+        track.Distance = Vector3.Distance(at.Position, truck);
+        if (ReferenceEquals(tracks, cars)) LookForTurn(track, at);
+        return track;
+    }
+
+    void LookForTurn(Track track, LocalTransform at)
+    {
+        track.Way.Enqueue((at.Position, at.Forward));
+        if (track.Way.Count > Looks) track.Way.Dequeue();
+        if (track.Distance > Near) return;
+        var length = 0f;
+        var last = at.Position;
+        foreach (var (place, forward) in track.Way.Reverse())
+        {
+            length += Vector3.Distance(place, last);
+            last = place;
+            if (length < LeastWay || Vector3.Distance(place, at.Position) > StreetWidth || Vector3.Dot(forward, at.Forward) > -0.9f) continue;
+            turned.Add($"{at.Position.X:0}, {at.Position.Z:0} on {track.Tile}");
+            track.Way.Clear();
+            return;
+        }
+    }
+
+    static string? FindTile(Vector3 place)
+    {
+        foreach (var tile in TileData.ReadyTiles)
+        {
+            var from = Vector3.Abs(place - tile.SceneTileCenter);
+            if (MathF.Max(from.X, from.Z) <= MappingConstants.HalfTileSize) return tile.TileID;
+        }
+        return null;
+    }
+
+    public void Show()
+    {
+        foreach (var way in (string[])["one way", "the other way"])
+        {
+            Figures.AtLeast($"cars that cross a tile's border {way}", carCrossings.GetValueOrDefault(way), 1, "");
+            Figures.AtLeast($"people who cross a tile's border {way}", peopleCrossings.GetValueOrDefault(way), 1, "");
+        }
+        Figures.Show("cars near the truck that vanish at the end of a street", lostAtEnds, 0, "");
+        Figures.Show("cars near the truck that vanish with their tile", lostWithTiles, 0, "");
+        Figures.Tell("cars near the truck that vanish because they are stuck or wrecked", lostOtherwise, "");
+        Figures.Show("cars near the truck that turn round in their street", turned.Count, 0, "");
+        foreach (var where in turned.Take(Examples)) Figures.Note("    " + where);
+    }
+}

@@ -1,0 +1,71 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Bench;
+
+/// <summary>A running city that has nothing but roads, which come and go as in a drive.</summary>
+sealed class RoadsWorld : IDisposable
+{
+    const int SegmentsPerFrame = 32;
+
+    readonly Host host = new();
+    readonly RuntimeRoadManagerCustom manager;
+    bool hasChanged;
+
+    public RoadsWorld()
+    {
+        RuntimeRoadManagerCustom? made = null;
+        host.Load("Roads", scene => made = scene.Create("roads").Add<RuntimeRoadManagerCustom>());
+        manager = made!;
+        Entities.Add(Entities.Create(), new PathGraphReference());
+        while (!manager.Init) host.Step(0.02f);
+        manager.OnComplete += () => hasChanged = true;
+        manager.OnRemoved += _ => hasChanged = true;
+    }
+
+    public RuntimeRoadManagerCustom Manager => manager;
+    public EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+    public int Errors => host.LogLines.Errors.Count();
+
+    public int RoadEntities => Count<TrafficNodeComponent>() + Count<NodeSettingsComponent>() + Count<LightHandlerComponent>();
+
+    /// <summary>What must not grow while the same roads come and go.</summary>
+    public (int Paths, int Joints, int Entities, int Links) Size =>
+        (Entities.Singleton<PathGraphSystem.Singleton>().allPaths.Count, manager.Roads.Joints.SlotCount, RoadEntities, Links.Count());
+
+    public int DeadLinks => Links.Count(link => !Entities.Exists(link));
+
+    IEnumerable<Entity> Links => Entities.Query().Present<NodeSettingsComponent>().ToArray()
+        .SelectMany(node => Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray()).Select(link => link.ConnectedEntity);
+
+    public void Dispose() => host.Dispose();
+
+    /// <param name="times">Get the milliseconds of the main thread in each frame in which something came.</param>
+    public void Add(List<RuntimeSegmentCustom> roads, List<double> times)
+    {
+        manager.AddSegmentsBatched(roads, null, SegmentsPerFrame);
+        while (manager.InProgress) Step(times);
+    }
+
+    public void Remove(List<RuntimeSegmentCustom> roads, List<double> times)
+    {
+        var isOver = false;
+        manager.RemoveSegmentsBatched(roads, () => isOver = true, SegmentsPerFrame);
+        while (!isOver) Step(times);
+    }
+
+    /// <summary>Frames in which the worker wasn't ready yet would hide the others.</summary>
+    void Step(List<double> times)
+    {
+        hasChanged = false;
+        var start = ThreadClock.Milliseconds;
+        host.Step(0.02f);
+        if (hasChanged) times.Add(ThreadClock.Milliseconds - start);
+    }
+
+    int Count<T>() => Entities.Query().Present<T>().Count;
+}
