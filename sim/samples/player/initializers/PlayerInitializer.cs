@@ -93,7 +93,8 @@ public sealed class PlayerInitializer : InitializerBase
         DefaultWorldUtils.CreateAndAddSystemManaged<PlayerCarSceneSyncVelocitySystem, SceneSyncGroup>();
 
         // Whoever watches what he does asks his entity, also where a scene object does it.
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInputSystem, InitGroup>().Initialize(motionInput, targetProvider);
+        if (generalSettingData.BuiltInSolution)
+            DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInputSystem, InitGroup>().Initialize(motionInput, targetProvider);
         if (generalSettingData.PedestrianTriggerSystemSupport)
             DefaultWorldUtils.CreateAndAddSystemManaged<PlayerScaryTriggerSystem, BeginSimulationGroup>().Initialize(playerSession);
     }

@@ -49,7 +49,8 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
     public override void Resolve()
     {
         var triggers = new PlayerEntityTriggerProccesor(playerInteractTriggerPresenter, playerSession, gameplayInstaller.sceneService);
-        sceneBootstrap?.Construct(UseSpawner(MakeSpawner(triggers)), uiGameplayInstaller.CameraController);
+        var spawner = UseSpawner(MakeSpawner(triggers));
+        sceneBootstrap?.Construct(spawner, uiGameplayInstaller.CameraController);
 
         var interaction = playerInteractCarService?.Get<IPlayerInteractCarService>();
         var seating = MakeSeating();

@@ -67,8 +67,10 @@ public sealed class PlayerSession : SceneComponent
         var weapons = TryToGetItems<WeaponItem>(character, ItemType.Weapon)!.ToList();
         if (weapons.Count > 0)
         {
+            // Read first: choosing a weapon writes down how many rounds it has from its pool.
+            int? rounds = RoundsOf(character, character.CurrentSelectedWeapon);
             var weapon = npc.WeaponHolder.InitializeWeapon(character.CurrentSelectedWeapon, [.. weapons.Select(static item => item.WeaponType)]);
-            if (weapons.Find(item => item.WeaponType == character.CurrentSelectedWeapon) is { } held) weapon?.Initialize(held.WeaponData.Ammo);
+            if (rounds is { } left) weapon?.Initialize(left);
         }
         character.WorldNpcRef = npc;
     }
@@ -124,11 +126,18 @@ public sealed class PlayerSession : SceneComponent
             if (character.WorldNpcRef.Exists()) character.WorldNpcRef.WeaponHolder.IsHided = isHided;
     }
 
+    /// <summary>He finds each weapon as he put it away.</summary>
     public bool TryToSelectWeapon(CharacterSessionData character, WeaponType weaponType)
     {
-        if (character.WorldNpcRef.Exists()) character.WorldNpcRef.WeaponHolder.SelectWeapon(weaponType);
+        if (!character.WorldNpcRef.Exists()) return true;
+        SaveNpcData(character.WorldNpcRef);
+        int? rounds = RoundsOf(character, weaponType);
+        var weapon = character.WorldNpcRef.WeaponHolder.SelectWeapon(weaponType);
+        if (rounds is { } left) weapon?.Initialize(left);
         return true;
     }
+
+    int? RoundsOf(CharacterSessionData character, WeaponType weaponType) => TryToGetItem<WeaponItem>(character, weaponType)?.WeaponData.Ammo;
 
     public bool TryToAddItems(CharacterSessionData? character, IEnumerable<ItemBase> items)
     {
