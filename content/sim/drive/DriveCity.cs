@@ -124,6 +124,7 @@ static class DriveCity
         {
             setUp?.Invoke(b);
             b.autoBootstrap = true;
+            b.networkStatusProvider = core.networkStatusProvider;
             b.Initializers.AddRange([settings, core.coreSimulationInitializer, shared.citySimulationInitializer, trafficInitializer]);
         });
     }
