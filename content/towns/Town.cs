@@ -132,9 +132,10 @@ public sealed class Town
     public void Bar(TownPiece road) => barred.Add(road);
 
     /// <summary>A road to the north, unless it is turned, with a bay for buses on its right. Returns where they stop.</summary>
-    public TrafficNode BusStop(float x, float z, float yaw) =>
+    public TrafficNode BusStop(float x, float z, float yaw, int lanes = 1) =>
         TownBusStop.AddBay(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
         {
+            creator.laneCount = lanes;
             creator.crossroadWidth = TownBusStop.RoadLength / 2;
             creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
         }).Creator);

@@ -24,13 +24,14 @@ static class TownBusStop
     public static TrafficNode AddBay(RoadSegmentCreator creator, float length = RoadLength)
     {
         var scale = length / RoadLength;
+        var innerLanes = (creator.laneCount - 1) * TownPieces.LaneWidth;
         var (start, end) = (creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
         creator.Parking.tempParkingLineSettings.InstallSettings(new ParkingLineSettings
         {
             PlaceTrafficNodeType = TrafficNodeType.TrafficPublicStop,
             TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.PublicTransport },
             PlaceSize = new(TownPieces.LaneWidth, 1, 12),
-            LineStartPointLocal = new(Bay, 0, 0),
+            LineStartPointLocal = new(innerLanes + Bay, 0, 0),
             InitialPathSpeedLimit = Speed,
             ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
             ParkingPedestrianNodeWeight = 1,
@@ -42,16 +43,16 @@ static class TownBusStop
         creator.CreateTempParkingPaths(exitPath: true, At(Bay, 7), At(Bay - 0.5f, 11), At(Lane + 0.5f, 18), At(Lane, 22));
         var line = creator.CreateParkingLine()!;
         line.PedestrianNodes[0].Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
-        LeadWalkwayRound(creator, line.PedestrianNodes[0], WalkwayEnd * MathF.Sqrt(scale));
+        LeadWalkwayRound(creator, line.PedestrianNodes[0], innerLanes + Kerb + FromKerb, WalkwayEnd * MathF.Sqrt(scale));
         var shelter = Props.BusStop.Place(creator.Object.Scene, At(Shelter, 0), Rotations.Degrees(MathF.Atan2(-creator.Transform.Right.X, -creator.Transform.Right.Z)));
         shelter.Transform.SetParent(creator.Transform);
         return line.LineData[0];
 
-        Vector3 At(float right, float along) => creator.Transform.ToWorld(new(right, 0, along * scale));
+        Vector3 At(float right, float along) => creator.Transform.ToWorld(new(innerLanes + right, 0, along * scale));
     }
 
     /// <summary>Those who pass by go between the shelter and those who wait.</summary>
-    static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, float walkwayEnd)
+    static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, float right, float walkwayEnd)
     {
         var (start, end) = (TownPieces.EndOnRight(creator, 0), TownPieces.EndOnRight(creator, 1));
         start.RemoveConnection(end);
@@ -63,6 +64,6 @@ static class TownBusStop
         after.AddConnection(station);
 
         PedestrianNode Add(float along) => PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, PedestrianNodeUtils.NodeTemplate,
-            creator.Transform.ToWorld(new(Kerb + FromKerb, 0, along)), creator.CornerNodes);
+            creator.Transform.ToWorld(new(right, 0, along)), creator.CornerNodes);
     }
 }

@@ -4,31 +4,30 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Whoever watches a station of the scene for a few minutes sees its rule.</summary>
 public class RulesSceneTest
 {
-    const int Seconds = 240, FramesPerSecond = 50;
+    const int Seconds = 120, FramesPerSecond = 50;
 
     readonly Host host = new() { Random = new Random(3) };
 
     /// <summary>A car, and the one for which it waits.</summary>
-    readonly record struct Waiting(Vector3 Place, Vector3 Forward, Vector3 OtherForward, ObstacleType Reason);
+    readonly record struct Waiting(Entity Car, Entity Other, Vector3 Forward, Vector3 OtherForward, ObstacleType Reason);
 
     static readonly (string Sign, Func<Scene, Func<bool>> Watch)[] stations =
     [
         ("Give way to the right", scene => Sees(At(scene, "Give way to the right"), w => w.Reason == ObstacleType.Intersect_5_PriorityToRight
             && Vector3.Cross(w.Forward, w.OtherForward).Y < -0.7f)),
-        ("Priority road", scene =>
-        {
-            var sideWaits = Sees(At(scene, "Priority road"), w => GivesWay(w) && MathF.Abs(w.Forward.Z) > 0.9f && MathF.Abs(w.OtherForward.X) > 0.9f);
-            var roadWaits = Sees(At(scene, "Priority road"), w => GivesWay(w) && MathF.Abs(w.Forward.X) > 0.9f && MathF.Abs(w.OtherForward.Z) > 0.9f);
-            return () => sideWaits() & !roadWaits();
-        }),
+        ("Priority road", SideRoadsWait),
         ("Pass who is slow", scene =>
         {
             var van = All<SpecialCar>(scene).First();
@@ -39,6 +38,24 @@ public class RulesSceneTest
             var wreck = All<HybridEntityRuntimeAuthoring>(scene).First(o => o.Object.Name == "Broken-down car").Transform;
             return Passes(() => (wreck.Position, wreck.Forward));
         }),
+        ("Bus stop", scene => StandsAndDrivesOn<TrafficPublicIdleComponent>(At(scene, "Bus stop"))),
+        ("Park and drive on", scene => StandsAndDrivesOn<TrafficNodeLinkedComponent>(At(scene, "Park and drive on"))),
+        ("Pause for a moment", scene => StandsAndDrivesOn<TrafficIdleNodeProcessComponent>(At(scene, "Pause for a moment"))),
+        ("Bus lane", OnlyBusesIn),
+        ("Merge in time", Merges),
+        ("Turn right at the arrow", _ => TurnsWhileOthersWait()),
+        ("Wait for the barrier", scene =>
+        {
+            var barriers = All<ParkingBarrier>(scene).ToArray();
+            HashSet<ParkingBarrier> closed = [];
+            bool seen = false;
+            return () =>
+            {
+                closed.UnionWith(barriers.Where(barrier => barrier.IsClosed));
+                return seen |= closed.Any(barrier => barrier.IsOpen);
+            };
+        }),
+        ("Click a car, then a road", GoesWhereItIsSent),
     ];
 
     [Fact]
@@ -82,9 +99,132 @@ public class RulesSceneTest
             var place = entities.Read<LocalTransform>(car);
             var obstacle = entities.Read<TrafficObstacleComponent>(car);
             if (Vector3.Distance(place.Position, sign) < 50 && entities.TryRead(obstacle.ObstacleEntity, out LocalTransform other))
-                yield return new(place.Position, place.Forward, other.Forward, obstacle.ObstacleType);
+                yield return new(car, obstacle.ObstacleEntity, place.Forward, other.Forward, obstacle.ObstacleType);
         }
     }
+
+    /// <summary>Whether somebody from a side road has given way to a car of the main road by now, and nobody the other way round.</summary>
+    static Func<bool> SideRoadsWait(Scene scene)
+    {
+        Vector3 sign = At(scene, "Priority road");
+        var starts = new Dictionary<Entity, (int Path, Vector3 Forward)>();
+        bool sideWaited = false, mainWaited = false;
+        return () =>
+        {
+            foreach (var (car, at) in Cars())
+            {
+                int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+                if (!starts.TryGetValue(car, out var start) || start.Path != path) starts[car] = (path, at.Forward);
+            }
+            foreach (Waiting waiting in WaitingNear(sign).Where(GivesWay))
+            {
+                if (!starts.ContainsKey(waiting.Other)) continue;
+                sideWaited |= !IsOnMainRoad(waiting.Car) && IsOnMainRoad(waiting.Other);
+                mainWaited |= IsOnMainRoad(waiting.Car) && !IsOnMainRoad(waiting.Other);
+            }
+            return sideWaited && !mainWaited;
+        };
+
+        // Cars that turn don't look along the road from which they come.
+        bool IsOnMainRoad(Entity car) => MathF.Abs(starts[car].Forward.X) > 0.7f;
+    }
+
+    /// <summary>Whether a car has had the component by now, and left the place.</summary>
+    static Func<bool> StandsAndDrivesOn<T>(Vector3 sign)
+    {
+        var stood = new Dictionary<Entity, Vector3>();
+        bool seen = false;
+        return () =>
+        {
+            foreach (var (car, at) in Cars())
+                if (Near(sign, at.Position) && Entities.Has<T>(car) && Entities.Read<SpeedComponent>(car).Value < 0.1f) stood[car] = at.Position;
+            return seen |= stood.Any(car => Entities.TryRead(car.Key, out LocalTransform at) && Vector3.Distance(at.Position, car.Value) is > 15 and < 40);
+        };
+    }
+
+    /// <summary>Cars that come on the lane may still leave it where it begins.</summary>
+    static Func<bool> OnlyBusesIn(Scene scene)
+    {
+        const float beginning = 40;
+        Bounds lane = All<MeshRenderer>(scene).First(o => o.Object.Name == "Bus lane").Mesh!.Bounds;
+        HashSet<Entity> buses = [], others = [], wrong = [];
+        return () =>
+        {
+            foreach (var (car, at) in Cars())
+            {
+                if (at.Position.X < lane.Min.X || at.Position.X > lane.Max.X - beginning || at.Forward.X > -0.7f) continue;
+                bool isBus = Entities.Has<TrafficPublicTag>(car);
+                float side = at.Position.Z - lane.Center.Z;
+                if (MathF.Abs(side) < 1) (isBus ? buses : wrong).Add(car);
+                if (MathF.Abs(side + 3.5f) < 1) others.Add(car);
+            }
+            return buses.Count > 0 && others.Count > 2 && wrong.Count == 0;
+        };
+    }
+
+    static Func<bool> Merges(Scene scene)
+    {
+        Path ending = All<Path>(scene).First(path => path is { PathConnectionType: PathConnectionType.PathPoint, SourceTrafficNode.TrafficNodeType: TrafficNodeType.Default });
+        var (start, end) = (ending.StartPosition + 15 * Vector3.UnitX, ending.EndPosition + 10 * Vector3.UnitX);
+        HashSet<Entity> came = [], merged = [];
+        return () =>
+        {
+            foreach (var (car, at) in Cars())
+            {
+                if (MathF.Abs(at.Position.X - start.X) < 3 && MathF.Abs(at.Position.Z - start.Z) < 1) came.Add(car);
+                if (MathF.Abs(at.Position.X - end.X) < 3 && MathF.Abs(at.Position.Z - end.Z) < 1 && came.Contains(car)) merged.Add(car);
+            }
+            return merged.Count > 1;
+        };
+    }
+
+    /// <summary>Whether a car has turned while the main light of its road had been red for some time.</summary>
+    static Func<bool> TurnsWhileOthersWait()
+    {
+        int redFrames = 0;
+        bool seen = false;
+        return () =>
+        {
+            foreach (Entity lane in Entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
+                foreach (var way in Entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
+                {
+                    if (way.CustomLightEntity == Entity.Null) continue;
+                    redFrames = Entities.Read<LightHandlerComponent>(Entities.Read<TrafficNodeComponent>(lane).LightEntity).State == LightState.Red ? redFrames + 1 : 0;
+                    Vector3 line = Entities.Read<LocalTransform>(lane).Position;
+                    seen |= redFrames > 6 * FramesPerSecond && Cars().Any(car =>
+                        Entities.Read<TrafficPathComponent>(car.Car).CurrentGlobalPathIndex == way.GlobalPathIndex && Vector3.Distance(car.At.Position, line) is > 8 and < 25);
+                }
+            return seen;
+        };
+    }
+
+    /// <summary>The selected car stands until it is sent somewhere, and then waits there.</summary>
+    static Func<bool> GoesWhereItIsSent(Scene scene)
+    {
+        var selector = All<TrafficPathSelector>(scene).Single();
+        Vector3 sign = At(scene, "Click a car, then a road");
+        Entity sent = Entity.Null;
+        bool arrived = false;
+        return () =>
+        {
+            if (arrived) return true;
+            if (sent == Entity.Null && DefaultWorldUtils.DefaultWorld.Time.ElapsedTime > 5 && Cars().FirstOrDefault(car => MathF.Abs(car.At.Position.X - sign.X) < 20 && sign.Z - car.At.Position.Z is > 8 and < 20).Car is var car && car != Entity.Null)
+            {
+                selector.SelectEntity(sent = car);
+                selector.SetFollowPath(sign + new Vector3(100, 0, -14));
+            }
+            arrived = sent != Entity.Null && selector.entityCustomPathService.GetStatus(sent) == PathStatus.Complete;
+            if (arrived) selector.UnselectEntity(entityDestroyed: false);
+            return arrived;
+        };
+    }
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    static IEnumerable<(Entity Car, LocalTransform At)> Cars() =>
+        Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Select(car => (car, Entities.Read<LocalTransform>(car)));
+
+    static bool Near(Vector3 sign, Vector3 place) => Vector3.Distance(sign with { Y = 0 }, place) < 40;
 
     /// <summary>Whether two cars by now were close behind it, and then ahead of it.</summary>
     static Func<bool> Passes(Func<(Vector3 Place, Vector3 Forward)?> obstacle)

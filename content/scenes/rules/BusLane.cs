@@ -1,0 +1,21 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content;
+
+/// <summary>Keeps the lane at the kerb free for buses, and paints it red.</summary>
+static class BusLane
+{
+    /// <param name="start">From where the lane leads to the next piece of road.</param>
+    public static void Add(Town town, TrafficNode start)
+    {
+        var lane = start.ExternalLanes[^1].paths[0];
+        lane.TrafficGroupMask = new() { TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed, TrafficGroupAllowed = TrafficGroupType.PublicTransport };
+
+        var m = new MeshBuilder();
+        var (from, to) = (lane.StartPosition, lane.EndPosition);
+        var side = (to - from).RightOnGround().Normalized() * (start.LaneWidth / 2 - 0.25f);
+        var up = new Vector3(0, StreetPieces.CrossingHeight, 0);
+        m.Quad(from - side + up, to - side + up, to + side + up, from + side + up, Color.Hex("8f4038"));
+        town.Root.Scene.Create("Bus lane", town.Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("BusLane"), CityMaterials.Plain));
+    }
+}

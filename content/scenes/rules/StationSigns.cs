@@ -1,0 +1,37 @@
+namespace Streethaul.Content;
+
+/// <summary>Boards on two posts that name what can be seen in front of them. The farther they stand from the eye, the larger they are, so that all can be read from there.</summary>
+sealed class StationSigns(Town town, Vector3 eye)
+{
+    const float Width = 11, Height = 1.9f, Foot = 2.6f;
+
+    /// <summary>Metres from the eye at which a sign has this size.</summary>
+    const float FullSize = 55;
+
+    static readonly Mesh board = Build();
+
+    static readonly Template template = new("StationSign", o =>
+    {
+        o.Layer = Layers.Props;
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (board, CityMaterials.Plain));
+    });
+
+    public void Add(string text, float x, float z)
+    {
+        var scene = town.Root.Scene;
+        var sign = scene.Create(template, town.Root);
+        sign.Transform.Position = town.At(x, z);
+        sign.Transform.LocalScale = new(Vector3.Distance(eye, sign.Transform.Position) / FullSize);
+        var letters = scene.Create("Text", sign);
+        letters.Transform.LocalPosition = new(0, Foot + Height / 2, -0.15f);
+        letters.Add<WorldText>(t => (t.Material, t.Text, t.Size, t.Box) = (CityMaterials.StreetName, text, 1.5f, new(Width - 0.5f, Height - 0.2f)));
+    }
+
+    static Mesh Build()
+    {
+        var m = new MeshBuilder();
+        m.Box(new(-Width / 2, Foot, -0.08f), new(Width / 2, Foot + Height, 0.08f), Color.Hex("2f62c9"));
+        foreach (var x in (ReadOnlySpan<float>)[-Width / 3, Width / 3]) m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, Foot, 0.12f), Palette.Steel);
+        return m.ToMesh("StationSign");
+    }
+}
