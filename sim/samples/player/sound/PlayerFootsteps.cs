@@ -55,7 +55,7 @@ public sealed class PlayerInitSoundSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        template = SoundExtension.GetSoundQuery(Entities);
+        template = SoundExtension.GetSoundQuery(Entities, SoundType.Default); // one that plays once would be gone after the first step
         players = Entities.Query().All<PlayerTag, AnimatorMovementComponent>().Absent<PlayerSoundComponent>();
         RunsOnlyWith(players);
         RunsOnlyWith(template);
