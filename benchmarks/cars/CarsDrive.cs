@@ -74,7 +74,6 @@ sealed class CarsDrive : IDisposable
         foreach (var tile in TileData.ReadyTiles)
             foreach (var house in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
                 if (Vector3.Distance(house.featureCenter, truck) < Round) houses++;
-
         return houses >= ManyHouses;
     }
 

@@ -35,6 +35,10 @@ static class TownCarPark
                 area.AddNode(place, TrafficAreaNodeType.Default);
         });
         barriers.Add(gate, BarDistance);
+
+        // Roads have lights that nobody sees, and cars would wait at them.
+        foreach (var node in (TrafficNode?[])[queueStart, gate, park.createdTrafficNodes[1].TryToGetConnectedExternalNode()])
+            if (node?.TrafficLightCrossroad is { } lights) lights.HasLights = false;
         KeepOutLongVehicles(roads, [queueStart.TryToGetConnectedExternalNode(), queueStart, queueEnd, .. park.createdTrafficNodes.Take(2)]);
     }
 
