@@ -48,6 +48,15 @@ public class PeopleOfTownTest
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
+    /// <summary>Many appear at the kerb.</summary>
+    [Fact]
+    public void Whoever_appears_at_a_crossing_waits_for_green_as_well()
+    {
+        town.Start();
+        var crossing = Entities.Query().All<PedestrianMovementSettings>().ToArray().Where(static person => StateOf(person) == ActionState.CrossingTheRoad);
+        Assert.All(crossing, static person => Assert.Equal(LightState.Green, LightOf(person)));
+    }
+
     [Fact]
     public void Groups_stand_and_talk_all_over_the_town_until_they_walk_on()
     {

@@ -2,8 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets those who wait at a light cross once it is green, and notices who no longer stands idle.</summary>
+/// <summary>
+/// Lets those who wait at a light cross once it is green, and notices who no longer stands idle. Before the state system it would take those
+/// who have just appeared at a crossing for walkers, and send them over at red.
+/// </summary>
 [RunsIn<PreEarlyJobGroup>]
+[RunsAfter<PedestrianStateSystem>]
 public sealed class IdleSystem : EntitySystem, IChunkJob
 {
     Query people = null!;
