@@ -59,7 +59,8 @@ sealed class RoadSurvey
         Paths += roads.Sum(road => road.AllPaths.Count);
         PedestrianNodes += roads.Sum(road => road.PedestrianNodes.Count);
 
-        var drawn = DrawnStreets(tile);
+        var drawn = new CentreLines();
+        drawn.AddStreets(tile);
         var junctions = tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [];
         foreach (var junction in junctions)
             if (junction.IsTJunction || junction.IsXJunction) Inspect(junction, roads);
@@ -70,27 +71,6 @@ sealed class RoadSurvey
             InspectWalks(road, drawn);
         }
         Errors += host.LogLines.Errors.Count();
-    }
-
-    /// <summary>The streets' curves, and the straight arms of the junctions.</summary>
-    static CentreLines DrawnStreets(Tile tile)
-    {
-        const int steps = 16;
-        var drawn = new CentreLines();
-        foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
-        {
-            List<Vector3> curve = [];
-            for (var k = 0; k < LineMath.GetSplineCurveCount(road.splinePoints); k++)
-            {
-                LineMath.GetCurvePoints(road.splinePoints, k, out var a, out var b, out var c, out var d);
-                for (var i = 0f; i <= steps; i++) curve.Add(LineMath.CubicBezier(a, b, c, d, i / steps));
-            }
-            drawn.Add(curve);
-        }
-        foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
-            foreach (var arm in junction.junctionRoads)
-                drawn.Add([junction.intersectionPoint, junction.intersectionPoint + arm.roadDirection.Normalized() * EasyJunction.X_T_Extends_Z]);
-        return drawn;
     }
 
     // ---- junctions ----

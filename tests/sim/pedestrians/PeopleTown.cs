@@ -15,7 +15,7 @@ using EntityType = Streethaul.Sim.Pedestrians.EntityType;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Four blocks with pavements and traffic lights, and no cars.</summary>
+/// <summary>Four blocks, or more, with pavements and traffic lights, and no cars.</summary>
 sealed class PeopleTown : IDisposable
 {
     public const int People = 120;
@@ -38,11 +38,16 @@ sealed class PeopleTown : IDisposable
 
     public static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
-    /// <summary>Metres round the player within which people are in view.</summary>
-    public float Visible = 160;
+    /// <summary>How many of them lie side by side, to the east and to the north.</summary>
+    public (int East, int North) Blocks = (2, 2);
+
+    public int Count = People;
+
+    /// <summary>Metres round the player within which people are in view, and within which they live.</summary>
+    public float Visible = 160, Most = 300;
 
     /// <summary>Characters that are placed by hand can join the others.</summary>
-    public bool HasCustomNpcs;
+    public bool HasCustomNpcs { get; set; }
 
     /// <summary>Round which the town lives.</summary>
     public SceneObject Player { get; private set; } = null!;
@@ -58,13 +63,15 @@ sealed class PeopleTown : IDisposable
         for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) Host.Step(0.02f);
     }
 
-    static List<RoadSceneUtils.RawPathData> Streets()
+    List<RoadSceneUtils.RawPathData> Streets()
     {
+        float east = Blocks.East * Block / 2f, north = Blocks.North * Block / 2f;
         var streets = new List<RoadSceneUtils.RawPathData>();
-        for (int at = -Block; at <= Block; at += Block)
+        for (int i = 0; i <= Math.Max(Blocks.East, Blocks.North); i++)
         {
-            streets.Add(new([new(-Block, 0, at), new(Block, 0, at)]));
-            streets.Add(new([new(at, 0, -Block), new(at, 0, Block)]));
+            float x = i * Block - east, z = i * Block - north;
+            if (i <= Blocks.North) streets.Add(new([new(-east, 0, z), new(east, 0, z)]));
+            if (i <= Blocks.East) streets.Add(new([new(x, 0, -north), new(x, 0, north)]));
         }
         return streets;
     }
@@ -85,7 +92,7 @@ sealed class PeopleTown : IDisposable
             t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig();
             t.trafficCarSettingsConfig = new TrafficCarSettingsConfig();
         });
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = Visible, maxDistance = 300, ignoreY = true });
+        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = Visible, maxDistance = Most, ignoreY = true });
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();
@@ -121,7 +128,7 @@ sealed class PeopleTown : IDisposable
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = Settings;
-            h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = People, poolSize = 4, ragdollPoolSize = 1 };
+            h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = 1 };
             h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
             { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } } };
         });

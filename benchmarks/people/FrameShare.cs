@@ -1,0 +1,77 @@
+using System.Diagnostics;
+using Streethaul.Driving;
+using Streethaul.Entities;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Bench;
+
+/// <summary>A frame of the drive, drawn and all, against the same without people. They are there and gone in turn, so that the machine treats both alike.</summary>
+sealed class FrameShare
+{
+    const int Rounds = 12, FramesInRound = 20, WarmUpFrames = 200;
+
+    readonly TimedGame game;
+    readonly EntityWorld world;
+    readonly List<Entity> hidden = [];
+    bool hasPeople = true;
+
+    FrameShare(TimedGame game)
+    {
+        this.game = game;
+        world = game.Host.EntityWorld!;
+        var run = world.Runner!;
+        world.Runner = system =>
+        {
+            if (hasPeople || !PeopleMemory.IsAboutPeople(system.GetType())) run(system);
+        };
+    }
+
+    public static double Measure()
+    {
+        using var game = new TimedGame("--quality", "0", "--city", "montevideo");
+        game.PlayUntil(static () => TimedGame.IsOnRoad);
+        game.Host.FindAll<Autopilot>().Single().Enabled = false;
+        var truck = game.Host.FindAll<PalloweCarController>().Single();
+        truck.OnAccelerate(0);
+        truck.OnHandbrake(1);
+        return new FrameShare(game).Compare();
+    }
+
+    double Compare()
+    {
+        Play(WarmUpFrames);
+        List<double> with = [], without = [];
+        for (var round = 0; round < Rounds; round++)
+        {
+            with.Add(Play(FramesInRound));
+            Hide();
+            without.Add(Play(FramesInRound));
+            Show();
+        }
+        return Figures.Median(with) / Figures.Median(without);
+    }
+
+    /// <summary>The time of all processors: the software renderer draws on every one.</summary>
+    double Play(int frames)
+    {
+        using var process = Process.GetCurrentProcess();
+        var start = process.TotalProcessorTime;
+        for (var i = 0; i < frames; i++) game.Frame(hurries: true);
+        process.Refresh();
+        return (process.TotalProcessorTime - start).TotalMilliseconds;
+    }
+
+    void Hide()
+    {
+        hasPeople = false;
+        hidden.AddRange(world.Entities.Query().All<PedestrianMovementSettings, MeshInstance>().ToArray());
+        foreach (var person in hidden) world.Entities.SetEnabled<MeshInstance>(person, false);
+    }
+
+    void Show()
+    {
+        foreach (var person in hidden) world.Entities.SetEnabled<MeshInstance>(person, true);
+        hidden.Clear();
+        hasPeople = true;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Entities;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whether people keep to the pavement, and leave it only when they may.</summary>
+sealed class PavementWatch
+{
+    /// <summary>Metres that somebody's middle may lie over the kerb.</summary>
+    const float Tolerance = 0.1f;
+
+    readonly Dictionary<Tile, CentreLines> streets = [];
+    readonly HashSet<Entity> onAsphalt = [], before = [];
+    readonly SortedDictionary<string, int> doing = [];
+    int looks, besidePavement;
+
+    public double OnAsphaltPercent => 100.0 * besidePavement / Math.Max(looks, 1);
+
+    /// <summary>How often somebody stepped onto a road whose light showed him red, and how often at all where there is a light.</summary>
+    public int LeftAtRed { get; private set; }
+    public int LeftAtLight { get; private set; }
+
+    /// <summary>What those were doing who stood where cars drive, the most frequent first.</summary>
+    public string Doing => string.Join(", ", doing.OrderByDescending(each => each.Value).Take(6).Select(each => $"{each.Key} {100.0 * each.Value / besidePavement:0} %"));
+
+    public void Look(EntityManager entities, List<PersonPose> people)
+    {
+        FollowTiles();
+        before.Clear();
+        before.UnionWith(onAsphalt);
+        onAsphalt.Clear();
+        foreach (var person in people)
+        {
+            var isOnAsphalt = IsAsphalt(person.Position);
+            if (isOnAsphalt) onAsphalt.Add(person.Person);
+            if (!person.IsCrossing) Count(person, isOnAsphalt);
+            else if (isOnAsphalt && person.IsFree && person.IsMoving && !before.Contains(person.Person)) CheckLight(entities, person.Person);
+        }
+    }
+
+    void Count(PersonPose person, bool isOnAsphalt)
+    {
+        looks++;
+        if (!isOnAsphalt) return;
+        besidePavement++;
+        var what = person.IsFree ? $"{person.State.ActionState}" : "fleeing or lying";
+        doing[what] = doing.GetValueOrDefault(what) + 1;
+    }
+
+    void CheckLight(EntityManager entities, Entity person)
+    {
+        if (!entities.TryRead(entities.Read<DestinationComponent>(person).PreviousLightEntity, out LightHandlerComponent light)) return;
+        LeftAtLight++;
+        if (light.State == LightState.Red) LeftAtRed++;
+    }
+
+    bool IsAsphalt(Vector3 place)
+    {
+        foreach (var lines in streets.Values)
+            if (lines.DistanceTo(place, StreetPieces.HalfAsphalt) < StreetPieces.HalfAsphalt - Tolerance) return true;
+        return false;
+    }
+
+    void FollowTiles()
+    {
+        HashSet<Tile> standing = [];
+        TileData.ForAllTiles((Tile tile) =>
+        {
+            if (!tile.IsFurnished) return;
+            standing.Add(tile);
+            if (streets.ContainsKey(tile)) return;
+            streets[tile] = new CentreLines();
+            streets[tile].AddStreets(tile);
+        });
+        foreach (var tile in streets.Keys.Where(tile => !standing.Contains(tile)).ToArray()) streets.Remove(tile);
+    }
+}

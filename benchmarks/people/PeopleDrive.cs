@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Bench;
+
+/// <summary>The automatic player drives through Montevideo, without a picture. Judges people by where they are and what the lights show.</summary>
+sealed class PeopleDrive : IDisposable
+{
+    const float Frame = 1 / 30f;
+    const int FramesPerLook = 6, Quality = 1;
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
+    readonly Host host = new();
+    readonly FrameCosts costs = new();
+    readonly List<PersonPose> poses = [];
+    readonly PavementWatch pavement = new();
+    readonly ProgressWatch progress = new();
+    readonly SurroundingsWatch surroundings = new();
+    readonly PeopleMemory memory;
+    EntityWorld? world;
+    Query people = null!;
+    double seconds;
+
+    public PeopleDrive()
+    {
+        PilotOrder.Of(host).IsOn = true;
+        host.Random = new SeededRandom(1);
+        host.SetService(new PersistentFolder(folder));
+        var graphics = GraphicsSettings.Of(host);
+        graphics.Quality = Quality;
+        graphics.IsFixed = true;
+        host.ServiceOrNew<GameAssets>().locationData.FirstLocation = eLocation.Aarhus;
+        host.Watch = costs;
+        memory = new PeopleMemory(costs);
+        Scenes.Define(host);
+        Servers.Connect(host);
+        host.Load(Scenes.Title);
+    }
+
+    public void Run(double minutes)
+    {
+        for (var frame = 0; seconds < minutes * 60; frame++)
+        {
+            Step();
+            if (!TimedGame.IsOnRoad || host.EntityWorld is not { } running)
+            {
+                world = null;
+                continue;
+            }
+            seconds += Frame;
+            if (running != world) Begin(running);
+            memory.Look(people);
+            if (frame % FramesPerLook == 0) Look(running);
+        }
+    }
+
+    /// <summary>Workers that prepare the map get as long as they do in play.</summary>
+    void Step()
+    {
+        var start = Stopwatch.GetTimestamp();
+        costs.Begin();
+        host.Step(Frame);
+        costs.End();
+        var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        if (rest > 0 && (!TimedGame.IsOnRoad || CityRun.IsPreparingTiles)) Thread.Sleep(TimeSpan.FromSeconds(rest));
+    }
+
+    void Begin(EntityWorld running)
+    {
+        world = running;
+        people = running.Entities.Query().All<LocalTransform, StateComponent, DestinationComponent>().All<PedestrianMovementSettings>();
+        surroundings.Forget();
+    }
+
+    void Look(EntityWorld running)
+    {
+        PersonPose.ReadAll(running.Entities, people, poses);
+        var truck = host.FindAll<PalloweCarController>().Single().Transform;
+        pavement.Look(running.Entities, poses);
+        progress.Look(poses, truck.Position, running.Time.ElapsedTime);
+        surroundings.Look(poses, truck.Position, truck.Forward);
+    }
+
+    public void Show()
+    {
+        Figures.Note($"{seconds:0} s on the road in Montevideo, {poses.Count} people in the end");
+        Figures.Show("time on asphalt of people who don't cross", pavement.OnAsphaltPercent, 1, "%");
+        Figures.Note($"    {pavement.Doing}");
+        Figures.Show("people who walk for 10 s without getting 2 m further", progress.Stuck.Count, 0, "");
+        foreach (var one in progress.Stuck.Take(8)) Figures.Note($"    {one}");
+        Figures.Show("people who leave the kerb at red", pavement.LeftAtRed, 0, "");
+        Figures.Tell("  where there is a light, at any colour", pavement.LeftAtLight, "");
+        Figures.AtLeast("share of talkers where there are fewest, against all round the truck", surroundings.LeastTalk, 0.5, "");
+        Figures.Tell("people on the next 100 m of the street", surroundings.MedianAhead, "", $"{surroundings.FewestAhead} to {surroundings.MostAhead} most of the time");
+        Figures.Show("people who appear within 100 m", surroundings.Appeared, 0, "");
+        Figures.Show("people who vanish within 100 m", surroundings.Vanished, 0, "");
+        memory.Show();
+        Figures.Show("errors in the log", host.LogLines.Errors.Count(), 0, "");
+        foreach (var error in host.LogLines.Errors.Take(3)) Figures.Note($"{error}");
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

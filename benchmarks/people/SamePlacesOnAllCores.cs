@@ -1,0 +1,39 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Tests.Sim;
+
+namespace Streethaul.Bench;
+
+/// <summary>Runs the same town on one core and on all, and compares where everybody is.</summary>
+static class SamePlacesOnAllCores
+{
+    const int Steps = 3000;
+
+    /// <summary>The step, or 0 if both stay alike to the last bit.</summary>
+    public static int FirstDifference()
+    {
+        var cores = JobScheduler.ThreadCount;
+        JobScheduler.ThreadCount = 1;
+        var alone = Run();
+        JobScheduler.ThreadCount = cores;
+        return alone.Zip(Run()).TakeWhile(step => step.First == step.Second).Count() is var same && same < Steps ? same + 1 : 0;
+    }
+
+    /// <summary>One number for the places in each step.</summary>
+    static int[] Run()
+    {
+        using var town = new PeopleTown();
+        town.Settings.talkingPedestrianSpawnChance = 0.1f;
+        town.Start();
+        var people = PeopleTown.Entities.Query().All<PedestrianMovementSettings, LocalTransform>();
+        var places = new int[Steps];
+        for (var i = 0; i < Steps; i++)
+        {
+            town.Host.Step(0.02f);
+            foreach (var chunk in people)
+                foreach (int k in chunk) places[i] = HashCode.Combine(places[i], chunk.Read<LocalTransform>()[k].Position);
+        }
+        return places;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>How many people the driver has round him, and whether they come and go before his eyes.</summary>
+sealed class SurroundingsWatch
+{
+    const float Near = 100, BesideStreet = 8, FarthestGroup = 300; // metres
+
+    readonly int[] people = new int[4], talkers = new int[4];
+    readonly List<double> ahead = [];
+    Dictionary<Entity, Vector3> drawn = [], next = [];
+    bool hasLooked;
+
+    /// <summary>On the next 100 metres of the street.</summary>
+    public double MedianAhead => Figures.Median(ahead);
+    public double FewestAhead => Figures.Percentile(ahead, 10);
+    public double MostAhead => Figures.Percentile(ahead, 90);
+    public int Appeared { get; private set; }
+    public int Vanished { get; private set; }
+
+    /// <summary>Of the people ahead, behind and on either side the share that talks, where it is least, against the share of all.</summary>
+    public double LeastTalk
+    {
+        get
+        {
+            var mean = talkers.Sum() / (double)Math.Max(people.Sum(), 1);
+            return mean == 0 ? 0 : Enumerable.Range(0, 4).Min(side => talkers[side] / (double)Math.Max(people[side], 1)) / mean;
+        }
+    }
+
+    /// <summary>Another drive begins: who was there before isn't missed.</summary>
+    public void Forget() => hasLooked = false;
+
+    public void Look(List<PersonPose> poses, Vector3 eye, Vector3 forward)
+    {
+        next.Clear();
+        var inStreet = 0;
+        foreach (var pose in poses)
+        {
+            var way = (pose.Position - eye) with { Y = 0 };
+            var (along, aside) = (Vector3.Dot(way, forward), Vector3.Dot(way, new Vector3(forward.Z, 0, -forward.X)));
+            if (along is > 0 and < Near && MathF.Abs(aside) < BesideStreet) inStreet++;
+            if (way.Length() < FarthestGroup) Count(pose, along, aside);
+            if (pose.IsDrawn) next[pose.Person] = pose.Position;
+            if (hasLooked && pose.IsDrawn && way.Length() < Near && !drawn.ContainsKey(pose.Person)) Appeared++;
+        }
+        ahead.Add(inStreet);
+        foreach (var (person, place) in drawn)
+            if (hasLooked && Vector3.Distance(place, eye) < Near && !next.ContainsKey(person)) Vanished++;
+        (drawn, next) = (next, drawn);
+        hasLooked = true;
+    }
+
+    void Count(PersonPose pose, float along, float aside)
+    {
+        var side = MathF.Abs(along) > MathF.Abs(aside) ? along > 0 ? 0 : 1 : aside > 0 ? 2 : 3;
+        people[side]++;
+        if (pose.IsTalking) talkers[side]++;
+    }
+}
