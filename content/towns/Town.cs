@@ -154,6 +154,14 @@ public sealed class Town
         footpaths.Add(path);
     }
 
+    /// <summary>A way on foot that climbs. People follow it up only if their settings align them to the ground.</summary>
+    public void Ramp(params ReadOnlySpan<Vector3> points)
+    {
+        var path = points.ToArray();
+        foreach (ref var point in path.AsSpan()) point += place;
+        footpaths.Add(path);
+    }
+
     /// <summary>A paved place without houses.</summary>
     public void Square(Vector2 least, Vector2 most) => squares.Add((least + Ground(place), most + Ground(place)));
 

@@ -31,7 +31,7 @@ static class TownLine
     /// <summary>The paths that begin where this one ends, on the same lane.</summary>
     static IEnumerable<Path> WaysOnFrom(Path path)
     {
-        var node = path.ConnectedTrafficNode!;
+        if (path.ConnectedTrafficNode is not { } node) yield break; // out of a parking place
         var crossesOver = !path.IsExternal && !node.NodeIsMerged && node.HasLeftLanes;
         if (!path.IsExternal && node.NodeIsMerged) node = node.MergeNode!;
         foreach (var (next, lane, external) in node.GetPaths(includeExternal: true))

@@ -8,6 +8,9 @@ public static class SquareScene
 {
     static readonly Vector3 place = new(500, 0, 500);
 
+    /// <summary>Where the streets lie, in metres from there.</summary>
+    const float Middle = 110, East = 200, North = 100;
+
     public static void Fill(Scene scene, ObstacleAvoidanceType avoidance, NpcNavigationType navigation = NpcNavigationType.Temp)
     {
         var people = PeopleValues.People;
@@ -25,40 +28,62 @@ public static class SquareScene
 
     static void Fill(Scene scene, PedestrianSettingsConfig people)
     {
+        people.alignYAxis = true;
+        people.yAxisLerpSpeed = 10; // slower ones would wade through the ramps
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(place + new Vector3(40, 17, 4), Rotations.Look(new(0, -0.55f, 1)));
+        eye.Transform.Place(place + new Vector3(Middle / 2 + 2, 12, 4), Rotations.Look(new(0, -0.4f, 1)));
         var town = Build(scene);
         TownNavigation.AddGround(town);
-        TownCity.Add(town, eye, settings: people, forEachNode: 1);
-        AddVan(scene, new(20, 0, 50), yaw: 45, away: 20);
-        AddVan(scene, new(60, 0, 50), yaw: -45, away: 50);
+        new SquareCity(people).Start(town, eye);
+        StepFountain.AddAll(town);
+        AddVan(scene, new(34, 0, 66), yaw: 45, away: 20);
+        AddVan(scene, new(76, 0, 66), yaw: -45, away: 50);
+        Stroller.Add(scene, place + new Vector3(Middle / 2 - 4, 0, 24), skin: 3);
+        TownOrdersScene.AddOrders(scene);
     }
 
-    /// <summary>Streets lead round the square and the houses beside it. Of the two junctions between them the southern one has lights.</summary>
+    /// <summary>
+    /// Streets lead round the square and the houses beside it, with a bus that stops in the west and in the east, and parking places in the north.
+    /// Of the two junctions between them the southern one has lights.
+    /// </summary>
     public static Town Build(Scene scene)
     {
         var town = new Town(scene, place);
         town.Turn(0, 0, yaw: 180);
-        town.Turn(0, 70, yaw: -90);
-        town.Crossroad(80, 0, yaw: 90, c => c.directionCount = 3);
-        town.Crossroad(80, 70, yaw: -90, c =>
+        town.Turn(0, North, yaw: -90);
+        town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
+        town.Crossroad(Middle, North, yaw: -90, c =>
         {
             c.directionCount = 3;
             c.Lights.addTrafficLights = c.Lights.addPedestrianLights = false;
         });
-        town.Turn(155, 0, yaw: 90);
-        town.Turn(155, 70);
+        town.Turn(East, 0, yaw: 90);
+        town.Turn(East, North);
+        town.Parking(Middle / 2, North, yaw: 90, places: 5);
+        var west = town.BusStop(0, North / 2, yaw: 0);
+        var east = town.BusStop(East, North / 2, yaw: 180);
 
-        town.Square(new(10, 10), new(70, 60));
-        Vector2 middle = new(40, 35);
-        town.Footpath(new(10, 12), middle, new(70, 58));
-        town.Footpath(new(70, 12), middle, new(10, 58));
-        foreach (var x in (ReadOnlySpan<float>)[30, 50]) town.Bench(x, 16);
-        foreach (var x in (ReadOnlySpan<float>)[34, 46]) town.Spot(PedestrianNodeType.Idle, x, 46);
-        foreach (var x in (ReadOnlySpan<float>)[18, 62])
-            town.Spot(PedestrianNodeType.TalkArea, x, 35, node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
+        AddSquare(town);
         town.Finish();
+        town.BusLine(buses: 2, west, east);
         return town;
+    }
+
+    static void AddSquare(Town town)
+    {
+        const float left = 14, right = Middle - 10, bottom = 10, top = North - 14;
+        town.Square(new(left, bottom), new(right, top));
+        Vector2 middle = new((left + right) / 2, (bottom + top) / 2);
+        town.Footpath(new(left, bottom + 2), middle, new(right, top - 2));
+        town.Footpath(new(right, bottom + 2), middle, new(left, top - 2));
+        Stage.Add(town, from: 40, to: 74, z: 34);
+        foreach (var x in (ReadOnlySpan<float>)[45, 57, 69]) town.Bench(x, 18);
+        foreach (var x in (ReadOnlySpan<float>)[49, 61]) town.Spot(PedestrianNodeType.Idle, x, 58);
+        foreach (var x in (ReadOnlySpan<float>)[28, 86])
+            town.Spot(PedestrianNodeType.TalkArea, x, 43, node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
+        town.Spot(PedestrianNodeType.Trigger, middle.X, 66);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(34, 18), (80, 18), (20, 54), (94, 54), (44, 74), (70, 74), (34, 44), (80, 44)])
+            Props.Trees[(int)x % Props.Trees.Length].Place(town.Root.Scene, town.At(x, z), yaw: 10 * x).Transform.SetParent(town.Root.Transform);
     }
 
     static void AddVan(Scene scene, Vector3 at, float yaw, float away)

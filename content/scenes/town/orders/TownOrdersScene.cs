@@ -22,7 +22,12 @@ public static class TownOrdersScene
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(562, 42, 528), Rotations.Look(new(0.2f, -1, 0.9f)));
         TownCity.Add(TownScene.Build(scene), eye);
+        AddOrders(scene);
+    }
 
+    /// <summary>Lets clicks choose somebody in any town.</summary>
+    internal static void AddOrders(Scene scene)
+    {
         var nodes = scene.Create("Nodes");
         nodes.Add<RectTransform>().Fill();
         nodes.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
