@@ -54,7 +54,10 @@ sealed class PavementWatch
 
     void CheckLight(EntityManager entities, Entity person)
     {
-        if (!entities.TryRead(entities.Read<DestinationComponent>(person).PreviousLightEntity, out LightHandlerComponent light)) return;
+        ref readonly var way = ref entities.Read<DestinationComponent>(person);
+        var place = entities.Read<LocalTransform>(person).Position;
+        var hasJustLeft = Vector3.Distance(place, way.PreviousDestination) < Vector3.Distance(place, way.Value);
+        if (!hasJustLeft || !entities.TryRead(way.PreviousLightEntity, out LightHandlerComponent light)) return;
         LeftAtLight++;
         if (light.State == LightState.Red) LeftAtRed++;
     }
