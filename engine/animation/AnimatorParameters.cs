@@ -24,8 +24,8 @@ sealed class AnimatorParameters(AnimatorController controller)
 
     public bool Allow(AnimatorTransition transition)
     {
-        foreach (var condition in transition.Conditions)
-            if (!condition.Holds(this[condition.Parameter])) return false;
+        for (var i = 0; i < transition.Conditions.Count; i++)
+            if (!transition.Conditions[i].Holds(this[transition.Conditions[i].Parameter])) return false;
         return true;
     }
 

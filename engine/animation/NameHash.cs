@@ -10,7 +10,8 @@ public static class NameHash
     public static int Of(string name)
     {
         var hash = uint.MaxValue;
-        foreach (var b in Encoding.UTF8.GetBytes(name)) hash = table[(byte)(hash ^ b)] ^ hash >> 8;
+        Span<byte> bytes = name.Length <= 100 ? stackalloc byte[300] : new byte[3 * name.Length];
+        foreach (var b in bytes[..Encoding.UTF8.GetBytes(name, bytes)]) hash = table[(byte)(hash ^ b)] ^ hash >> 8;
         return (int)~hash;
     }
 

@@ -87,8 +87,12 @@ sealed class PlayedLayer
 
     AnimatorTransition? FirstOpen(IReadOnlyList<AnimatorTransition> transitions)
     {
-        foreach (var transition in transitions)
+        // PERF: foreach over such a list allocates, for each animator in each frame.
+        for (var i = 0; i < transitions.Count; i++)
+        {
+            var transition = transitions[i];
             if ((transition.ExitTime == 0 || Time >= transition.ExitTime) && transition.To != State.Name && parameters.Allow(transition)) return transition;
+        }
         return null;
     }
 
@@ -136,17 +140,19 @@ sealed class PlayedLayer
 
     AnimationClip ClipOf(AnimatorMotion motion, int part)
     {
-        foreach (var clip in figure.Clips)
-            if (clip.Name == motion.Parts[part].Clip) return clip;
-        throw new InvalidOperationException($"{figure.Name} has no clip '{motion.Parts[part].Clip}'.");
+        var name = motion.Parts[part].Clip;
+        for (var i = 0; i < figure.Clips.Count; i++)
+            if (figure.Clips[i].Name == name) return figure.Clips[i];
+        throw new InvalidOperationException($"{figure.Name} has no clip '{name}'.");
     }
 
     void RaiseEvents(float before, Action<string> happened)
     {
         if (State.Motion is not { } motion) return;
         var clip = ClipOf(motion, 0);
-        foreach (var (name, time) in clip.Events)
+        for (var i = 0; i < clip.Events.Count; i++)
         {
+            var (name, time) = clip.Events[i];
             var place = time / clip.Length;
             var next = motion.Loops ? MathF.Floor(before - place) + 1 + place : place;
             if (next > before && next <= Time) happened(name);
