@@ -18,7 +18,9 @@ static class GameplayScene
         var town = TownScene.Build(scene);
         TownNavigation.AddGround(town, margin: 80); // the player may take a walk behind the houses
         var (keys, buttons) = HintsFor(settings);
-        new GameplayCity(record, settings, eye, SampleStage.AddHints(scene, record.Title, keys, buttons).sceneService)
+        var back = SampleStage.AddHints(scene, record.Title, keys, buttons);
+        back.resetButton.ShortcutButton = GamepadButton.Menu;
+        new GameplayCity(record, settings, eye, back.sceneService)
         {
             Type = TypeFor(settings),
             People = People(),
