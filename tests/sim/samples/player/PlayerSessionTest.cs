@@ -32,8 +32,8 @@ public sealed class PlayerSessionTest : IDisposable
     {
         var body = NewBody();
         Spend(body, WeaponType.Revolver, left: 2, health: 17);
-        people.Gangster(Vector3.UnitX * 5, WeaponType.Revolver); // takes the one that was put away
         Spend(body, WeaponType.TommyGun, left: 9, health: 17);
+        people.Gangster(Vector3.UnitX * 5, WeaponType.Revolver); // takes the one that was put away
 
         var next = people.Gangster(Vector3.UnitX);
         session.UpdateLinkNpc(body, next);
