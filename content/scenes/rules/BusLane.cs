@@ -16,6 +16,6 @@ static class BusLane
         var side = (to - from).RightOnGround().Normalized() * (start.LaneWidth / 2 - 0.25f);
         var up = new Vector3(0, StreetPieces.CrossingHeight, 0);
         m.Quad(from - side + up, to - side + up, to + side + up, from + side + up, Color.Hex("8f4038"));
-        town.Root.Scene.Create("Bus lane", town.Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("BusLane"), CityMaterials.Plain));
+        town.Root.Scene.Create("Bus lane", town.Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("BusLane"), CityMaterials.RoadPaint));
     }
 }
