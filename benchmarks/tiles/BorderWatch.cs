@@ -23,6 +23,9 @@ sealed class BorderWatch(Host host)
     /// <summary>Farther away, cars come and go by themselves.</summary>
     const float Staying = 100;
 
+    /// <summary>Metres before the end of a street. Farther away, a car has gone for another reason.</summary>
+    const float AtEnd = 20;
+
     /// <summary>A car that is back on the other side of its street after so many looks has turned round.</summary>
     const int Looks = (int)(12 / Seconds);
     const float StreetWidth = 7, LeastWay = 12;
@@ -61,7 +64,7 @@ sealed class BorderWatch(Host host)
             cars.Remove(car, out var track);
             if (track!.Distance > Near) continue;
             if (!graph.Exist(track.Path)) lostWithTiles++;
-            else if (graph.GetConnectedPaths(track.Path).Length == 0) lostAtEnds++;
+            else if (graph.GetConnectedPaths(track.Path).Length == 0 && Vector3.Distance(graph.GetEndPosition(track.Path), track.Way.Last().Place) < AtEnd) lostAtEnds++;
             else if (track.Distance < Staying) lostOtherwise++;
         }
         foreach (var car in present)
