@@ -115,7 +115,8 @@ public sealed class TakingCarsTest : IDisposable
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var car = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray()
             .Where(car => taken.Contains(models.GetName(Entities.Read<CarModelComponent>(car).Value).TrimEnd('0', '1', '2')))
-            .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
+            .OrderBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from))
+            .First(HasRoom);
         for (int i = 0; i < 20 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
             var at = Entities.Read<LocalTransform>(car);
@@ -125,6 +126,19 @@ public sealed class TakingCarsTest : IDisposable
             Run(0.02f);
         }
         Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
+    }
+
+    /// <summary>Nobody could drive away in a car that stands in a queue.</summary>
+    bool HasRoom(Entity car)
+    {
+        const float ahead = 14; // metres between the middles of two cars
+        var at = Entities.Read<LocalTransform>(car);
+        foreach (var other in Entities.Query().All<CarModelComponent, LocalTransform>().ToArray())
+        {
+            var way = Entities.Read<LocalTransform>(other).Position - at.Position;
+            if (other != car && way.Length() < ahead && Vector3.Dot(way, at.Forward) > 0 && MathF.Abs(Vector3.Dot(way, at.Right)) < 2) return false;
+        }
+        return true;
     }
 
     /// <returns>Metres.</returns>
