@@ -181,13 +181,30 @@ public sealed class Town
         AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
     }
 
-    void AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops) => lines.Add((vehicle, TownLine.Add(Roads.Object, stops, line =>
+    /// <summary>
+    /// Trams share the lanes of streets with all others, on rails in the roadway. They enter pieces of road at the given nodes, and from the last they go on to the
+    /// first. The town has to be finished.
+    /// </summary>
+    public void TramLine(int trams, params IReadOnlyList<TrafficNode> over)
     {
-        line.maxVehicleCount = count;
-        line.preferedIntervalDistance = 80;
-        line.ignoreCamera = true; // all of a small town is in view
-        line.trafficPublicType = type;
-    })));
+        var line = AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over);
+        var m = new MeshBuilder();
+        foreach (var path in line.Routes) TrackShape.AddToStreet(m, path.WaypointPositions);
+        Root.Scene.Create("Tram rails", Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("TramRails"), CityMaterials.Plain));
+    }
+
+    TrafficPublicRoute AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops)
+    {
+        var added = TownLine.Add(Roads.Object, stops, line =>
+        {
+            line.maxVehicleCount = count;
+            line.preferedIntervalDistance = 80;
+            line.ignoreCamera = true; // all of a small town is in view
+            line.trafficPublicType = type;
+        });
+        lines.Add((vehicle, added));
+        return added;
+    }
 
     /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.</summary>
     public void Finish(bool hasHouses = true)

@@ -22,7 +22,7 @@ static class TownLine
         search.Begin(from.GetAnyPath(external: false)!, 0);
         while (search.TryTakeBest(out var path))
         {
-            if (path.ConnectedTrafficNode == to) return search.WayTo(path);
+            if (path.ConnectedTrafficNode == to || path.ConnectedTrafficNode?.MergeNode == to) return search.WayTo(path);
             foreach (var next in WaysOnFrom(path)) search.Relax(path, next, path.PathLength, 0);
         }
         throw new InvalidOperationException($"No way leads from {from.Object.Name} to {to.Object.Name}");

@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>A town with a bus line round two blocks and, unless its vehicles are scene objects, a railway round it.</summary>
+/// <summary>A town with a bus line round two blocks and, unless its vehicles are scene objects, a tram and a railway round it.</summary>
 public static class TransitScene
 {
     const float Width = 260, Depth = 150, Middle = 130;
@@ -11,7 +11,7 @@ public static class TransitScene
     {
         var eye = TownScene.AddCamera(scene);
         if (type.IsScene()) eye.Transform.Place(new(485, 16, 520), Rotations.Look(new(0.5f, -0.45f, 1)));
-        else eye.Transform.Place(new(412, 13, 560), Rotations.Look(new(0.8f, -0.3f, -1)));
+        else eye.Transform.Place(new(497, 12, 485), Rotations.Look(new(0.12f, -0.35f, 1)));
         TownCity.Add(Build(scene, hasRailway: !type.IsScene()), eye, type: type);
     }
 
@@ -19,9 +19,9 @@ public static class TransitScene
     {
         var town = new Town(scene, new(500, 0, 500));
         town.Crossroad(0, 0, yaw: 90, c => c.directionCount = 3); // its west leads to the platform
-        town.Turn(0, Depth, yaw: 270);
-        town.Turn(Width, Depth);
-        town.Turn(Width, 0, yaw: 90);
+        var northWest = town.Turn(0, Depth, yaw: 270);
+        var northEast = town.Turn(Width, Depth);
+        var southEast = town.Turn(Width, 0, yaw: 90);
         town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
         town.Crossroad(Middle, Depth, yaw: 270, c => c.directionCount = 3);
         var west = town.BusStop(0, Depth / 2, yaw: 0);
@@ -29,7 +29,9 @@ public static class TransitScene
         var south = town.BusStop(Middle / 2, 0, yaw: 270);
         town.Finish();
         town.BusLine(buses: 2, west, north, south);
-        if (hasRailway) town.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
+        if (!hasRailway) return town;
+        town.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
+        town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
     }
 }

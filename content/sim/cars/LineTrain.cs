@@ -5,74 +5,76 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>A train of three carriages, with a cab at each end.</summary>
-static class LineTrain
+/// <summary>A train or a tram of several carriages, with a cab at each end.</summary>
+/// <param name="Length">Metres from the middle of a carriage to that of the next.</param>
+/// <param name="Seats">Of each carriage.</param>
+/// <param name="Door">Metres before and behind the middle of a carriage.</param>
+/// <param name="Mass">Kilograms of a carriage.</param>
+sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string Color, int Seats, float Door, float Mass)
 {
-    const int Seats = 60;
-
     /// <summary>Metres between two carriages, which their bellows fill.</summary>
     const float Gap = 0.7f;
 
     /// <summary>Metres between the ground and what can be run into.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Metres before and behind the middle of a carriage.</summary>
-    const float Door = 4;
+    public static LineTrain Train { get; } = new(LineVehicles.Train, RailModels.TrainCab, [RailModels.TrainMiddle], RailModels.TrainLength, "d8442f", 60, 4, 30_000);
+    public static LineTrain Tram { get; } = new(LineVehicles.Tram, RailModels.TramCab, [], RailModels.TramLength, "e0b02c", 60, 2, 12_000);
 
-    static readonly PropertyBlock paint = CreatePaint();
+    readonly PropertyBlock paint = CreatePaint(Color);
 
-    static PropertyBlock CreatePaint()
+    static PropertyBlock CreatePaint(string color)
     {
         var block = new PropertyBlock();
-        block.SetColor("_Color", Color.Hex("d8442f"));
+        block.SetColor("_Color", Engine.Color.Hex(color));
         return block;
     }
 
     /// <summary>Weighs nothing, so that it only appears on its line.</summary>
-    public static CarTemplatePair Template => new()
+    public CarTemplatePair Template => new()
     {
         Weight = 0,
-        EntityTemplate = new Template(LineVehicles.Train, o =>
+        EntityTemplate = new Template(Id, o =>
         {
-            AddCarriage(o, RailModels.TrainCab);
+            AddCarriage(o, Cab);
             o.Add<TrafficParentWagonAuthoring>(train =>
             {
                 train.wagonOffset = Gap;
-                train.Wagons.Add(AddWagon(o, RailModels.TrainMiddle, 1));
-                train.Wagons.Add(AddWagon(o, RailModels.TrainCab, 2, yaw: 180));
+                foreach (var body in Middle) train.Wagons.Add(AddWagon(o, body, train.Wagons.Count + 1));
+                train.Wagons.Add(AddWagon(o, Cab, train.Wagons.Count + 1, yaw: 180));
             });
         }),
     };
 
-    static SceneObject AddWagon(SceneObject train, Mesh body, int place, float yaw = 0)
+    SceneObject AddWagon(SceneObject train, Mesh body, int place, float yaw = 0)
     {
-        var wagon = Parts.Under(train, $"Wagon{place}", new(0, 0, -place * RailModels.TrainLength));
+        var wagon = Parts.Under(train, $"Wagon{place}", new(0, 0, -place * Length));
         AddCarriage(wagon, body, yaw);
         wagon.Add<TrafficWagonAuthoring>();
         return wagon;
     }
 
-    static Bounds WithoutBellows(Bounds body)
+    Bounds WithoutBellows(Bounds body)
     {
-        var end = (RailModels.TrainLength - Gap) / 2;
+        var end = (Length - Gap) / 2;
         return Bounds.FromMinMax(body.Min with { Z = -end }, body.Max with { Z = end });
     }
 
     /// <summary>The rails carry it. It ends well before the next carriage's, or they would push each other out of curves.</summary>
-    static void AddBody(SceneObject o, Bounds shown)
+    void AddBody(SceneObject o, Bounds shown)
     {
-        var end = RailModels.TrainLength / 2 - Gap - 0.5f;
+        var end = Length / 2 - Gap - 0.5f;
         Parts.Box(o, Bounds.FromMinMax(shown.Min with { Y = Clearance, Z = -end }, shown.Max with { Z = end }));
         o.Add<Body>(body =>
         {
-            body.Mass = 30_000;
+            body.Mass = Mass;
             body.CenterOfMass = Vector3.UnitY;
             body.GravityFactor = 0;
             body.AngularDamping = 5;
         });
     }
 
-    static void AddCarriage(SceneObject o, Mesh body, float yaw = 0)
+    void AddCarriage(SceneObject o, Mesh body, float yaw = 0)
     {
         var shown = Parts.Shown(o, body, CityMaterials.Plain);
         shown.Transform.LocalRotation = Rotations.Yaw(yaw);
@@ -82,7 +84,7 @@ static class LineTrain
         o.Add<TrafficCarEntityAuthoring>(car =>
         {
             car.customID = true;
-            car.id = LineVehicles.Train;
+            car.id = Id;
             car.carType = CarType.Traffic;
             car.factionType = FactionType.City;
             car.trafficGroup = TrafficGroupType.Tram;

@@ -4,10 +4,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Buses and trains that drive a line, stop, and let people in and out. The city's other buses only pass through.</summary>
+/// <summary>Buses, trams and trains that drive a line, stop, and let people in and out. The city's other buses only pass through.</summary>
 static class LineVehicles
 {
-    public const string Bus = "LineBus", Train = "LineTrain";
+    public const string Bus = "LineBus", Train = "LineTrain", Tram = "LineTram";
 
     /// <summary>Metres from the side of a vehicle. People keep half a metre off vehicles, and would never reach a place that is closer.</summary>
     const float FromDoor = 1.1f;
@@ -21,8 +21,11 @@ static class LineVehicles
         CityCars.MakeDiesel(models.GetDataByID(Bus)!);
         cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
         if (cars.TrafficEntityType.IsHybrid()) return;
-        models.AddData(Train, Train);
-        cars.TemplateDatas.Add(LineTrain.Template);
+        foreach (var train in (ReadOnlySpan<LineTrain>)[LineTrain.Train, LineTrain.Tram])
+        {
+            models.AddData(train.Id, train.Id);
+            cars.TemplateDatas.Add(train.Template);
+        }
     }
 
     static CarTemplatePair BusOf(EntityType type) => new()

@@ -4,7 +4,7 @@ namespace Streethaul.Content;
 static class TrackShape
 {
     const float HalfGauge = 0.72f, HalfRail = 0.05f, HalfSleeper = 1.2f, SleeperWidth = 0.26f, SleeperSpacing = 0.9f;
-    const float Ballast = 0.08f, Sleeper = 0.1f, Rail = 0.2f; // heights
+    const float Ballast = 0.08f, Sleeper = 0.1f, Rail = 0.2f, InStreet = 0.09f; // heights
     static readonly Color gravel = Color.Hex("9b9187"), wood = Color.Hex("6f5a48"), steel = Palette.Steel * 0.8f;
 
     public static void Add(MeshBuilder m, IReadOnlyList<Vector3> line)
@@ -26,6 +26,12 @@ static class TrackShape
             var right = along.RightOnGround().Normalized() * HalfSleeper;
             m.Quad(place - right - along, place - right + along, place + right + along, place + right - along, wood);
         }
+    }
+
+    /// <summary>Rails in the roadway, over which cars drive.</summary>
+    public static void AddToStreet(MeshBuilder m, IReadOnlyList<Vector3> line)
+    {
+        foreach (var rail in (ReadOnlySpan<float>)[-HalfGauge, HalfGauge]) AddStrip(m, line, new(rail - HalfRail, InStreet), new(rail + HalfRail, InStreet), steel);
     }
 
     /// <summary>Both sides are given by their distance to the right of the line and their height.</summary>

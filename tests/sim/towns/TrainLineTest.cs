@@ -22,16 +22,16 @@ public class TrainLineTest
     public void A_train_goes_round_the_town_on_its_rails_and_waits_at_the_platform(EntityType type)
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
-        var carriages = Entities.Query().All<TrainTag, LocalTransform>();
+        var trains = Entities.Query().All<TrainParentTag, DynamicBuffer<TrafficWagonElement>>();
         float standing = 0, way = 0, farthestOff = 0, worstGap = 0;
         Vector3 last = default;
         for (int frame = 0; frame < 50 * 150; frame++)
         {
             host.Step(0.02f);
-            Entity[] train = carriages.ToArray();
-            if (train.Length == 0) continue;
-            Assert.Equal(3, train.Length);
-            Entity cab = train.Single(Entities.Has<TrainParentTag>);
+            // The tram has a single wagon.
+            Entity cab = trains.ToArray().SingleOrDefault(train => Entities.Buffer<TrafficWagonElement>(train).Length == 2);
+            if (cab == Entity.Null) continue;
+            Entity[] train = [cab, .. Entities.Buffer<TrafficWagonElement>(cab).AsSpan().ToArray().Select(wagon => wagon.Entity)];
             if (Entities.IsEnabled<TrainWagonInitTag>(cab)) continue; // its wagons are still to come
             if (last != default) way += Vector3.Distance(last, PlaceOf(cab));
             last = PlaceOf(cab);

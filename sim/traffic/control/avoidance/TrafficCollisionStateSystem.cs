@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another.</summary>
+/// <summary>Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another. Trains never back off.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
@@ -15,7 +15,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         base.OnCreate();
         cars = Entities.Query()
             .All<TrafficCollidedTag, TrafficTag, BoundsComponent, LocalTransform>()
-            .All<CarCollisionComponent, TrafficStateComponent, TrafficAvoidanceComponent, TrafficObstacleComponent>()
+            .All<CarCollisionComponent, TrafficStateComponent, TrafficObstacleComponent>()
             .Present<TrafficIdleTag>();
         RunsOnlyWith(cars);
     }
@@ -33,7 +33,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
             {
                 ref CarCollisionComponent collision = ref collisions[i];
                 bool isOver = now - collision.CollisionTime > config.IdleDuration || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
-                if (backsOff && KeepsPushing(ref collision, config, now)) isOver |= BackOff(chunk, i, ref collision, config, now);
+                if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now)) isOver |= BackOff(chunk, i, ref collision, config, now);
                 if (!isOver) continue;
                 collision.LastCollisionEntity = Entity.Null;
                 collision.LastIdleTime = now;
