@@ -8,4 +8,7 @@ public struct TrafficStuckInfoComponent
 
     /// <summary>World time from which its waiting counts; 0 before the first time.</summary>
     public float SavedTimestamp;
+
+    /// <summary>When somebody last looked. Nobody does while the car is parked.</summary>
+    public float CheckedTimestamp;
 }

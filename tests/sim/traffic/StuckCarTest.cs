@@ -1,0 +1,56 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Cars that get nowhere out of sight are taken away, but not those that have only been parked.</summary>
+public class StuckCarTest
+{
+    const float Limit = 15; // seconds
+
+    readonly EntityWorld world = new();
+
+    [Fact]
+    public void A_car_that_was_parked_for_long_may_start_behind_another()
+    {
+        world.Entities.Add(world.Entities.Create(), new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = Limit } });
+        var car = AddBlockedCar();
+        Run(seconds: 5);
+        world.Entities.SetEnabled<HasDriverTag>(car, false);
+        Run(seconds: 60);
+        world.Entities.SetEnabled<HasDriverTag>(car, true);
+        Run(seconds: 5);
+        Assert.False(world.Entities.IsEnabled<PooledEventTag>(car));
+        Run(seconds: 2 * Limit);
+        Assert.True(world.Entities.IsEnabled<PooledEventTag>(car));
+    }
+
+    Entity AddBlockedCar()
+    {
+        var entities = world.Entities;
+        var car = entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>(), ComponentType.Of<TrafficStuckInfoComponent>(),
+            ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<TrafficNoTargetTag>(), ComponentType.Of<PooledEventTag>());
+        entities.Add(car, new TrafficLightDataComponent { LightStateOfTargetNode = LightState.Green });
+        entities.Add(car, new TrafficObstacleComponent { ObstacleEntity = car });
+        entities.Add(car, new TrafficDestinationComponent { DistanceToEndOfPath = 20 });
+        entities.SetEnabled<InViewOfCameraTag>(car, false);
+        entities.SetEnabled<TrafficNoTargetTag>(car, false);
+        entities.SetEnabled<PooledEventTag>(car, false);
+        return car;
+    }
+
+    void Run(float seconds)
+    {
+        var system = world.GetOrCreate<TrafficCullStuckedSystem>();
+        for (float t = 0; t < seconds; t += 0.1f)
+        {
+            world.Time = new WorldTime(world.Time.ElapsedTime + 0.1, 0.1f);
+            system.Update();
+        }
+    }
+}
