@@ -16,7 +16,7 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
         }
     }
 
-    public float HalfWidth => IsOneWay ? LaneWidth * Own * 0.5f : (LaneWidth * Total + DividerWidth) * 0.5f;
+    public float HalfWidth => (LaneWidth * Total + (IsOneWay ? 0 : DividerWidth)) * 0.5f;
 
     public float OwnOffset(int lane)
     {
