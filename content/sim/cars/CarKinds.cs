@@ -7,6 +7,9 @@ namespace Streethaul.Content;
 /// <param name="Colors">What it may be painted in.</param>
 sealed record CarKind(VehicleModel Model, float Weight, float Mass, float MaxSpeed, PropertyBlock[] Colors)
 {
+    /// <summary>Its place among all kinds.</summary>
+    public int Number => CarKinds.All.TakeWhile(kind => kind.Model != Model).Count();
+
     public PropertyBlock PaintFor(int choice) => Colors[choice % Colors.Length];
 }
 

@@ -18,7 +18,9 @@ static class EntityCars
     record struct Painted(CarKind Kind, int Color, float Weight, TowedTrailer? Trailer = null)
     {
         public readonly string Id => $"{Kind.Model.Name}{Color}{Trailer?.Name}";
-        public readonly PropertyBlock Paint => Kind.PaintFor(Color);
+
+        /// <summary>Every kind begins elsewhere, or all cars of a town would share the same three colours.</summary>
+        public readonly PropertyBlock Paint => Kind.PaintFor(Kind.Number + Color * Math.Max(1, Kind.Colors.Length / MostColors));
     }
 
     /// <summary>Trailers need wheels to follow on.</summary>
