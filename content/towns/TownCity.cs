@@ -1,6 +1,4 @@
 using Streethaul.Sim;
-using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
@@ -45,13 +43,7 @@ class TownCity
     public SimulationBootstrap Start(Town town, SceneObject centre)
     {
         var scene = town.Root.Scene;
-        centre.Add<CopyTransformFromSceneObjectAuthoring>();
-        centre.Add<CullPointRuntimeAuthoring>();
-        centre.Add<RuntimeEntityAuthoring>();
-
-        var services = scene.Create("City services");
-        var worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
+        var services = CityServices.Add(scene, centre, out var worlds);
         var lights = services.Add<TrafficLightHybridService>(l =>
         {
             l.isActive = true;

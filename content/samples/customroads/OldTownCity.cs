@@ -1,6 +1,5 @@
 using System.Collections;
 using Streethaul.Sim;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Samples.Demos;
@@ -27,12 +26,7 @@ static class OldTownCity
 
     public static void Add(Scene scene, SceneObject centre)
     {
-        centre.Add<CopyTransformFromSceneObjectAuthoring>();
-        centre.Add<CullPointRuntimeAuthoring>();
-        centre.Add<RuntimeEntityAuthoring>();
-        var services = scene.Create("City services");
-        var worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
+        var services = CityServices.Add(scene, centre, out var worlds);
         var lights = services.Add<TrafficLightHybridService>();
         services.Add<RuntimeRoadManagerCustom>();
         services.Add<RuntimeRawSceneManager>(m => m.settings = roads);

@@ -1,6 +1,5 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples.Demos;
@@ -23,13 +22,7 @@ static class TileCity
 
     public static SimulationBootstrap Add(Scene scene, SceneObject centre)
     {
-        centre.Add<CopyTransformFromSceneObjectAuthoring>();
-        centre.Add<CullPointRuntimeAuthoring>();
-        centre.Add<RuntimeEntityAuthoring>();
-
-        var services = scene.Create("City services");
-        var worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
+        var services = CityServices.Add(scene, centre, out var worlds);
         services.Add<RuntimeRoadManager>();
         var lights = services.Add<TrafficLightHybridService>(l => l.isActive = l.registerLightStates = true);
 

@@ -1,6 +1,5 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
@@ -21,13 +20,7 @@ static class RoadFilesCity
 
     public static void Add(Scene scene, SceneObject centre, QuartersOnRequest quarters)
     {
-        centre.Add<CopyTransformFromSceneObjectAuthoring>();
-        centre.Add<CullPointRuntimeAuthoring>();
-        centre.Add<RuntimeEntityAuthoring>();
-
-        var services = scene.Create("City services");
-        var worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
+        var services = CityServices.Add(scene, centre, out var worlds);
         var lights = services.Add<TrafficLightHybridService>();
         services.Add<RuntimeRoadManagerCustom>();
         services.Add<RuntimeRawSceneManager>(m => m.settings = roads);
