@@ -105,8 +105,15 @@ public sealed class WorstMomentsTest : IDisposable
     {
         const string hint = "To back out: Q until R, then hold W";
         UntilRoad();
+        game.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        game.Wait(2);
+        game.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        game.Host.Input.Post(InputEvent.KeyDown(Key.S));
+        game.Until(() => Truck.stationary);
         game.Wait(3);
-        Assert.False(game.Reads(hint));
+        Assert.False(game.Reads(hint), "Somebody who waits with his foot on the brake is not stuck.");
+        game.Host.Input.Post(InputEvent.KeyUp(Key.S));
+        game.Wait(0.2f);
         game.Host.Input.Post(InputEvent.KeyDown(Key.S));
         game.Wait(3);
         Assert.True(game.Reads(hint));

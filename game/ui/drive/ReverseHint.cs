@@ -6,11 +6,20 @@ sealed class ReverseHint(SceneObject tag)
     const float Patience = 2;
 
     float held;
+    bool brakesAnew;
 
     public void Update(PalloweCarController? truck, float seconds)
     {
-        if (truck is not { UseSimpleControlls: false, stationary: true, currentGear: not AutomaticGears.Reverse }) held = 0;
-        else if (truck.currentAccelerationValue > 0 || truck.currentBrakeValue > 0) held += seconds;
+        if (truck is { UseSimpleControlls: false, stationary: true, currentGear: not AutomaticGears.Reverse })
+        {
+            // Whoever keeps the brake down since he stopped only waits, say for a green light.
+            if (truck.currentBrakeValue <= 0) brakesAnew = true;
+            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && brakesAnew)) held += seconds;
+        }
+        else
+        {
+            (held, brakesAnew) = (0, false);
+        }
         tag.SetActive(held > Patience);
     }
 }
