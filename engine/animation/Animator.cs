@@ -11,6 +11,9 @@ public readonly record struct AnimatorStateInfo(int Hash, float Length, float No
 /// <summary>Moves the bones of a figure as its controller says, but for those that physics moves. Names are given as their <see cref="NameHash"/>.</summary>
 public sealed class Animator : SceneComponent
 {
+    /// <summary>For <see cref="Play"/>: what the layer plays now, once more.</summary>
+    public const int PresentState = 0;
+
     static readonly Vector3 RoomOfFigure = new(3); // metres, with its shadow
 
     PlayedLayer[] layers = [];
@@ -32,6 +35,9 @@ public sealed class Animator : SceneComponent
     /// Begins anew whenever its object has been switched off, as a figure from a pool must: parameters have their first values again. Layers keep their weight.
     /// </summary>
     public bool StartsAnew { get; set; }
+
+    /// <summary>1 is as fast as the clips were made; 0 holds the figure still.</summary>
+    public float Speed { get; set; } = 1;
 
     /// <summary>A clip has come to something that happens in it; gets its name.</summary>
     public event Action<string>? EventRaised;
@@ -92,7 +98,9 @@ public sealed class Animator : SceneComponent
     {
         for (var i = 0; i < layers.Length; i++)
         {
-            if (layer >= 0 && layer != i || layers[i].Find(stateHash) is not { } state) continue;
+            if (layer >= 0 && layer != i) continue;
+            var state = stateHash == PresentState ? layers[i].State : layers[i].Find(stateHash);
+            if (state is null) continue;
             layers[i].Play(state, normalizedTime);
             return;
         }
@@ -104,7 +112,7 @@ public sealed class Animator : SceneComponent
 
     protected internal override void LateFrame()
     {
-        if (WorksUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, RoomOfFigure))) Update(Host.Time.Delta);
+        if (WorksUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, RoomOfFigure))) Update(Host.Time.Delta * Speed);
     }
 
     /// <summary>Goes on by so many seconds, also while the animator is switched off. With 0 the bones only take their places.</summary>

@@ -15,11 +15,18 @@ public sealed class SteeredAgent : SceneComponent
     readonly List<Vector3> corners = [];
     PathMeshQueryPointer? pointer;
     double plannedAt;
+    Vector3 lastPosition;
 
     public NavigationAgentType Type { get; set; } = NavigationAgentType.Humanoid;
 
     /// <summary>Where the agent is now. Whoever moves it says so.</summary>
     public Vector3 NextPosition { get; set; }
+
+    /// <summary>Metres a second, from where the agent was a frame ago.</summary>
+    public Vector3 Velocity { get; private set; }
+
+    /// <summary>Metres before the destination at which whoever moves the agent lets him stop.</summary>
+    public float StoppingDistance { get; set; }
 
     public Vector3? Destination { get; private set; }
 
@@ -65,20 +72,22 @@ public sealed class SteeredAgent : SceneComponent
     /// <summary>Places the agent elsewhere, without a way.</summary>
     public void Warp(Vector3 position)
     {
-        NextPosition = position;
+        NextPosition = lastPosition = position;
         ResetPath();
     }
 
     protected internal override void TurnedOn()
     {
         NavigationMesh.Of(Host).Support(Type);
-        NextPosition = Transform.Position;
+        NextPosition = lastPosition = Transform.Position;
     }
 
     protected internal override void TurnedOff() => ResetPath();
 
     protected internal override void EachFrame()
     {
+        if (Host.Time.Delta > 0) Velocity = (NextPosition - lastPosition) / Host.Time.Delta;
+        lastPosition = NextPosition;
         if (Destination is null) return;
         if (Host.Time.Now - plannedAt >= PlanEvery) Plan();
         while (corners.Count > 1 && Vector3.Distance(corners[0].OnGround(), NextPosition.OnGround()) < Type.Radius) corners.RemoveAt(0);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Engine;
+using Streethaul.Util;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -106,6 +107,11 @@ public class NavigationMeshTest
             Assert.True(agent.IsOnMesh);
             Assert.True(MathF.Abs(agent.NextPosition.Z - 30) > 0.5f || MathF.Abs(agent.NextPosition.X - 30) > 20, "The agent is led through the wall.");
         }
+        Assert.False(ZVUtils.ReachedPath(agent), "He still moves.");
+        agent.NextPosition = goal;
+        host.Step(0.02f);
+        host.Step(0.02f);
+        Assert.True(ZVUtils.ReachedPath(agent));
         Assert.False(agent.HasPartialPath);
         Assert.Equal(goal.Z, agent.NextPosition.Z, 0.2f);
 

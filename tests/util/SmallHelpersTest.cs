@@ -59,17 +59,20 @@ public sealed class SmallHelpersTest : IDisposable
         var heard = new List<string>();
         var picture = scene.Create("Button").Add<RectTransform>().Place(Anchor.Middle, 0, 0, 100, 50).Object.Add<Image>();
         var (button, toggle, slider) = (picture.Object.Add<Button>(), scene.Create("Toggle").Add<Toggle>(), scene.Create("Slider").Add<Slider>());
+        var dropdown = scene.Create("Dropdown").Add<Dropdown>();
         foreach (var listener in new[] { "old", "new" })
         {
             button.AddButtonCallback(() => heard.Add($"{listener} button"));
             toggle.AddToggleCallback(on => heard.Add($"{listener} toggle {on}"));
             slider.AddSliderCallback(value => heard.Add($"{listener} slider {value}"));
+            dropdown.AddDropdownCallback(value => heard.Add($"{listener} option {value}"));
         }
         host.Step(0.02f);
         host.Tap(button);
         toggle.IsOn = !toggle.IsOn;
         slider.Value = 0.5f;
-        Assert.Equal(["new button", $"new toggle {toggle.IsOn}", "new slider 0.5"], heard);
+        dropdown.Value = 2;
+        Assert.Equal(["new button", $"new toggle {toggle.IsOn}", "new slider 0.5", "new option 2"], heard);
     }
 
     [Theory]

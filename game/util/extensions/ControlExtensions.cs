@@ -28,6 +28,12 @@ public static class ControlExtensions
         slider.Changed += callback;
     }
 
+    public static void AddDropdownCallback(this Dropdown dropdown, Action<int> callback)
+    {
+        dropdown.ClearListeners();
+        dropdown.Changed += callback;
+    }
+
     /// <summary>Beside those that listen already.</summary>
     public static void AddEventTriggerCallback(this PressArea area, Action callback, PressEvent type)
     {

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Streethaul.Util;
 
 /// <summary>Tests, cuts and conversions of texts. Case counts unless a line says otherwise.</summary>
-public abstract class TextTools : PlatformTools
+public abstract class TextTools : AnimationTools
 {
     /// <summary>Between a small letter and a capital, and before the last capital of a run.</summary>
     static readonly Regex wordEnd = new("([a-z](?=[A-Z])|[A-Z](?=[A-Z][a-z]))", RegexOptions.Compiled);

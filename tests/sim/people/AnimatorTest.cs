@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Util;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -61,6 +62,21 @@ public sealed class AnimatorTest : IDisposable
         Animator.SetInteger(movement, 1);
         AssertPlays(0, AnimationState.Walking, after: 4);
         Assert.InRange(hips.Position.Y, 0.85f, 1);
+    }
+
+    [Fact]
+    public void What_he_plays_can_be_asked_and_held_still()
+    {
+        ZVUtils.Ints(Animator, "Movement", 1);
+        AssertPlays(0, AnimationState.Walking, after: 3);
+        Assert.Equal(1, ZVUtils.Ints(Animator, "Movement"));
+        Assert.True(ZVUtils.IsInState(Animator, "Walking"));
+        Assert.InRange(ZVUtils.GetNumTimesPlayed(Animator), 2, 3);
+        Assert.Equal(0, ZVUtils.GetNumTimesPlayed(Animator, "Running"));
+        Assert.InRange(ZVUtils.GetProgress(Animator), 0.01f, 0.99f);
+        ZVUtils.Reset(Animator);
+        AssertPlays(0, AnimationState.Walking, after: 0.5f);
+        Assert.Equal(0, ZVUtils.GetProgress(Animator));
     }
 
     void AssertPlays(int layer, AnimationState state, float after)
