@@ -13,8 +13,11 @@ public class GettingFreeTest
 {
     const int Second = 50;
 
-    [Fact]
-    public void Two_cars_that_block_each_other_in_a_crossing_get_apart()
+    /// <param name="isBus">One of them consists of pieces, and the other waits for the nearest of these.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_cars_that_block_each_other_in_a_crossing_get_apart(bool isBus)
     {
         using var traffic = new TrafficWorld();
         new TestTown(traffic, lit: false);
@@ -25,6 +28,7 @@ public class GettingFreeTest
         int one = straight[0];
         int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
         Entity[] cars = [traffic.AddCar(one, Before(one, other)), traffic.AddCar(other, Before(other, one))];
+        if (isBus) CutIntoPieces(traffic, cars[1]);
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(10 * Second);
         for (int i = 0; i < 2; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
@@ -36,6 +40,24 @@ public class GettingFreeTest
                     return Vector3.Distance(graph.GetStartPosition(path), crossing.IntersectPosition) - 2.4f;
             throw new ArgumentException();
         }
+    }
+
+    static void CutIntoPieces(TrafficWorld traffic, Entity car)
+    {
+        const float length = TestCar.Length / 2;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficTrailerTargetSystem, LateInitGroup>(traffic.World);
+        var bounds = traffic.Entities.Read<BoundsComponent>(car);
+        Entity next = car;
+        foreach (float z in (ReadOnlySpan<float>)[length / 2, -length / 2])
+        {
+            Entity piece = traffic.Entities.Create();
+            TrafficTrailerAuthoring.CreateSubEntity(traffic.Entities, car, piece, new Bounds(bounds.Center, bounds.Size), length, z);
+            traffic.Entities.Add(piece, new TrailerDataComponent { Owner = car, NextEntity = next });
+            traffic.Entities.Write<TrafficPathComponent>(piece) = traffic.Entities.Read<TrafficPathComponent>(car);
+            traffic.Entities.Write<TrafficDestinationComponent>(piece) = traffic.Entities.Read<TrafficDestinationComponent>(car);
+            next = piece;
+        }
+        traffic.Entities.Add<LongVehicleTag>(car);
     }
 
     [Fact]

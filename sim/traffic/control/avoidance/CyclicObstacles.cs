@@ -8,8 +8,8 @@ readonly struct CyclicObstacles(TrafficObstacleSystem.Singleton obstacles, Traff
     {
         if (!config.ResolveCyclicObstacle || obstacle.ObstacleEntity == Entity.Null
             || !obstacles.CarObstacleHashMap.TryGetValue(car, out CarHashData mine)
-            || !obstacles.CarObstacleHashMap.TryGetValue(obstacle.ObstacleEntity, out CarHashData other)
-            || mine.PathIndex == other.PathIndex || other.ObstacleEntity != car || mine.ObstacleEntity != other.Entity)
+            || !obstacles.CarObstacleHashMap.TryGetValue(VehicleOf(obstacle.ObstacleEntity), out CarHashData other)
+            || mine.PathIndex == other.PathIndex || VehicleOf(other.ObstacleEntity) != car || VehicleOf(mine.ObstacleEntity) != other.Entity)
             return false;
         if (!RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination)
             || mine.DistanceToEnd <= other.DistanceToEnd && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, other.PathIndex, other, out _))
@@ -19,4 +19,7 @@ readonly struct CyclicObstacles(TrafficObstacleSystem.Singleton obstacles, Traff
         events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
         return true;
     }
+
+    /// <summary>Whoever waits for a piece of a long vehicle, or for a trailer, waits for the vehicle: only that knows for whom it waits.</summary>
+    Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out CarHashData part) ? part.MainEntity : obstacle;
 }
