@@ -129,7 +129,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
         {
             found.Clear();
-            if (Walker is { } place) found.Add(new(place, CrossesRoad: true));
+            if (Walker is { } place) found.Add(new(place, Velocity: default, CrossesRoad: true));
         }
 
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }

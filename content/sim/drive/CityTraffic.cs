@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -10,8 +11,8 @@ namespace Streethaul.Content;
 sealed class CityTraffic : SceneComponent, ICityTraffic
 {
     readonly List<Entity> near = [];
-    /// <summary>Metres. A lane is found by the node at its beginning.</summary>
-    const float LongestLane = 300;
+    readonly List<Collider> limbs = [];
+    readonly List<int> paths = [];
 
     Query lanes = null!, cars = null!;
 
@@ -39,17 +40,16 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
     {
         found.Clear();
-        foreach (var node in NodesIn(center, radius + LongestLane))
-            foreach (int path in PathsFrom(node))
+        foreach (int path in FindPaths(center, radius))
+        {
+            if (Crosses(path)) continue;
+            var points = Graph.GetRouteNodes(path);
+            for (int i = 1; i < points.Length; i++)
             {
-                if (Crosses(path)) continue;
-                var points = Graph.GetRouteNodes(path);
-                for (int i = 1; i < points.Length; i++)
-                {
-                    var piece = new LanePiece(points[i - 1].Position, points[i].Position);
-                    if (piece.DistanceTo(center) < radius) found.Add(piece);
-                }
+                var piece = new LanePiece(points[i - 1].Position, points[i].Position);
+                if (piece.DistanceTo(center) < radius) found.Add(piece);
             }
+        }
     }
 
     public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
@@ -62,11 +62,40 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (Vector3.DistanceSquared(person.Position, center) < radius * radius) found.Add(new(person.Position, person.IsObstacle));
+                    if (Vector3.DistanceSquared(person.Position, center) < radius * radius) found.Add(new(person.Position, VelocityOf(person.Entity), person.IsObstacle));
+        FindFallen(center, radius, found);
     }
 
-    /// <summary>All paths on which somebody at this point may be.</summary>
-    public IEnumerable<int> FindPaths(Vector3 point) => NodesIn(point, LongestLane).SelectMany(PathsFrom);
+    static Vector3 VelocityOf(Entity person) =>
+        Entities.TryRead(person, out PedestrianMovementSettings walk) ? Entities.Read<LocalTransform>(person).Forward * walk.CurrentMovementSpeed : default;
+
+    /// <summary>A few bodies that consist of many pieces: one place for each piece will do.</summary>
+    void FindFallen(Vector3 center, float radius, List<PersonOnFoot> found)
+    {
+        PhysicsWorld.Of(Host).FindInBall(center, radius, limbs, Layers.Mask(Layers.Ragdolls));
+        foreach (var limb in limbs)
+            if (limb.Body is { } body) found.Add(new(body.Position, default, CrossesRoad: false));
+    }
+
+    /// <summary>All paths that may lead by within some metres. The list is good until the next call.</summary>
+    public List<int> FindPaths(Vector3 center, float radius)
+    {
+        paths.Clear();
+        if (!Entities.HasSingleton<PathGraphSystem.Singleton>()) return paths;
+        var graph = Graph;
+        foreach (var chunk in lanes)
+        {
+            var places = chunk.Read<LocalTransform>();
+            var ways = chunk.Write<DynamicBuffer<PathConnectionElement>>();
+            foreach (int i in chunk)
+            {
+                float distance = Vector3.Distance(places[i].Position, center) - radius;
+                foreach (ref var way in ways[i])
+                    if (graph.Exist(way.GlobalPathIndex) && distance < graph.GetPathData(way.GlobalPathIndex).PathLength) paths.Add(way.GlobalPathIndex);
+            }
+        }
+        return paths;
+    }
 
     static PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 

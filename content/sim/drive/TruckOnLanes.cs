@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
@@ -34,11 +35,15 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>Metres before a junction.</summary>
     const float Arrives = 25;
 
+    /// <summary>Metres from the truck's middle to the end of its trailer.</summary>
+    const float LongestVehicle = 20;
+
     const int NoNode = -1;
 
     readonly List<int> taken = [], candidates = [];
     readonly List<Entity> guests = [];
     readonly List<StopLine> stopLines = [];
+    readonly List<CarHashData> reachingOver = [];
     bool mayEnter;
     Query lookouts = null!;
     double looked = double.NegativeInfinity, moved;
@@ -65,6 +70,7 @@ sealed class TruckOnLanes : SceneComponent
         {
             looked = Host.Time.Now;
             FindLanes(graph);
+            FindLanesReachedOver(graph);
             mayEnter = MayEnterJunction();
             LetCarsLookOut(truck.Velocity.Length() > Slow || !KeepsToLane(graph, truck) || !truck.Partners.All(trailer => KeepsToLane(graph, trailer)));
         }
@@ -75,6 +81,7 @@ sealed class TruckOnLanes : SceneComponent
             if (mayEnter) ShowArrival(graph, path, ref shown);
             foreach (var trailer in truck.Partners) Show(graph, path, trailer, ref shown);
         }
+        foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver)) GuestAt(shown++).Seen = part;
         ShowOnly(shown);
     }
 
@@ -119,7 +126,7 @@ sealed class TruckOnLanes : SceneComponent
             foreach (var next in graph.GetConnectedPaths(path)) candidates.Add(next);
         }
         var fits = candidates.Distinct().Where(path => Fits(graph, path, front)).ToList();
-        if (fits.Count == 0) fits = traffic.FindPaths(truck.Position).Where(path => Fits(graph, path, front)).ToList();
+        if (fits.Count == 0) fits = traffic.FindPaths(truck.Position, Beside).Where(path => Fits(graph, path, front)).ToList();
 
         // Swinging out can take the truck off every lane for a moment: then it is still where it was.
         if (fits.Count == 0) return;
@@ -148,10 +155,35 @@ sealed class TruckOnLanes : SceneComponent
     void Show(PathGraphSystem.Singleton graph, int path, Body vehicle, ref int shown)
     {
         if (IsPast(graph, path, RearOf(vehicle)) || Vector3.Dot(FrontOf(vehicle) - graph.GetStartPosition(path), graph.GetDirection(path, 0)) < -Before) return;
-        if (shown == guests.Count) guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
-        var guest = guests[shown++];
-        Entities.SetEnabled<TrafficGuestComponent>(guest, true);
-        Entities.Write<TrafficGuestComponent>(guest).Seen = Seen(graph, path, vehicle);
+        GuestAt(shown++).Seen = Seen(graph, path, vehicle);
+    }
+
+    ref TrafficGuestComponent GuestAt(int index)
+    {
+        if (index == guests.Count) guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
+        Entities.SetEnabled<TrafficGuestComponent>(guests[index], true);
+        return ref Entities.Write<TrafficGuestComponent>(guests[index]);
+    }
+
+    /// <summary>Long vehicles swing out into other lanes. Those who come along there see what reaches over, and stop before it.</summary>
+    void FindLanesReachedOver(PathGraphSystem.Singleton graph)
+    {
+        reachingOver.Clear();
+        foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
+        {
+            if (taken.Contains(path) || graph.GetIntersectedPaths(path).Length > 0) continue;
+            foreach (var vehicle in truck.Partners.Prepend(truck))
+                if (LaneOverlap.Of(graph, path, vehicle) is { } part)
+                    reachingOver.Add(Seen(graph, path, vehicle) with
+                    {
+                        Position = part.Middle,
+                        Forward = part.Direction,
+                        Rotation = Rotations.Look(part.Direction),
+                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength) },
+                        DistanceToEnd = Vector3.Distance(part.Middle, graph.GetEndPosition(path)),
+                        Speed = MathF.Max(0, Vector3.Dot(vehicle.Velocity, part.Direction)),
+                    });
+        }
     }
 
     /// <summary>Cars that turn across somebody's way let him pass first, if they know that he comes.</summary>

@@ -6,13 +6,8 @@ namespace Streethaul.Driving;
 public sealed class Autopilot : SceneComponent
 {
     /// <summary>M/s², in bends and when slowing down.</summary>
-    const float SidewaysPull = 1.6f, Braking = 1.5f;
-
-    /// <summary>Looks this many seconds ahead, and at least that many metres.</summary>
-    const float LookAheadSeconds = 1.2f, ShortestLook = 7;
-
-    /// <summary>Seconds between turning the wheel and going round: the truck is steered from where it will be by then.</summary>
-    const float SteeringLag = 0.35f;
+    internal const float SidewaysPull = 1.6f;
+    const float Braking = 1.5f;
 
     /// <summary>Metres from the line at which the truck didn't drive there by itself.</summary>
     const float PutElsewhere = 15;
@@ -63,7 +58,7 @@ public sealed class Autopilot : SceneComponent
     Vector3 RearAxle => (truck.rearLeftWheelCollider.Transform.Position + truck.rearRightWheelCollider.Transform.Position) / 2;
     float Wheelbase => Vector3.Distance(truck.frontLeftWheelCollider.Transform.Position, truck.rearLeftWheelCollider.Transform.Position);
 
-    protected override void Wake() => traffic = new TrafficSense(truck.vehicleRB!);
+    protected override void Wake() => traffic = new TrafficSense(truck.vehicleRB!, MathF.Tan(Rotations.Radians(truck.maxSteerAngle)) / Wheelbase);
     protected override void TurnedOn() => stick = new PilotStick(Host.Input);
     protected override void TurnedOff() => stick?.PutAway();
 
@@ -75,7 +70,7 @@ public sealed class Autopilot : SceneComponent
         {
             at = line.Nearest(RearAxle, at);
             if (Vector3.Distance(line[at], RearAxle) > PutElsewhere) at = line.Nearest(RearAxle);
-            angle = AngleTo(line, Math.Max(ShortestLook, speed * (LookAheadSeconds + SteeringLag)));
+            angle = AngleTo(line[at + Steering.PointsAhead(speed)]);
             wanted = SafeSpeed(line, speed) * 3.6f;
             if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
             traffic.Look(line, at, RearAxle, speed);
@@ -119,16 +114,14 @@ public sealed class Autopilot : SceneComponent
         return truck.currentGear == gear;
     }
 
-    /// <summary>Of the front wheels, in degrees: leads the rear axle in a circle to a point farther along the line.</summary>
-    float AngleTo(DrivingLine way, float look)
+    /// <summary>Of the front wheels, in degrees.</summary>
+    float AngleTo(Vector3 point)
     {
-        var turned = truck.vehicleRB!.AngularVelocity.Y * SteeringLag;
-        var (forward, right) = (Turn(truck.Transform.Forward, turned), Turn(truck.Transform.Right, turned));
-        var from = RearAxle + Turn(truck.Transform.Forward, turned / 2) * (truck.currentSpeed / 3.6f * SteeringLag);
-        var target = way[at + (int)(look / DrivingLine.Spacing)] - from;
-        var (ahead, aside) = (Vector3.Dot(target, forward), Vector3.Dot(target, right));
-        var angle = Rotations.Degrees(MathF.Atan(2 * Wheelbase * aside / Math.Max(1, ahead * ahead + aside * aside)));
-        return ahead < 0 ? MathF.CopySign(truck.maxSteerAngle, aside) : angle;
+        var turned = truck.vehicleRB!.AngularVelocity.Y * Steering.Lag;
+        var forward = Turn(truck.Transform.Forward, turned);
+        var way = point - (RearAxle + Turn(truck.Transform.Forward, turned / 2) * (truck.currentSpeed / 3.6f * Steering.Lag));
+        var curve = Steering.CurveTo(way, forward);
+        return Vector3.Dot(way, forward) < 0 ? MathF.CopySign(truck.maxSteerAngle, curve) : Rotations.Degrees(MathF.Atan(Wheelbase * curve));
     }
 
     void Steer(float angle)

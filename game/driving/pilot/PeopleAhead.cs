@@ -3,39 +3,40 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Stops a driver for people who are on his way, or about to step onto it.</summary>
-sealed class PeopleAhead(Body truck)
+sealed class PeopleAhead(Body truck, Course course)
 {
     const float LookSeconds = 0.1f;
 
-    /// <summary>Metres from the line to somebody in the way, and to one who crosses the road and may walk on.</summary>
-    const float Beside = 1.75f, BesideWhoCrosses = 2.6f;
+    /// <summary>Metres from the truck's side to somebody who is no longer safe, and to one who crosses the road.</summary>
+    const float Beside = 0.5f, BesideWhoCrosses = 0.9f;
 
-    /// <summary>Metres kept from people.</summary>
-    const float Distance = 2.5f;
+    /// <summary>Metres kept from people, and half the width of one.</summary>
+    const float Distance = 2.5f, HalfWidth = 0.25f;
+
+    /// <summary>Seconds for which people can be expected to walk on, and m/s at which the truck gets to them.</summary>
+    const float WalkOn = 2.5f, LeastPace = 2.5f;
 
     /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
     const float Patience = 8;
 
-    /// <summary>Points of the line after which he has patience again.</summary>
-    const int Over = 5;
+    /// <summary>Metres of the way after which he has patience again.</summary>
+    const float Over = 10;
 
     readonly List<PersonOnFoot> people = [];
     double looked = double.NegativeInfinity;
     float waited;
-    int waitsAt;
+    Vector3 waitsAt;
 
     /// <summary>Metres that the truck may go on.</summary>
     public float Room { get; private set; } = float.PositiveInfinity;
     public bool Creeps => waited > Patience && Room < Distance;
 
-    /// <param name="front">The point of the line that the truck's front has reached.</param>
-    /// <param name="metres">So far he looks.</param>
-    public void Look(DrivingLine line, float front, float speed, float metres)
+    public void Look(float speed)
     {
         var time = truck.Host.Time;
-        if (Math.Abs((int)front - waitsAt) > Over)
+        if (Vector3.Distance(truck.Position, waitsAt) > Over)
         {
-            waitsAt = (int)front;
+            waitsAt = truck.Position;
             waited = 0;
         }
         if (Room < Distance && speed < 1.5f) waited += time.Delta;
@@ -43,17 +44,19 @@ sealed class PeopleAhead(Body truck)
         looked = time.Now;
         Room = float.PositiveInfinity;
         if (truck.Host.Service<ICityTraffic>() is not { } traffic) return;
-        traffic.FindPeople(line[(int)(front + metres / 2 / DrivingLine.Spacing)], metres / 2 + Distance, people);
-        foreach (var person in people) Room = MathF.Min(Room, RoomBefore(person, line, front, metres));
+        traffic.FindPeople(truck.Position, course.Length + 2 * Distance, people);
+        foreach (var person in people) Room = MathF.Min(Room, RoomBefore(person, speed));
     }
 
-    float RoomBefore(PersonOnFoot person, DrivingLine line, float front, float metres)
+    float RoomBefore(PersonOnFoot person, float speed)
     {
-        if (Vector3.Dot(person.Place - line[(int)front], line.Direction((int)front)) < 0) return float.PositiveInfinity;
-        var width = person.CrossesRoad ? BesideWhoCrosses : Beside;
-        for (var i = (int)front; i < front + metres / DrivingLine.Spacing; i++)
-            if ((line[i] - person.Place).OnGround().LengthSquared() < width * width)
-                return MathF.Max(0, (i - front) * DrivingLine.Spacing - Distance);
+        var ground = new GroundBox(person.Place.OnGround(), Vector3.UnitZ, HalfWidth, HalfWidth);
+        var near = MathF.Min(person.CrossesRoad ? BesideWhoCrosses : Beside, course[0].GapTo(ground) - 0.03f);
+        for (var metres = 0f; metres <= course.Length; metres += Course.Step)
+        {
+            var walked = person.Velocity * MathF.Min(metres / MathF.Max(speed, LeastPace), WalkOn);
+            if (course[metres].GapTo(ground) < near || course[metres].GapTo(ground.MovedBy(walked)) < near) return MathF.Max(0, metres - Distance);
+        }
         return float.PositiveInfinity;
     }
 }

@@ -2,50 +2,77 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Looks for other vehicles along the line, and behind the truck.</summary>
-sealed class RoadAhead(Body truck)
+/// <summary>Looks for other vehicles on the ground that truck and trailer are about to cover, and behind them.</summary>
+sealed class RoadAhead(Body truck, Course course)
 {
-    /// <summary>Metres kept free beside the truck, and from the ground to what is looked for.</summary>
-    const float Beside = 0.15f, EyeHeight = 0.9f;
-    const float Thickness = 0.1f;
+    /// <summary>Metres kept free, and those with which a driver hardly dares to move.</summary>
+    const float Beside = 0.15f, Tight = 0.3f;
 
-    /// <summary>Points of the line to a look: it goes straight over them.</summary>
-    const int Step = 3;
+    /// <summary>Metres of his way beside somebody that count as being there.</summary>
+    const float AtOnce = 2;
+
+    /// <summary>Metres from the truck's middle to whoever can touch its trailer, and half the length of a long car.</summary>
+    const float Around = 20;
+
+    /// <summary>How far ahead a driver sees that somebody will get in his way, and what he takes for granted of a truck that stands.</summary>
+    const float CutOffSeconds = 1.5f, LookSeconds = 0.25f;
+
+    /// <summary>M/s. Slower ones count as standing.</summary>
+    const float Moves = 1;
+
+    /// <summary>Cosine between two who drive in the same direction.</summary>
+    const float Along = 0.7f;
+
+    /// <summary>Metres from the ground to what is looked for behind.</summary>
+    const float EyeHeight = 0.9f;
+    const float Thickness = 0.1f;
 
     static readonly int others = Layers.Mask(Layers.Traffic);
 
-    readonly Bounds box = VehicleBox.Of(truck);
+    readonly List<Collider> found = [];
 
-    /// <summary>From the middle of the truck to its front, in metres.</summary>
-    public float Front => box.Max.Z;
+    /// <summary>What stands or drives in the way, and after how many metres the truck would touch it.</summary>
+    public (float Metres, Body? Other) Nearest { get; private set; }
 
-    /// <summary>What stands or drives in the way within some metres of the truck's front.</summary>
-    /// <param name="front">The point of the line that it has reached.</param>
-    public (float Metres, Body? Other) Look(DrivingLine line, int front, float metres)
+    /// <summary>Somebody is so near that only the slowest pace is safe.</summary>
+    public bool IsTight { get; private set; }
+
+    /// <summary>Somebody is about to cross right in front of the truck.</summary>
+    public bool IsCutOff { get; private set; }
+
+    public void Look(float speed)
     {
-        var from = truck.Transform.ToWorld(new(0, 0, Front - Thickness));
-        var next = front + Step;
-        for (var seen = 0f; seen < metres; next += Step)
+        Nearest = (float.PositiveInfinity, null);
+        IsTight = false;
+        IsCutOff = false;
+        PhysicsWorld.Of(truck.Host).FindInBall(truck.Position, course.Length + Around, found, others);
+        foreach (var collider in found)
         {
-            var way = (line[next] - from).OnGround();
-            if (way.Length() < 0.1f) return (float.PositiveInfinity, null);
-            if (Cast(from, way, way.Length(), out var hit)) return (MathF.Max(0, seen + hit.Distance - Thickness), hit.Collider.Body);
-            seen += way.Length();
-            from += way;
+            if (collider.Body is not { } car) continue;
+            var ground = GroundBox.Of(car);
+            var room = course.RoomBefore(ground, Beside);
+            if (room < Nearest.Metres) Nearest = (room, car);
+            IsTight |= course.Squeezes(ground, Tight, AtOnce);
+            IsCutOff |= CutsOff(car, ground, speed);
         }
-        return (float.PositiveInfinity, null);
+    }
+
+    bool CutsOff(Body car, in GroundBox ground, float speed)
+    {
+        if (car.Velocity.Length() < Moves || Vector3.Dot(ground.Forward, truck.Transform.Forward) > Along) return false;
+        var near = MathF.Min(Beside, course[0].GapTo(ground));
+        for (var t = LookSeconds; t <= CutOffSeconds; t += LookSeconds)
+            if (course[speed * t].GapTo(ground.MovedBy(car.Velocity * t)) < near) return true;
+        return false;
     }
 
     public bool IsFreeBehind(float metres)
     {
         var last = truck.Partners is [var trailer, ..] ? trailer : truck;
-        var rear = last.Transform.ToWorld(new(0, 0, VehicleBox.Of(last).Min.Z));
-        return !Cast(rear, -last.Transform.Forward, metres, out _);
-    }
-
-    bool Cast(Vector3 start, Vector3 way, float length, out RayHit hit)
-    {
+        var box = VehicleBox.Of(last);
+        var rear = last.Transform.ToWorld(new(0, 0, box.Min.Z)) with { Y = EyeHeight };
         var size = new Vector3(box.Size.X + 2 * Beside, 1, Thickness);
-        return PhysicsWorld.Of(truck.Host).CastBox(start + Vector3.UnitY * EyeHeight, size, Rotations.Look(way), way, length, out hit, others);
+        var back = -last.Transform.Forward;
+        return !PhysicsWorld.Of(truck.Host).CastBox(rear, size, Rotations.Look(back), back, metres, out _, others);
     }
 }

@@ -18,9 +18,6 @@ sealed class SweptGround(Body truck)
     /// <summary>Cosines between two ways that are the same, and that cross.</summary>
     const float Along = 0.7f, Across = 0.5f;
 
-    /// <summary>How far ahead a driver sees that somebody will cross his way.</summary>
-    const float CutOffSeconds = 1.5f;
-
     readonly List<Vector3> swept = [];
     readonly List<Collider> found = [];
 
@@ -36,24 +33,6 @@ sealed class SweptGround(Body truck)
             if (WillBeThere(car, collider, from, to, onlyNow: othersWait && crosses)) return false;
         }
         return true;
-    }
-
-    /// <summary>Whether somebody is about to cross right in front of the truck.</summary>
-    /// <param name="front">The point of the line that the truck's front has reached.</param>
-    public bool IsCutOff(DrivingLine line, float front, float speed)
-    {
-        foreach (var (car, collider) in CarsRound(line, (int)front, (int)front))
-        {
-            if (car.Velocity.Length() < Moves || MathF.Abs(Vector3.Dot(car.Transform.Forward, truck.Transform.Forward)) > Along) continue;
-            var half = HalfOf(car, collider);
-            for (var t = 0f; t <= CutOffSeconds; t += CutOffSeconds / 6)
-            {
-                var nose = line[(int)(front + speed * t / DrivingLine.Spacing)];
-                var middle = car.Position + car.Velocity * t;
-                if (IsNear(nose, middle) || IsNear(nose, middle + half) || IsNear(nose, middle - half)) return true;
-            }
-        }
-        return false;
     }
 
     /// <summary>Whoever is on his way there will have to stop.</summary>

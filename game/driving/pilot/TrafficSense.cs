@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>How fast a driver may go among others: he keeps his distance, and waits where he must.</summary>
-sealed class TrafficSense(Body truck)
+sealed class TrafficSense
 {
     /// <summary>Metres to whoever stands ahead, and at which only the full brake helps.</summary>
     const float Distance = 3, Hard = 2.5f;
@@ -23,12 +23,26 @@ sealed class TrafficSense(Body truck)
     /// <summary>Metres kept free behind, and seconds in which the truck stops when it backs out.</summary>
     const float Behind = 3, SecondsToStop = 1.2f;
 
-    readonly LaneKeeping lanes = new(truck);
-    readonly PeopleAhead people = new(truck);
-    readonly RoadAhead road = new(truck);
-    readonly RightOfWay rightOfWay = new(truck);
-    readonly SweptGround ground = new(truck);
+    readonly Body truck;
+    readonly float frontEnd;
+    readonly Course course;
+    readonly LaneKeeping lanes;
+    readonly PeopleAhead people;
+    readonly RoadAhead road;
+    readonly RightOfWay rightOfWay;
     readonly Standoff standoff = new();
+
+    /// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
+    public TrafficSense(Body truck, float tightest)
+    {
+        this.truck = truck;
+        frontEnd = VehicleBox.Of(truck).Max.Z;
+        course = new Course(truck, tightest);
+        lanes = new LaneKeeping(truck);
+        people = new PeopleAhead(truck, course);
+        road = new RoadAhead(truck, course);
+        rightOfWay = new RightOfWay(truck);
+    }
 
     /// <summary>M/s.</summary>
     public float MostSpeed { get; private set; }
@@ -46,21 +60,23 @@ sealed class TrafficSense(Body truck)
     /// <param name="rearAxle">What is led along the line.</param>
     public void Look(DrivingLine line, int at, Vector3 rearAxle, float speed)
     {
-        var toFront = Vector3.Distance(rearAxle, truck.Transform.ToWorld(new(0, rearAxle.Y, road.Front)));
+        var toFront = Vector3.Distance(rearAxle, truck.Transform.ToWorld(new(0, rearAxle.Y, frontEnd)));
         var past = Vector3.Dot(rearAxle - line[at], line.Direction(at));
         var front = at + (past + toFront) / DrivingLine.Spacing;
         lanes.Update(line, (int)front);
-        var sight = speed * speed / (2 * Braking) + 15;
-        var (metres, other) = road.Look(line, (int)front, sight);
-        people.Look(line, front, speed, sight);
+        course.Foresee(line, at, rearAxle, speed, speed * speed / (2 * Braking) + 15);
+        road.Look(speed);
+        people.Look(speed);
         rightOfWay.Update(line, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
+        var (metres, other) = road.Nearest;
         Wait(at, speed, metres, other);
 
         var limit = standoff.PushesOn ? Pushing : SpeedFor(metres - (other is null || DrivesAhead(other) ? Distance : DistanceToOthersWay));
         limit = MathF.Min(limit, people.Creeps ? Pushing : SpeedFor(people.Room));
+        if (road.IsTight) limit = MathF.Min(limit, Pushing);
         MostSpeed = MathF.Min(limit, SpeedFor(toHold));
-        var isCutOff = !standoff.PushesOn && ground.IsCutOff(line, front, speed);
+        var isCutOff = !standoff.PushesOn && road.IsCutOff;
         if (MostSpeed < Stands || isCutOff) MostSpeed = 0;
         MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || IsInFront(speed) || metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
     }

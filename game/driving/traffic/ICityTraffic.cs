@@ -11,14 +11,14 @@ public interface ICityTraffic
     /// <summary>Fills the list with the lanes between the junctions round a point.</summary>
     void FindLanes(Vector3 center, float radius, List<LanePiece> found);
 
-    /// <summary>Fills the list with the people near a point.</summary>
+    /// <summary>Fills the list with the people near a point, those included who have been knocked down.</summary>
     void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found);
 
     /// <summary>Takes away the cars that reach into a box. They are gone before anything moves again.</summary>
     void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation);
 }
 
-public readonly record struct PersonOnFoot(Vector3 Place, bool CrossesRoad);
+public readonly record struct PersonOnFoot(Vector3 Place, Vector3 Velocity, bool CrossesRoad);
 
 /// <summary>A straight piece of a lane, in driving direction.</summary>
 public readonly record struct LanePiece(Vector3 From, Vector3 To)

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Foresees, metre by metre, the ground that truck and trailer will cover while the truck is led along its line: in a bend its front swings out, and
+/// the trailer cuts in.
+/// </summary>
+/// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
+sealed class Course(Body truck, float tightest)
+{
+    public const float Step = 1;
+
+    /// <summary>Metres from the kingpin to the trailer's axles.</summary>
+    const float TrailerLength = 7.75f;
+
+    /// <summary>Metres by which two must come nearer than they are now, for whoever drives past others in a narrow street leaves them behind.</summary>
+    const float Nearer = 0.03f;
+
+    readonly Bounds box = VehicleBox.Of(truck);
+    readonly List<GroundBox> places = [], trailerPlaces = [];
+
+    public float Length => (places.Count - 1) * Step;
+
+    /// <summary>Of the truck, after so many metres.</summary>
+    public GroundBox this[float metres] => places[Math.Clamp((int)(metres / Step), 0, places.Count - 1)];
+
+    /// <param name="rearAxle">What is led along the line.</param>
+    public void Foresee(DrivingLine line, int at, Vector3 rearAxle, float speed, float metres)
+    {
+        places.Clear();
+        trailerPlaces.Clear();
+        var forward = truck.Transform.Forward.OnGround().Normalized();
+        var axle = rearAxle.OnGround();
+        var toMiddle = Vector3.Dot(truck.Transform.ToWorld(box.Center) - rearAxle, forward);
+        var trailer = truck.Partners is [var towed, ..] ? GroundBox.Of(towed) : default;
+        var toKingpin = trailer == default ? 0 : Vector3.Dot(truck.Partners[0].Position - rearAxle, forward);
+        var kingpinToMiddle = trailer == default ? 0 : Vector3.Dot(trailer.Middle - truck.Partners[0].Position, trailer.Forward);
+        for (var driven = 0f; ; driven += Step)
+        {
+            places.Add(new(axle + forward * toMiddle, forward, box.Size.Z / 2, box.Size.X / 2));
+            if (trailer != default) trailerPlaces.Add(trailer);
+            if (driven >= metres) return;
+            while (Distance(line, at + 1, axle) < Distance(line, at, axle) && (line.IsLoop || at < line.Count - 1)) at++;
+            var curve = Steering.CurveTo(line[at + Steering.PointsAhead(SpeedIn(line, at, speed))] - axle, forward);
+            forward = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));
+            axle += forward * Step;
+            if (trailer != default) trailer = Tow(trailer, axle + forward * toKingpin, kingpinToMiddle);
+        }
+    }
+
+    /// <summary>Metres that truck and trailer can go on before they touch somebody who stays where he is.</summary>
+    /// <param name="beside">Metres that are kept free.</param>
+    public float RoomBefore(in GroundBox other, float beside)
+    {
+        var room = RoomBefore(other, beside, places);
+        return trailerPlaces.Count == 0 ? room : MathF.Min(room, RoomBefore(other, beside, trailerPlaces));
+    }
+
+    /// <summary>Whether truck or trailer will have somebody right beside them before long.</summary>
+    public bool Squeezes(in GroundBox other, float beside, float metres)
+    {
+        for (var i = 0; i < Math.Min(metres / Step, places.Count); i++)
+            if (places[i].GapTo(other) < beside || trailerPlaces.Count > 0 && trailerPlaces[i].GapTo(other) < beside) return true;
+        return false;
+    }
+
+    static float RoomBefore(in GroundBox other, float beside, List<GroundBox> places)
+    {
+        var near = MathF.Min(beside, places[0].GapTo(other) - Nearer);
+        for (var i = 1; i < places.Count; i++)
+            if (places[i].GapTo(other) < near) return i * Step;
+        return float.PositiveInfinity;
+    }
+
+    /// <summary>The autopilot is slower in bends, and then looks less far ahead.</summary>
+    static float SpeedIn(DrivingLine line, int at, float speed) => MathF.Min(speed, MathF.Sqrt(Autopilot.SidewaysPull / MathF.Max(line.Curvature(at), 1e-4f)));
+
+    static float Distance(DrivingLine line, int at, Vector3 place) => (line[at] - place).OnGround().LengthSquared();
+
+    static GroundBox Tow(GroundBox trailer, Vector3 kingpin, float kingpinToMiddle)
+    {
+        var axles = trailer.Middle - trailer.Forward * (TrailerLength + kingpinToMiddle);
+        var forward = (kingpin - axles).Normalized();
+        return trailer with { Middle = kingpin + forward * kingpinToMiddle, Forward = forward };
+    }
+}
