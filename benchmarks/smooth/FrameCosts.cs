@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Runtime;
 using Streethaul.App;
+using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Bench;
 
@@ -13,6 +15,12 @@ record struct FrameCost
     public object? LargestBy;
 
     public double Drawing, Pause, OnTheWall;
+
+    /// <summary>The part of the work in which the traffic's roads came and went.</summary>
+    public double Roads;
+
+    /// <summary>Roads are on their way into the city or out of it.</summary>
+    public bool RoadsChange;
 
     /// <summary>The part of work and drawing in which the runtime compiled methods for their first use.</summary>
     public double Compiling;
@@ -86,6 +94,7 @@ sealed class FrameCosts : IFrameWatch
             return;
         }
         frame.Work += milliseconds;
+        if (who is Type { DeclaringType: { } owner } && (owner == typeof(MapRoads) || owner == typeof(RuntimeRoadManagerCustom))) frame.Roads += milliseconds;
         if (milliseconds > frame.LargestPiece) (frame.LargestPiece, frame.LargestBy) = (milliseconds, who);
     }
 

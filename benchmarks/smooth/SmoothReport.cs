@@ -1,3 +1,4 @@
+using Streethaul.Driving;
 using Streethaul.Entities;
 using Streethaul.Shell;
 
@@ -24,6 +25,7 @@ static class SmoothReport
             var frames = Drive(game, Figures.Minutes(10));
             Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes on the road");
             ShowTimes(frames);
+            ShowRoads(frames);
             ShowMachine(frames);
             ShowPauses(frames);
             ShowMemory(frames, game, "on the road");
@@ -40,7 +42,7 @@ static class SmoothReport
         for (var i = 0; i < frames.Length; i++)
         {
             if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
-            frames[i] = game.Frame(hurries: true);
+            frames[i] = game.Frame(hurries: true) with { RoadsChange = game.Host.Service<ITrafficRoads>() is { InProgress: true } };
         }
         return frames;
     }
@@ -55,6 +57,17 @@ static class SmoothReport
         foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
             Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms",
                 $"after {Array.IndexOf(frames, frame) * TimedGame.FrameSeconds:F0} s, {frame.Compiling:F1} ms of it compiling");
+    }
+
+    /// <summary>Tiles get their roads, and lose them, while the truck drives.</summary>
+    static void ShowRoads(FrameCost[] frames)
+    {
+        var changing = frames.Where(f => f.Roads > 0).Select(f => f.Roads).ToArray();
+        Figures.Show("the traffic's roads that come and go in one frame", changing.DefaultIfEmpty().Max(), 3, "ms");
+        Figures.Tell("  the median one", Figures.Median(changing), "ms", $"of {changing.Length}, 99th percentile {Figures.Percentile(changing, 99):F2} ms");
+        var (longest, running) = (0, 0);
+        foreach (var frame in frames) longest = Math.Max(longest, running = frame.RoadsChange ? running + 1 : 0);
+        Figures.Show("until all roads of a tile are there, or gone", longest * TimedGame.FrameSeconds, 5, "s");
     }
 
     /// <summary>A shared machine holds up any work now and then. This tells by how much: the same sums, as often and as long as the frames.</summary>

@@ -20,6 +20,8 @@ sealed class RoadsInWorld
     /// <summary>Four tiles come and go so often.</summary>
     const int Rounds = 20;
 
+    const int Trials = 5;
+
     /// <summary>An end of a road this near to a border leads across it, in metres.</summary>
     const float AtBorder = 0.5f;
 
@@ -32,7 +34,7 @@ sealed class RoadsInWorld
     /// <summary>Records, entities and links that are there after many times, but not after the first; and all that is left by roads that are gone.</summary>
     public int Leftovers;
 
-    /// <summary>Milliseconds of the main thread in whole frames.</summary>
+    /// <summary>Milliseconds of the main thread for each frame in which roads come or go for the first time.</summary>
     public readonly List<double> Adding = [], Removing = [];
 
     /// <summary>The same of each step in which the streets of four tiles that lead nowhere are closed.</summary>
@@ -43,7 +45,9 @@ sealed class RoadsInWorld
         var tiles = Build(middle);
         InspectBorders(tiles);
         InspectBorders([.. Enumerable.Reverse(tiles)]);
-        ComeAndGo([.. tiles.OrderBy(tile => tile.Square!.Value.Center.Length()).Take(4)]);
+        List<RoadsOfTile> four = [.. tiles.OrderBy(tile => tile.Square!.Value.Center.Length()).Take(4)];
+        TakeTimes(four);
+        ComeAndGo(four);
     }
 
     static List<RoadsOfTile> Build(CityTile middle)
@@ -64,7 +68,7 @@ sealed class RoadsInWorld
     void InspectBorders(List<RoadsOfTile> tiles)
     {
         using var world = new RoadsWorld();
-        foreach (var tile in tiles) world.Add(tile.Pieces, Adding);
+        foreach (var tile in tiles) world.Add(tile.Pieces);
         BlindStreets.Mark(tiles, world.Manager);
         var open = FindOpenLanes(world.Entities);
         foreach (var tile in tiles)
@@ -75,7 +79,7 @@ sealed class RoadsInWorld
                 if (isAtBorder) LinkedBorderEnds.Count(end.ConnectedExternalNode is not null);
                 if (end.ConnectedExternalNode is null && open.Contains(world.Manager.GetTrafficNode(end, 0, external: true))) Traps++;
             }
-        foreach (var tile in tiles) world.Remove(tile.Pieces, Removing);
+        foreach (var tile in tiles) world.Remove(tile.Pieces);
         Errors += world.Errors;
     }
 
@@ -100,6 +104,41 @@ sealed class RoadsInWorld
         return open;
     }
 
+    void TakeTimes(List<RoadsOfTile> tiles)
+    {
+        List<List<double>> adding = [], removing = [], marking = [];
+        for (var i = 0; i < Trials; i++)
+        {
+            using var world = new RoadsWorld();
+            adding.Add([.. tiles.SelectMany(tile => world.Add(tile.Pieces))]);
+            marking.Add(Mark(tiles, world.Manager));
+            removing.Add([.. tiles.SelectMany(tile => world.Remove(tile.Pieces))]);
+        }
+        Adding.AddRange(LeastOf(adding));
+        Marking.AddRange(LeastOf(marking));
+        Removing.AddRange(LeastOf(removing));
+    }
+
+    static List<double> Mark(List<RoadsOfTile> tiles, RuntimeRoadManagerCustom manager)
+    {
+        List<double> times = [];
+        for (var (marking, isGoingOn) = (BlindStreets.MarkSlowly(tiles, manager), true); isGoingOn;)
+        {
+            var start = ThreadClock.Milliseconds;
+            isGoingOn = marking.MoveNext();
+            times.Add(ThreadClock.Milliseconds - start);
+            Thread.Yield();
+        }
+        return times;
+    }
+
+    /// <summary>
+    /// Of each frame. A shared machine holds up some frame each time, but hardly the same one every time. Counts from the end: at the
+    /// beginning some may wait longer for a worker.
+    /// </summary>
+    static IEnumerable<double> LeastOf(List<List<double>> trials) =>
+        Enumerable.Range(1, trials.Min(times => times.Count)).Select(frame => trials.Min(times => times[^frame]));
+
     void ComeAndGo(List<RoadsOfTile> tiles)
     {
         using var world = new RoadsWorld();
@@ -107,28 +146,19 @@ sealed class RoadsInWorld
         var first = world.Size;
         for (var round = 1; round < Rounds; round++)
         {
-            foreach (var tile in tiles) world.Remove(tile.Pieces, Removing);
+            foreach (var tile in tiles) world.Remove(tile.Pieces);
             AddAll();
         }
-        for (var i = 0; i < Rounds; i++)
-            for (var marking = BlindStreets.MarkSlowly(tiles, world.Manager); ;)
-            {
-                var start = ThreadClock.Milliseconds;
-                var isGoingOn = marking.MoveNext();
-                Marking.Add(ThreadClock.Milliseconds - start);
-                if (!isGoingOn) break;
-                Thread.Yield();
-            }
         var last = world.Size;
         Leftovers += Math.Abs(last.Paths - first.Paths) + Math.Abs(last.Joints - first.Joints) + Math.Abs(last.Entities - first.Entities) + Math.Abs(last.Links - first.Links);
         Leftovers += world.DeadLinks;
-        foreach (var tile in tiles) world.Remove(tile.Pieces, Removing);
+        foreach (var tile in tiles) world.Remove(tile.Pieces);
         Leftovers += world.RoadEntities;
         Errors += world.Errors;
 
         void AddAll()
         {
-            foreach (var tile in tiles) world.Add(tile.Pieces, Adding);
+            foreach (var tile in tiles) world.Add(tile.Pieces);
         }
     }
 }

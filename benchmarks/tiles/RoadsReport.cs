@@ -32,13 +32,16 @@ static class RoadsReport
         Figures.AtLeast("ends at borders between tiles that are linked", world.LinkedBorderEnds.Percent, 95, "%");
         Figures.Show("ends of streets from which cars that got there don't get on", world.Traps, 0, "");
         Figures.Show("what four tiles leave behind when they come and go 20 times", world.Leftovers, 0, "");
-        Tell("frame in which 32 road pieces come", world.Adding);
-        Tell("frame in which 32 road pieces go", world.Removing);
-        Tell("frame in which streets that lead nowhere are closed", world.Marking);
+        Show("frame in which road pieces come", world.Adding);
+        Show("frame in which road pieces go", world.Removing);
+        Show("frame in which streets that lead nowhere are closed", world.Marking);
     }
 
-    static void Tell(string what, List<double> times) =>
-        Figures.Tell(what, Figures.Median(times), "ms", $"95 % under {Figures.Percentile(times, 95):0.0} ms, all under {times.Max():0.0} ms");
+    static void Show(string what, List<double> times)
+    {
+        Figures.Show($"the longest {what}", times.Max(), 3, "ms");
+        Figures.Tell("  the median one", Figures.Median(times), "ms", $"of {times.Count}, 95 % under {Figures.Percentile(times, 95):0.00} ms");
+    }
 
     static void Show(List<string> faults)
     {

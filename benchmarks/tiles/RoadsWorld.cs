@@ -1,3 +1,4 @@
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -10,8 +11,6 @@ namespace Streethaul.Bench;
 /// <summary>A running city that has nothing but roads, which come and go as in a drive.</summary>
 sealed class RoadsWorld : IDisposable
 {
-    const int SegmentsPerFrame = 32;
-
     readonly Host host = new();
     readonly RuntimeRoadManagerCustom manager;
     bool hasChanged;
@@ -23,6 +22,7 @@ sealed class RoadsWorld : IDisposable
         manager = made!;
         Entities.Add(Entities.Create(), new PathGraphReference());
         while (!manager.Init) host.Step(0.02f);
+        MapRoads.MakeRoom(manager);
         manager.OnComplete += () => hasChanged = true;
         manager.OnRemoved += _ => hasChanged = true;
     }
@@ -44,27 +44,32 @@ sealed class RoadsWorld : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <param name="times">Get the milliseconds of the main thread in each frame in which something came.</param>
-    public void Add(List<RuntimeSegmentCustom> roads, List<double> times)
+    /// <returns>The milliseconds of the main thread in each frame in which some of them came.</returns>
+    public List<double> Add(List<RuntimeSegmentCustom> roads)
     {
-        manager.AddSegmentsBatched(roads, null, SegmentsPerFrame);
-        while (manager.InProgress) Step(times);
+        manager.AddSegmentsBatched(roads, null, MapRoads.PiecesPerFrame);
+        return StepWhile(() => manager.InProgress);
     }
 
-    public void Remove(List<RuntimeSegmentCustom> roads, List<double> times)
+    public List<double> Remove(List<RuntimeSegmentCustom> roads)
     {
         var isOver = false;
-        manager.RemoveSegmentsBatched(roads, () => isOver = true, SegmentsPerFrame);
-        while (!isOver) Step(times);
+        manager.RemoveSegmentsBatched(roads, () => isOver = true, MapRoads.PiecesPerFrame);
+        return StepWhile(() => !isOver);
     }
 
     /// <summary>Frames in which the worker wasn't ready yet would hide the others.</summary>
-    void Step(List<double> times)
+    List<double> StepWhile(Func<bool> isGoingOn)
     {
-        hasChanged = false;
-        var start = ThreadClock.Milliseconds;
-        host.Step(0.02f);
-        if (hasChanged) times.Add(ThreadClock.Milliseconds - start);
+        List<double> times = [];
+        while (isGoingOn())
+        {
+            hasChanged = false;
+            var start = ThreadClock.Milliseconds;
+            host.Step(0.02f);
+            if (hasChanged) times.Add(ThreadClock.Milliseconds - start);
+        }
+        return times;
     }
 
     int Count<T>() => Entities.Query().Present<T>().Count;

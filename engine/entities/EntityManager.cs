@@ -34,6 +34,13 @@ public sealed class EntityManager
 
     public Query Query() => new(this);
 
+    /// <summary>Makes room for so many entities. Without it the room grows as needed, which for a city takes milliseconds each time.</summary>
+    public void EnsureCapacity(int entities)
+    {
+        if (entities > slots.Length) Array.Resize(ref slots, entities);
+        lock (free) free.EnsureCapacity(entities);
+    }
+
     public bool Exists(Entity entity) =>
         (uint)entity.Index < (uint)slots.Length
         && slots[entity.Index].Version == entity.Version && slots[entity.Index].Chunk != null;
@@ -281,7 +288,7 @@ public sealed class EntityManager
             enabled |= 1UL << row;
         chunk.Changed.AsSpan().Fill(Version);
         if (entity.Index >= slots.Length)
-            Array.Resize(ref slots, Math.Max(entity.Index + 1, slots.Length * 2));
+            EnsureCapacity(Math.Max(entity.Index + 1, slots.Length * 2));
         slots[entity.Index] = new Slot(chunk, row, entity.Version);
         return (chunk, row);
     }

@@ -29,7 +29,7 @@ sealed class StreetsFromLines(Town town)
         List<Spline> splines =
         [
             AddSpline(new(145, 220), new(230, 222), new(282, 205), new(290, 176)),
-            AddSpline(new(220, 140), new(232, 156), new(274, 160)),
+            AddSpline(new(220, 140), new(220, 147), new(236, 158), new(274, 160)),
             AddSpline(new(300, 82), new(296, 112), new(290, 144)),
         ];
         foreach (var spline in splines)

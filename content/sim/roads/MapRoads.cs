@@ -9,10 +9,14 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class MapRoads : SceneComponent, ITrafficRoads
 {
-    const int PiecesPerFrame = 32;
+    /// <summary>Keeps roads that come or go below a millisecond of a frame, and has a tile complete after two seconds.</summary>
+    internal const int PiecesPerFrame = 16;
 
     /// <summary>While nothing stands yet, the game is still covered, and a slow frame is seen by nobody.</summary>
     const int PiecesPerCoveredFrame = 128;
+
+    /// <summary>Four of the densest tiles have as many paths, and entities with all cars and people.</summary>
+    const int MostPaths = 1 << 15, MostEntities = 1 << 17;
 
     readonly List<TileRoads> standing = [];
     RuntimeRoadManagerCustom manager = null!;
@@ -27,6 +31,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     protected override void Wake()
     {
         manager = Object.GetOrAdd<RuntimeRoadManagerCustom>();
+        manager.OnInitialized += () => MakeRoom(manager);
         Host.SetService<ITrafficRoads>(this);
     }
 
@@ -34,6 +39,9 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     {
         if (Host.Service<ITrafficRoads>() == this) Host.SetService<ITrafficRoads>(null);
     }
+
+    /// <summary>The game is still covered: later it would take milliseconds.</summary>
+    internal static void MakeRoom(RuntimeRoadManagerCustom manager) => manager.Reserve(MostPaths, MostEntities);
 
     public object CreateRoads(Func<TrafficStreets> streets)
     {

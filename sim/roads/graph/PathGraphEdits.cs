@@ -15,6 +15,18 @@ public sealed partial class PathGraphSystem
                 Vector3.DistanceSquared(x.IntersectPosition, referencePoint).CompareTo(Vector3.DistanceSquared(y.IntersectPosition, referencePoint));
         }
 
+        /// <summary>Makes room for so many paths in all.</summary>
+        public void EnsureCapacity(int paths)
+        {
+            allPaths.EnsureCapacity(paths);
+            allConnectedPaths.EnsureCapacity(paths);
+            allConnectedByPaths.EnsureCapacity(paths);
+            allIntersectedPaths.EnsureCapacity(paths);
+            allNeighbourPaths.EnsureCapacity(paths);
+            allParallelPaths.EnsureCapacity(paths);
+            allRouteNodesPath.EnsureCapacity(paths);
+        }
+
         public bool SetPriority(int pathIndex, int priority)
         {
             if (!Exist(pathIndex)) return false;

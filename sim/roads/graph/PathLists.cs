@@ -3,34 +3,43 @@ using System.Numerics;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Some entries for each path. PERF: every car looks into several of these each step. So all of them lie in one array, and a path without
+/// Some entries for each path. PERF: every car looks into several of these each step. So they lie in few large arrays, and a path without
 /// entries costs no second look. The room of removed paths is filled again: streets that come and go leave no garbage.
 /// </summary>
 public sealed class PathLists<T>
 {
+    /// <summary>Entries in each array. One array that grew would hold up a frame: moving a city's waypoints takes ten milliseconds and more.</summary>
+    const int BlockSize = 1 << 14;
+
     /// <param name="Room">How many entries fit in; a power of two, or 0.</param>
-    record struct Entries(int Start, int Count, int Room);
+    record struct Entries(T[]? Block, int Start, int Count, int Room);
 
     /// <summary>Where room is free, by the power of two that it has.</summary>
-    readonly Stack<int>[] unused = [.. Enumerable.Range(0, 31).Select(_ => new Stack<int>())];
+    readonly Stack<(T[] Block, int Start)>[] unused = [.. Enumerable.Range(0, 31).Select(_ => new Stack<(T[], int)>())];
     Entries[] lists = new Entries[PathGraphSystem.HashMapCapacity];
-    T[] items = new T[PathGraphSystem.HashMapCapacity];
+    T[] last = new T[BlockSize];
     int end;
 
-    /// <summary>Valid until entries are added to any path.</summary>
-    public Span<T> this[int path] => (uint)path < (uint)lists.Length ? items.AsSpan(lists[path].Start, lists[path].Count) : default;
+    /// <summary>Valid until entries are added to the same path, or it is removed.</summary>
+    public Span<T> this[int path] => (uint)path < (uint)lists.Length ? lists[path].Block.AsSpan(lists[path].Start, lists[path].Count) : default;
+
+    /// <summary>Makes room for the lists of so many paths.</summary>
+    public void EnsureCapacity(int paths)
+    {
+        if (paths > lists.Length) Array.Resize(ref lists, paths);
+    }
 
     /// <summary>Makes room for so many entries in all.</summary>
     public void Reserve(int path, int capacity)
     {
-        if (path >= lists.Length) Array.Resize(ref lists, Math.Max(path + 1, lists.Length * 2));
+        if (path >= lists.Length) EnsureCapacity(Math.Max(path + 1, lists.Length * 2));
         Entries old = lists[path];
         if (capacity <= old.Room) return;
         int room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
-        int start = TakeRoom(room);
-        items.AsSpan(old.Start, old.Count).CopyTo(items.AsSpan(start));
+        var (block, start) = TakeRoom(room);
+        old.Block.AsSpan(old.Start, old.Count).CopyTo(block.AsSpan(start));
         GiveBack(old);
-        lists[path] = new Entries(start, old.Count, room);
+        lists[path] = new Entries(block, start, old.Count, room);
     }
 
     public void Add(int path, params ReadOnlySpan<T> entries)
@@ -59,17 +68,20 @@ public sealed class PathLists<T>
         lists[path] = default;
     }
 
-    int TakeRoom(int room)
+    (T[] Block, int Start) TakeRoom(int room)
     {
-        if (unused[BitOperations.Log2((uint)room)].TryPop(out int start)) return start;
-        start = end;
+        if (unused[BitOperations.Log2((uint)room)].TryPop(out var free)) return free;
+        if (end + room > last.Length)
+        {
+            last = new T[Math.Max(room, BlockSize)];
+            end = 0;
+        }
         end += room;
-        if (end > items.Length) Array.Resize(ref items, Math.Max(end, items.Length * 2));
-        return start;
+        return (last, end - room);
     }
 
     void GiveBack(Entries list)
     {
-        if (list.Room > 0) unused[BitOperations.Log2((uint)list.Room)].Push(list.Start);
+        if (list.Block is not null) unused[BitOperations.Log2((uint)list.Room)].Push((list.Block, list.Start));
     }
 }

@@ -15,6 +15,7 @@ public sealed class StreamingSceneSystem : EntitySystem
         RunsOnlyWith(sections);
         RunsOnlyWith(cullPoints);
         RunsOnlyWith<StreamingLevelConfig>();
+        RunsOnlyWith<RoadSceneData>();
         Enabled = false;
     }
 
@@ -23,7 +24,7 @@ public sealed class StreamingSceneSystem : EntitySystem
         var config = Entities.Singleton<StreamingLevelConfig>();
         if (!config.StreamingIsEnabled) return;
         Vector3 player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
-        Guid? roads = Entities.HasSingleton<RoadSceneData>() ? Entities.Singleton<RoadSceneData>().Hash128 : null;
+        Guid roads = Entities.Singleton<RoadSceneData>().Hash128;
         foreach (Entity section in sections.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);

@@ -24,6 +24,9 @@ public sealed class RoadScenesTest : IDisposable
     public void Cars_pass_every_junction_and_none_waits_for_ever()
     {
         Load("crossroads");
+        Assert.Empty(host.LogLines.Of(LogLevel.Warning));
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        Assert.All(Enumerable.Range(0, graph.allPaths.Count), path => Assert.NotEqual(0, graph.GetConnectedByPaths(path).Length));
         var unseen = host.FindAll<TrafficLightCrossroad>().Where(junction => junction.TrafficNodes.Count > 2)
             .Select(junction => junction.TrafficNodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / junction.TrafficNodes.Count).ToList();
         Assert.True(unseen.Count > 10);

@@ -148,6 +148,23 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     [Fact]
+    public void Stored_roads_lead_on_as_they_did_although_nobody_looks_for_their_neighbours()
+    {
+        var tile = Tile(-Border, Border);
+        Add(tile);
+        string[] ways = Ways();
+        var asset = new RoadNetworkAsset();
+        asset.Pack(tile);
+        manager.RemoveSegments(tile);
+        var other = manager.Object.Scene.Create("stored roads").Add<RuntimeRoadManagerCustom>(made => made.autoConnectNodes = false);
+        StepWhile(() => !other.Init);
+        other.AddSegmentsSync(asset.Unpack());
+        Assert.Equal(ways, Ways());
+
+        string[] Ways() => [.. Describe().Split('\n').Where(line => line.Contains(" drive "))];
+    }
+
+    [Fact]
     public void A_place_off_the_road_is_linked_to_the_walkways_near_it_whenever_they_are_there()
     {
         var tile = Tile(-Border, Border);

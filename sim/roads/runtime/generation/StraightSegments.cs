@@ -76,11 +76,14 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     void CreateLanes(TrafficNodeData node, List<Vector3> points, RoadSceneUtils.BaseSettings settings, float speedLimit)
     {
         bool runsBack = node.LocalNodeIndex != 0;
-        for (int lane = 0; lane < settings.LaneCount; lane++)
+        var (laneCount, laneWidth, dividerWidth, isOneWay) = HasLanes(settings)
+            ? (settings.LaneCount, settings.LaneWidth, settings.DividerWidth, settings.IsOneWay)
+            : (node.GetLaneCount(external: false), node.LaneWidth, node.DividerWidth, node.IsOneWay);
+        for (int lane = 0; lane < laneCount; lane++)
         {
-            float toTheRight = settings.IsOneWay
-                ? LaneLayout.Centred(lane, settings.LaneCount, settings.LaneWidth)
-                : LaneLayout.BesideCentre(lane, settings.LaneWidth, settings.DividerWidth);
+            float toTheRight = isOneWay
+                ? LaneLayout.Centred(lane, laneCount, laneWidth)
+                : LaneLayout.BesideCentre(lane, laneWidth, dividerWidth);
             if (runsBack) toTheRight = -toTheRight;
             PathData path = records.Path();
             path.SpeedLimit = speedLimit;
@@ -94,6 +97,9 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         }
     }
 
+    /// <summary>Otherwise the lanes are those of the nodes.</summary>
+    static bool HasLanes(RoadSceneUtils.BaseSettings settings) => settings is { LaneCount: > 0, LaneWidth: > 0 };
+
     /// <summary>Crosswalks at both ends, and walkways between them. Each node counts its sides looking outwards, so right leads to left.</summary>
     void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
     {
@@ -102,7 +108,7 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         lines.AddCrosswalk(first, settings.CrosswalkWidth);
         lines.AddCrosswalk(second, settings.CrosswalkWidth);
         if (!settings.AddPedestrianAlongLine) return;
-        float toTheRight = settings.CalculatedRouteWidth + first.CrosswalkOffset.X;
+        float toTheRight = (HasLanes(settings) ? settings.CalculatedRouteWidth : first.CalculatedRouteWidth) + first.CrosswalkOffset.X;
         Connect(first.CrosswalkNodeRight!, second.CrosswalkNodeLeft!, toTheRight);
         Connect(first.CrosswalkNodeLeft!, second.CrosswalkNodeRight!, -toTheRight);
 

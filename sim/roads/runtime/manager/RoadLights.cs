@@ -3,12 +3,15 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>The traffic lights of runtime crossroads, one entity for each group.</summary>
 sealed class RoadLights(EntityManager entities)
 {
+    const int MostGroups = 4;
+
     readonly Dictionary<RuntimeSegmentCustom, Entity[]> lights = new(ReferenceEqualityComparer.Instance);
     int crossroadIndex;
 
     public void Add(RuntimeSegmentCustom segment)
     {
         if (!segment.TrafficLightEnabled || segment.LightStateContainer is not { } cycles) return;
+        if (cycles.LightCount > MostGroups) throw new InvalidOperationException($"Light container can contain only {MostGroups} lights");
         segment.CrossroadIndex = crossroadIndex++;
         var groups = new Entity[cycles.LightCount];
         for (int i = 0; i < groups.Length; i++)

@@ -21,12 +21,16 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
             AddRouteNodes(path);
         }
         foreach (TrafficNodeData node in segment.Nodes)
+        {
+            if (node.PathCount == 0 && node.HasRightLanes)
+                Log.Info($"CrossroadID {segment.CrossroadID} {segment.Position} LocalNodeIndex {node.LocalNodeIndex} doesn't have paths");
             foreach (PathData path in segment.GetNodePaths(node))
             {
                 AddNeighbours(segment, node, path);
                 if (segment.StraightRoad) AddParallels(segment, node, path);
                 Connect(segment, node, path);
             }
+        }
     }
 
     public void Add(RuntimeSegmentCustom segment, in PathCrossing crossing)

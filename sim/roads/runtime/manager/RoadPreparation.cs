@@ -23,8 +23,11 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds)
             segment.CrossroadID = ++crossroadId * IdStep;
             foreach (TrafficNodeData node in segment.Nodes)
             {
-                node.ConnectedExternalNode = null;
-                openEnds?.Add(node);
+                if (openEnds is not null)
+                {
+                    node.ConnectedExternalNode = null;
+                    openEnds.Add(node);
+                }
                 foreach (PathData path in segment.GetNodePaths(node))
                     batch.Paths.Add(ConvertPath(segment, node, path));
             }

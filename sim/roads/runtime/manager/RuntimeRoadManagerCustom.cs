@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
-    /// <summary>Joins the ends of segments that were added at different times.</summary>
+    /// <summary>Joins the ends of segments that lie at the same place. Otherwise only those are joined that name each other already.</summary>
     public bool autoConnectNodes = true;
 
     /// <summary>Links walkways with the pedestrian nodes that the game sets near them. Settings from here on take effect when the manager starts.</summary>
@@ -47,6 +47,14 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         Host.SetService(this);
         StartRoutine(InitRoutine());
+    }
+
+    /// <summary>Makes room for so many paths and entities, so that nothing has to move to a larger place while roads come.</summary>
+    public void Reserve(int paths, int entities)
+    {
+        Graph.EnsureCapacity(paths);
+        NodeResolver.PathDataHashMap!.EnsureCapacity(paths);
+        EntityManager.EnsureCapacity(entities);
     }
 
     /// <summary>Returns at once. The segments are there when <see cref="InProgress"/> is over.</summary>

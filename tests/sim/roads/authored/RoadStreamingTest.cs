@@ -60,6 +60,7 @@ public class RoadStreamingTest
         }
         SectionedScene.Load(world.Entities, baked.Entities);
         world.Entities.Add(world.Entities.Create(), new StreamingLevelConfigAuthoring().CreateConfig());
+        world.Entities.Add(world.Entities.Create(), new RoadSceneData { Hash128 = Guid.NewGuid() });
         Entity player = world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
         world.GetOrCreate<StreamingSceneSystem>().Enabled = true;
         Query houses = world.Entities.Query().All<SceneSection>();
