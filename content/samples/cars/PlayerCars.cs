@@ -15,6 +15,10 @@ static class PlayerCars
 
     static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Hatchback, CarModels.Estate, CarModels.Taxi, CarModels.Pickup, VanModel.Van];
 
+    /// <summary>The first one of its kind, whatever its colour.</summary>
+    public static int FindModel(VehicleDataHolder models, VehicleModel model) =>
+        Array.FindIndex(models.VehicleDataCollection!.Options, name => name.StartsWith(model.Name, StringComparison.Ordinal));
+
     /// <summary>They become entities here; call it before the city is baked.</summary>
     /// <param name="authored">Has the city's car models.</param>
     public static PlayerCarTemplateAuthoring Author(SceneObject authored, CitySettingsInitializerBase settings, EntityType type)

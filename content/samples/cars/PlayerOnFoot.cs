@@ -14,12 +14,14 @@ static class PlayerOnFoot
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<PlayerNpcRuntimeAuthoring>();
         o.Add<HybridEntityRuntimeAuthoring>();
-        o.Add<FreeCarCaster>(caster =>
-        {
-            caster.raycastLayer = Layers.Mask(Layers.Traffic, Layers.Vaduv);
-            caster.castDistance = 1.5f;
-        });
+        LetFindCars(o);
     }
+
+    public static void LetFindCars(SceneObject o) => o.Add<FreeCarCaster>(caster =>
+    {
+        caster.raycastLayer = Layers.Mask(Layers.Traffic, Layers.Vaduv);
+        caster.castDistance = 1.5f;
+    });
 }
 
 /// <summary>Nobody gets in with the police, or when he is dead.</summary>

@@ -13,7 +13,6 @@ static class Courier
     {
         SelectedNpcID = nameof(Courier),
         CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car,
-        SelectedCarModel = EntityCars.Models().GetCarModelIndexByID(VanModel.Van.Name + "0"), // the yellow one
     };
 
     public static PlayerHybridSceneNpcFactory AddFactory(SceneObject services, PlayerActorTracker player, Camera camera, InputManager sticks)
@@ -41,6 +40,7 @@ static class Courier
         o.Add<PlayerNpcRuntimeAuthoring>();
         o.Add<CourierController>(c => (c.Input, c.Player) = (input, player));
         o.Add<HybridEntityRuntimeAuthoring>();
+        PlayerOnFoot.LetFindCars(o);
     });
 
     static void AddFigure(SceneObject o, Figure figure)

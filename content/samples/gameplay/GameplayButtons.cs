@@ -25,12 +25,16 @@ static class GameplayButtons
     static Button AddCarButton(SceneObject canvas, string text, int icon)
     {
         var button = canvas.Button(text, text, icon, Anchor.Bottom, 0, 84, 170, 52, isMain: true);
-        button.Object.KeyHint("E", "A");
+        AddKey(button, "E");
         button.ShortcutButton = GamepadButton.South;
         button.IsNavigable = false;
         button.Object.SetActive(false);
         return button;
     }
+
+    /// <summary>Right of its text.</summary>
+    static void AddKey(Button button, string key) =>
+        button.Object.Text(key, 15, Anchor.Right, 12, 0, 18, 20, Look.Dark, bold: true, align: Anchor.Middle, name: "Key").Object.Add<KeyHint>(h => (h.Key, h.Button) = (key, "A"));
 
     /// <summary>Stands over a door, or over something to take.</summary>
     public static readonly Template OverPlace = new("Place button", static o =>
@@ -40,6 +44,7 @@ static class GameplayButtons
         var face = place.Button("Face", "Enter", 0, Anchor.Middle, 0, 0, 130, 44, isMain: true);
         face.ShortcutButton = GamepadButton.South;
         face.IsNavigable = false;
+        AddKey(face, "");
         var button = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
         o.Add<WorldInteractView>(v => v.worldButton = button);
     });

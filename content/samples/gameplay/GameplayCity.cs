@@ -179,6 +179,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         var start = parts.City.Town.At(record.Start.X, record.Start.Y);
         if (settings.Settings.playerAgentType == PlayerAgentType.FreeFlyCamera) o.Transform.Place(eye.Transform.Position, eye.Transform.Rotation);
         else o.Transform.Place(start, Rotations.Yaw(record.Heading));
+        record.Player.SelectedCarModel = PlayerCars.FindModel(parts.City.Models, record.Car);
         o.Add<PlayerCitySpawnController>(c =>
         {
             c.citySettingsInitializer = settings;

@@ -31,6 +31,9 @@ sealed class GameplayRecord
     };
     public PlayerSpawnDataConfig Player { get; init; } = new();
 
+    /// <summary>The player's car, if he starts in one.</summary>
+    public VehicleModel Car { get; init; } = CarModels.Sedan;
+
     /// <summary>Where the player starts, in the town's metres.</summary>
     public Vector2 Start { get; init; }
     public float Heading { get; init; }
@@ -80,6 +83,7 @@ sealed class GameplayRecords
             Title = "The courier",
             Settings = Entities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
             Player = Courier.Start,
+            Car = VanModel.Van,
             Start = new(112, 54.5f),
             Heading = 90,
         },

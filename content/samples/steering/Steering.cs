@@ -42,7 +42,7 @@ static class Steering
             s.trackingCameraService = tracking;
             s.playerActorTracker = player;
             s.trafficNodeEntitySelectorService = selector;
-            s.carModel = Array.FindIndex(models.VehicleDataCollection!.Options, static name => name.StartsWith(CarModels.Taxi.Name, StringComparison.Ordinal));
+            s.carModel = PlayerCars.FindModel(models, CarModels.Taxi);
             s.spawnPoint = new() { Id = FindLane(town, start).UniqueID };
         });
     }

@@ -63,7 +63,7 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
     }
 
     /// <summary>Cars are found by a ray from the character, not by an entity system.</summary>
-    bool ListensToScene => Settings is { BuiltInInteraction: true, BuiltInSolutionOnly: true, KelvoSimulation: false };
+    bool ListensToScene => Settings is { BuiltInInteraction: true, KelvoSimulation: false };
 
     IPlayerEntitySpawner MakeSpawner(IPlayerEntityTriggerProccesor triggers) => (Settings.playerAgentType, Settings.playerControllerType) switch
     {

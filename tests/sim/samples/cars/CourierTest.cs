@@ -22,10 +22,13 @@ public sealed class CourierTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void He_leaves_his_van_walks_and_takes_another_car(bool hasGamepad)
+    [InlineData(WorldSimulationType.Kelvo, false)]
+    [InlineData(WorldSimulationType.Kelvo, true)]
+    [InlineData(WorldSimulationType.HybridScene, false)]
+    public void He_leaves_his_van_walks_and_takes_another_car(WorldSimulationType form, bool hasGamepad)
     {
+        foreach (var settings in (ReadOnlySpan<GeneralSettingData>)[GameplayRecords.Of(host)["own-controller"].Settings, GameplayRecords.Of(host)["own-controller"].SettingsForSticks])
+            settings.WorldSimulationType = form;
         if (hasGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
         InputPlatform.Of(host).UsesSticks = hasGamepad;
         host.Load("own-controller", SampleScenes.All["own-controller"]);

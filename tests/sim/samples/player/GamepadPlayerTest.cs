@@ -1,0 +1,99 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Level;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody has nothing but a gamepad in his hands.</summary>
+public sealed class GamepadPlayerTest : IDisposable
+{
+    static readonly Vector2 behindHouses = new(79.5f, 80), crate = new(82.5f, 75.8f), door = new(79.25f, 85.5f); // in the town's metres
+
+    readonly Host host = new() { Random = new Random(3) };
+
+    PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void He_takes_a_crate_goes_through_the_door_shoots_and_returns_to_the_menu()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        SampleScenes.Define(host);
+        host.Input.Post(InputEvent.GamepadAdded(1));
+        host.Step(0.02f);
+        host.Load("on-foot");
+        Run(4);
+        var crates = host.EntityWorld!.Entities.Query().All<ItemComponent>();
+        int count = crates.Count;
+        Walk(crate);
+        Press(GamepadButton.South);
+        Run(0.2f);
+        Assert.Equal(count - 1, crates.Count);
+
+        Walk(behindHouses);
+        Walk(door);
+        Press(GamepadButton.South);
+        Await("yard");
+        Run(4);
+        Press(GamepadButton.RightShoulder);
+        var holder = Player.Actor!.Get<NpcBehaviourBase>()!.WeaponHolder;
+        Assert.Equal(WeaponType.TommyGun, holder.CurrentWeapon!.WeaponType);
+        int rounds = holder.CurrentWeapon.CurrentAmmo;
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
+        Run(1);
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
+        Assert.True(holder.CurrentWeapon.CurrentAmmo < rounds);
+
+        Press(GamepadButton.Menu);
+        Await(SampleScenes.Menu);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    void Walk(Vector2 goal)
+    {
+        for (int i = 0; i < 750; i++)
+        {
+            var place = Player.Actor!.Transform.Position - new Vector3(500, 0, 500);
+            var way = goal - new Vector2(place.X, place.Z);
+            if (way.Length() < 0.4f) break;
+            Push(way / way.Length());
+            Run(0.02f);
+        }
+        Push(Vector2.Zero);
+        Run(0.2f);
+        var reached = Player.Actor!.Transform.Position - new Vector3(500, 0, 500);
+        Assert.InRange(Vector2.Distance(goal, new(reached.X, reached.Z)), 0, 1);
+    }
+
+    void Push(Vector2 stick)
+    {
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, stick.X));
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, stick.Y));
+    }
+
+    void Press(GamepadButton button)
+    {
+        host.Input.Post(InputEvent.ButtonDown(1, button));
+        Run(0.06f);
+        host.Input.Post(InputEvent.ButtonUp(1, button));
+        Run(0.06f);
+    }
+
+    void Await(string scene)
+    {
+        for (int i = 0; i < 1500 && !IsAlone(); i++) host.Step(0.02f);
+        Assert.True(IsAlone());
+
+        bool IsAlone() => host.Scenes.Any(s => s.Name == scene) && host.Scenes.Count(static s => s.Name != "Lasting") == 1;
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
