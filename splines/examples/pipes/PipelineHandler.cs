@@ -48,6 +48,9 @@ public sealed class PipelineHandler : SceneComponent
         indicatorClick = Object.Scene.Create(indicatorTemplateClick);
     }
 
+    /// <summary>Whoever presses a button of the scene means no place behind it.</summary>
+    bool IsClicked => HandleInput.IsMouseLeftDown && !Host.Ui.Pointers.Catches(HandleInput.GetMousePosition);
+
     protected override void EachFrame()
     {
         var point = GetIndicatorPosition();
@@ -63,7 +66,7 @@ public sealed class PipelineHandler : SceneComponent
             }
             Build(ActivePipeLine!, point, type, hovered, distance);
         }
-        else if (HandleInput.IsMouseLeftDown && distance >= distanceThreshold) Begin(point, type, hovered);
+        else if (IsClicked && distance >= distanceThreshold) Begin(point, type, hovered);
         ShowIndicator(point, type, distance);
     }
 
@@ -140,7 +143,7 @@ public sealed class PipelineHandler : SceneComponent
         active.spline.SetSplineResolution(splineResolution);
         if (hovered is not null) active.PreviewLinking(point, hovered, type);
         else active.UpdatePosition(point);
-        if (!HandleInput.IsMouseLeftDown) return;
+        if (!IsClicked) return;
         if (hovered is not null)
         {
             active.LinkAndDisable(hovered, type);

@@ -35,7 +35,7 @@ static class SplinePipesScene
     {
         var buttons = scene.Create("Pipe buttons");
         buttons.Add<RectTransform>(r => r.RootLayer = 4).Fill();
-        Image Button(string name) => buttons.Box(name, Anchor.Middle, 0, 0, 38, 38).Add<Image>(i => i.CatchesPointer = false);
+        Image Button(string name) => buttons.Box(name, Anchor.Middle, 0, 0, 38, 38).Add<Image>();
         var pipe = scene.Create("Growing pipe");
         pipe.Transform.Place(new(-31, 1.6f, -11), Rotations.Look(Vector3.UnitZ));
         pipe.Add<CreateAndRotateSegments>(c =>

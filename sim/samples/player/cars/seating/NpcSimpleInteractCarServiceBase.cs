@@ -52,12 +52,10 @@ public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory
 /// <summary>For a player whose character the scene moves itself.</summary>
 public sealed class PlayerCustomNpcExitCarService(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory) : NpcInteractCarServiceBase(npcInCarFactory, npcFactory);
 
-/// <summary>For scenes that let people into cars by themselves.</summary>
+/// <summary>For scenes that let people into cars by themselves: here nobody gets in or out.</summary>
 public sealed class EmptyInteractCarService : INpcInteractCarService
 {
-    public INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) =>
-        throw new NotImplementedException();
+    public INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) => null;
 
-    public SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) =>
-        throw new NotImplementedException();
+    public SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) => null;
 }

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Splines.Examples;
+using Streethaul.Splines.Examples.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>Somebody tries the examples' buttons and drags what can be dragged, with the mouse or with nothing but a gamepad.</summary>
+public sealed class SplineScenesTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(1) };
+    bool hasGamepad;
+
+    public void Dispose() => host.Dispose();
+
+    void Start(string scene, bool withGamepad)
+    {
+        hasGamepad = withGamepad;
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        SampleScenes.Define(host);
+        if (withGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
+        host.Load(scene);
+        Run(0.2f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pipe_grows_and_tilts_by_its_buttons_and_a_click_on_them_lays_no_other(bool withGamepad)
+    {
+        Start("spline-pipes", withGamepad);
+        var pipe = host.FindAll<CreateAndRotateSegments>().Single();
+        var yard = host.FindAll<PipelineHandler>().Single();
+        int laid = yard.Pipelines.Count;
+        for (int i = 0; i < 3; i++)
+        {
+            Press(Middle(pipe.addButton));
+            Release();
+        }
+        Assert.Equal(4, pipe.spline!.SegmentCount);
+
+        var level = pipe.spline.GetSegmentAtIndex(3).Rotation;
+        Press(Middle(pipe.rotateLeftButton));
+        Run(0.4f);
+        Release();
+        var end = pipe.spline.GetSegmentAtIndex(3).Rotation;
+        Assert.InRange(Vector3.Transform(Vector3.UnitZ, end).Y - Vector3.Transform(Vector3.UnitZ, level).Y, 0.2f, 0.7f);
+        Run(0.2f);
+        Assert.Equal(end, pipe.spline.GetSegmentAtIndex(3).Rotation);
+        Assert.Equal((laid, PipelineHandler.State.IDLE), (yard.Pipelines.Count, yard.state));
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wagon_is_dragged_off_its_rail_and_put_back_at_another_place(bool withGamepad)
+    {
+        Start("spline-traffic", withGamepad);
+        var toggle = host.FindAll<SplineToggle>().Single();
+        var wagon = toggle.spline.Transform.Children.First(static child => child.Object.Name == "Wagon");
+        var place = wagon.Position;
+        Press(ScreenPlace(place + Vector3.UnitY));
+        Assert.Equal(wagon, toggle.activeSplineObject!.Transform);
+
+        Vector3 lawn = place + new Vector3(5, 0, -25), elsewhere = place + new Vector3(8, 0, 1);
+        PointAt(ScreenPlace(lawn));
+        Assert.Null(wagon.Parent);
+        Assert.InRange(Vector3.Distance(lawn, wagon.Position), 0, 4);
+
+        PointAt(ScreenPlace(elsewhere));
+        Release();
+        Run(0.2f);
+        Assert.Equal(toggle.spline.Transform, wagon.Parent);
+        Assert.InRange(Vector3.Distance(elsewhere, wagon.Position), 0, 3);
+        Assert.Null(toggle.activeSplineObject);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    static Vector2 Middle(Image button) => Vector2.Transform(button.Rect.Corner + button.Rect.Size / 2, button.Rect.ToPixels);
+
+    static Vector2 ScreenPlace(Vector3 place)
+    {
+        var seen = Camera.Main!.WorldToScreen(place);
+        return new(seen.X, seen.Y);
+    }
+
+    void PointAt(Vector2 pixels)
+    {
+        if (!hasGamepad) host.Input.Post(InputEvent.PointerMoved(pixels, Vector2.One));
+        else
+            for (int i = 0; i < 400 && Vector2.Distance(host.Input.Mouse.Position, pixels) > 3; i++)
+            {
+                // Slower near the goal, as everybody does.
+                var way = pixels - host.Input.Mouse.Position;
+                Push(way / Math.Max(way.Length(), 40));
+                host.Step(0.02f);
+            }
+        if (hasGamepad) Push(Vector2.Zero);
+        Run(0.1f);
+    }
+
+    void Push(Vector2 stick)
+    {
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, stick.X));
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, stick.Y));
+    }
+
+    void Press(Vector2 pixels)
+    {
+        PointAt(pixels);
+        host.Input.Post(hasGamepad ? InputEvent.ButtonDown(1, GamepadButton.South) : InputEvent.PointerDown(pixels));
+        Run(0.06f);
+    }
+
+    void Release()
+    {
+        host.Input.Post(hasGamepad ? InputEvent.ButtonUp(1, GamepadButton.South) : InputEvent.PointerUp(host.Input.Mouse.Position));
+        Run(0.06f);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
