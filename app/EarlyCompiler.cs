@@ -2,11 +2,14 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
 using Streethaul.Content;
+using Streethaul.Content.Samples;
 using Streethaul.Desktop;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Sim;
+using Streethaul.Sim.Samples;
 using Streethaul.Splines;
+using Streethaul.Splines.Examples;
 
 namespace Streethaul.App;
 
@@ -24,11 +27,13 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     Type[] types = [];
 
     /// <summary>For all that the main thread runs during a drive.</summary>
-    public static void Start()
+    /// <param name="beginsInSample">Then the samples come first.</param>
+    public static void Start(bool beginsInSample)
     {
+        Type[] oneOfEachSample = beginsInSample ? [typeof(SceneBootstrap), typeof(SampleScenes), typeof(HandleInput)] : [];
         Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
             typeof(StbTrueTypeSharp.StbTrueType)];
-        var compiler = new EarlyCompiler(Array.ConvertAll(oneOfEach, type => type.Assembly));
+        var compiler = new EarlyCompiler(Array.ConvertAll([.. oneOfEachSample, .. oneOfEach], static (Type type) => type.Assembly));
         new Thread(compiler.TryAll) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
     }
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Streethaul.Content;
+using Streethaul.Content.Samples;
 using Streethaul.Desktop;
 using Streethaul.Driving;
 using Streethaul.Engine;
@@ -33,7 +34,7 @@ sealed class GameRun : IDisposable
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
-        if (options.Capture is null) EarlyCompiler.Start();
+        if (options.Capture is null) EarlyCompiler.Start(beginsInSample: SampleScenes.All.ContainsKey(options.Scene ?? Scenes.Title));
         if (options.Seed is { } seed) host.Random = new SeededRandom(seed);
         if (playerFolder is not null) host.SetService(playerFolder);
         host.SetService<IAnalytics>(log);

@@ -8,7 +8,8 @@ namespace Streethaul.Engine;
 /// </summary>
 public abstract class SceneComponent : Component
 {
-    readonly List<Routine> routines = [];
+    /// <summary>Most components never have any.</summary>
+    List<Routine>? routines;
     bool enabled = true;
     internal bool HasWoken, HasStarted, IsListed, IsWaitingForFirstFrame;
 
@@ -52,7 +53,7 @@ public abstract class SceneComponent : Component
         routine.Step(Host);
         if (!routine.IsDone)
         {
-            routines.Add(routine);
+            (routines ??= []).Add(routine);
             Host.Add(routine);
         }
         return routine;
@@ -62,12 +63,12 @@ public abstract class SceneComponent : Component
 
     public void StopAllRoutines()
     {
-        if (routines.Count == 0) return;
+        if (routines is null or { Count: 0 }) return;
         foreach (var routine in routines.ToArray()) routine.Stop();
         routines.Clear();
     }
 
-    internal void Forget(Routine routine) => routines.Remove(routine);
+    internal void Forget(Routine routine) => routines?.Remove(routine);
 
     internal void SwitchOn()
     {

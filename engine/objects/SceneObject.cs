@@ -127,11 +127,16 @@ public sealed class SceneObject : EngineObject
     /// <summary>This object's components first, then the children's in sibling order.</summary>
     public IEnumerable<T> GetInChildren<T>(bool includeInactive = false) where T : class
     {
-        if (!includeInactive && !IsActiveInHierarchy) yield break;
-        foreach (var component in components)
-            if (component is T found && !component.IsDestroyed) yield return found;
-        foreach (var child in Transform.Children)
-            foreach (var found in child.Object.GetInChildren<T>(includeInactive)) yield return found;
+        // PERF: one walk with a list of what is to come. An iterator for each object took up more memory than all that it found.
+        Stack<SceneObject>? waiting = null;
+        for (var o = this; o is not null; o = waiting is { Count: > 0 } ? waiting.Pop() : null)
+        {
+            if (!includeInactive && !o.IsActiveInHierarchy) continue;
+            foreach (var component in o.components)
+                if (component is T found && !component.IsDestroyed) yield return found;
+            var children = o.Transform.Children;
+            for (var i = children.Count - 1; i >= 0; i--) (waiting ??= new()).Push(children[i].Object);
+        }
     }
 
     public T? GetInParents<T>() where T : class

@@ -78,7 +78,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     {
         linked.Clear();
         foreach (Entity other in DirectWaysFrom(place))
-            if (!joinedWays.Exists(way => way.LeadsBetween(place, other))) linked.TryToAdd(other);
+            if (!IsJoined(place, other)) linked.TryToAdd(other);
         foreach (var way in joinedWays)
         {
             int index = way.Places.IndexOf(place);
@@ -91,6 +91,13 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
             cut?.Add(new EntityPair(place, other));
         }
         PedestrianNodeEntityUtils.AddConnectedEntities(entities, place, linked, checkDuplicates: true);
+    }
+
+    bool IsJoined(Entity a, Entity b)
+    {
+        foreach (var way in joinedWays)
+            if (way.LeadsBetween(a, b)) return true;
+        return false;
     }
 
     /// <summary>Forgets all that had to do with nodes that are gone, and lets the others lead on without them.</summary>
@@ -121,12 +128,20 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     }
 
     /// <summary>The ways that were laid by hand, and those that were found. A link to a segment that isn't there leads nowhere.</summary>
-    IEnumerable<Entity> DirectWaysFrom(Entity place) =>
-        from node in walkways.NodesAt(place)
-        from other in node.DefaultConnectedPedestrianNodes.Where(other => IsOpen(node, other)).Concat(found.GetValueOrDefault(node) ?? [])
-        let target = walkways.Find(other)
-        where target != Entity.Null && target != place
-        select target;
+    IEnumerable<Entity> DirectWaysFrom(Entity place)
+    {
+        foreach (var node in walkways.NodesAt(place))
+        {
+            var own = node.DefaultConnectedPedestrianNodes;
+            for (int i = 0; i < own.Count; i++)
+                if (IsOpen(node, own[i]) && Leads(own[i], out Entity target)) yield return target;
+            if (!found.TryGetValue(node, out var others)) continue;
+            foreach (var other in others)
+                if (Leads(other, out Entity target)) yield return target;
+        }
+
+        bool Leads(PedestrianNode other, out Entity target) => (target = walkways.Find(other)) != Entity.Null && target != place;
+    }
 
     static bool IsOpen(PedestrianNode node, PedestrianNode other) => other.Exists() && !node.PartialConnectedTo(other) && node.HasConnection(other);
 
