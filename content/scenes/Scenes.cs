@@ -1,3 +1,4 @@
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Pedestrians;
 using EntityType = Streethaul.Sim.Traffic.EntityType;
 
@@ -21,6 +22,13 @@ public static class Scenes
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
+        ["town-entities"] = scene => TownScene.Fill(scene, EntityType.HybridEntitySimplePhysics),
+
+        // One for each way to decide who lives and who is drawn; "town" itself goes by the distance from the eye.
+        ["town-by-view"] = scene => TownScene.Fill(scene, CullMethod.CameraView),
+        ["town-by-own-distances"] = scene => TownScene.Fill(scene, CullMethod.Custom),
+        ["town-by-several-places"] = scene => TownScene.Fill(scene, CullMethod.MultiplayerCalculateDistance),
+        ["town-by-several-views"] = scene => TownScene.Fill(scene, CullMethod.MultiplayerCameraView),
         ["town-props"] = TownPropsScene.Fill,
         ["town-orders"] = TownOrdersScene.Fill,
         ["crossroads"] = CrossroadsScene.Fill,

@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
@@ -26,6 +27,9 @@ class TownCity
     /// <summary>With any but the drive's own, entities do it all, and light posts can be knocked over.</summary>
     public EntityType Type { get; init; } = EntityType.HybridEntityScenePhysics;
 
+    /// <summary>What decides who lives and who is drawn.</summary>
+    public CullMethod Culling { get; init; }
+
     /// <param name="centre">What goes round in the town: the eye, or a player.</param>
     public static SimulationBootstrap Add(Town town, SceneObject centre, DriveReach? reach = null, PedestrianSettingsConfig? settings = null,
         float forEachNode = 0.4f, EntityType type = EntityType.HybridEntityScenePhysics)
@@ -43,7 +47,7 @@ class TownCity
     public SimulationBootstrap Start(Town town, SceneObject centre)
     {
         var scene = town.Root.Scene;
-        var services = CityServices.Add(scene, centre, out var worlds);
+        var services = CityServices.Add(scene, centre, out var worlds, Culling);
         var lights = services.Add<TrafficLightHybridService>(l =>
         {
             l.isActive = true;
@@ -78,6 +82,7 @@ class TownCity
         var settings = AddSettings(authored);
         var traffic = DriveCity.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;
+        authored.Get<CullConfigAuthoring>()!.cullConfig!.cullMethod = Culling;
         var models = CarModels();
         var cars = Cars(settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
         LineVehicles.AddTo(models, cars);

@@ -1,15 +1,31 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
 /// <summary>A small town with its traffic and people, to fly through: WASD and the arrows steer, space lifts, shift hurries.</summary>
 public static class TownScene
 {
-    public static void Fill(Scene scene)
+    public static void Fill(Scene scene) => Fill(scene, CullMethod.CalculateDistance);
+
+    public static void Fill(Scene scene, CullMethod culling) => Fill(scene, EntityType.HybridEntityScenePhysics, culling);
+
+    public static void Fill(Scene scene, EntityType type, CullMethod culling = CullMethod.CalculateDistance)
     {
         var eye = AddCamera(scene);
-        TownCity.Add(Build(scene), eye);
+        if (culling == CullMethod.MultiplayerCalculateDistance)
+        {
+            var second = scene.Create("Second player");
+            second.Transform.Position = new(550, 0, 650);
+            CityServices.AddCentre(second, culling);
+        }
+        new TownCity
+        {
+            Type = type,
+            Culling = culling,
+        }.Start(Build(scene), eye);
     }
 
     /// <summary>An avenue between two junctions, a one-way street behind it, and roads round both.</summary>

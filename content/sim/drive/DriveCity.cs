@@ -87,6 +87,7 @@ static class DriveCity
         foreach (var part in authored) baking.Bake(part);
         var baked = baking.Finish();
         if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation) LeaveDrawingToScene(baked);
+        OwnDistances.GiveTo(baked);
         SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
     }
 

@@ -26,8 +26,10 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
     {
         blob = Entities.Singleton<AnimationBlobReference>().BlobRef;
         time = (float)World.Time.ElapsedTime;
-        sight = Entities.HasSingleton<CrowdSight>() && !centre.IsEmpty ? Entities.Singleton<CrowdSight>() : CrowdSight.Unlimited;
-        if (!centre.IsEmpty) eye = Entities.Read<LocalToWorld>(centre.Single()).Position;
+        // Several players see farther than one.
+        bool hasCentre = centre.Count == 1;
+        sight = Entities.HasSingleton<CrowdSight>() && hasCentre ? Entities.Singleton<CrowdSight>() : CrowdSight.Unlimited;
+        if (hasCentre) eye = Entities.Read<LocalToWorld>(centre.Single()).Position;
         figures.RunParallel(this);
     }
 

@@ -28,25 +28,26 @@ public sealed class CarEnableSoundSystem : EntitySystem
     }
 }
 
-/// <summary>Those near the cull point.</summary>
+/// <summary>Those near a cull point.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class CarEnableByDistanceSoundSystem : EntitySystem
 {
-    Query cars = null!, cullPoint = null!;
+    readonly List<Vector3> centres = [];
+    Query cars = null!, cullPoints = null!;
 
     protected override void OnCreate()
     {
-        cullPoint = Entities.Query().All<CullPointTag, LocalTransform>();
+        cullPoints = Entities.Query().All<CullPointTag, LocalTransform>();
         cars = Entities.Query().All<LocalTransform, InViewOfCameraTag>().All<HasDriverTag, CarSoundData>().Present<HasSoundTag>();
-        RunsOnlyWith(cullPoint);
+        RunsOnlyWith(cullPoints);
         RunsOnlyWith(cars);
         RunsOnlyWith<CarSoundCommonConfigReference>();
     }
 
     protected override void OnUpdate()
     {
-        var centre = Entities.Read<LocalTransform>(cullPoint.Single()).Position;
+        FindCentres();
         float enableDistanceSq = Entities.Singleton<CarSoundCommonConfigReference>().Config.EnableDistanceSq;
         foreach (var chunk in cars)
         {
@@ -55,12 +56,29 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
             var heard = chunk.Enabled<HasSoundTag>();
             foreach (int i in chunk)
             {
-                bool isNear = Vector3.DistanceSquared(places[i].Position, centre) < enableDistanceSq;
+                bool isNear = IsNear(places[i].Position, enableDistanceSq);
                 if (sounds[i].WaitForInit || isNear == heard[i]) continue;
                 if (!isNear) CarSilence.TakeSound(Entities, ref sounds[i]);
                 heard[i] = isNear;
             }
         }
+    }
+
+    void FindCentres()
+    {
+        centres.Clear();
+        foreach (var chunk in cullPoints)
+        {
+            var places = chunk.Read<LocalTransform>();
+            foreach (int i in chunk) centres.Add(places[i].Position);
+        }
+    }
+
+    bool IsNear(Vector3 car, float distanceSq)
+    {
+        foreach (var centre in centres)
+            if (Vector3.DistanceSquared(car, centre) < distanceSq) return true;
+        return false;
     }
 }
 

@@ -3,11 +3,14 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
+using CarType = Streethaul.Sim.Traffic.EntityType;
 using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
@@ -71,6 +74,29 @@ public class TownTest
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
         Assert.InRange(cars.Count, 25, 30);
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
+    }
+
+    public static TheoryData<CarType, CullMethod> Simulations =>
+        new MatrixTheoryData<CarType, CullMethod>([CarType.HybridEntityScenePhysics, CarType.HybridEntitySimplePhysics], Enum.GetValues<CullMethod>());
+
+    [Theory, MemberData(nameof(Simulations))]
+    public void It_comes_to_life_however_it_is_simulated_and_culled(CarType cars, CullMethod culling)
+    {
+        host.Load("town", scene => Content.TownScene.Fill(scene, cars, culling));
+        SimulationBootstrap start = host.FindAll<SimulationBootstrap>().Single();
+        for (int frame = 0; frame < 50 * 3; frame++) host.Step(0.02f);
+        Assert.Equal(1, start.Progress);
+        Assert.Equal([], host.LogLines.Errors);
+
+        EntityManager entities = DefaultWorldUtils.EntityManager;
+        Entity[] all = entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+        Assert.InRange(all.Length, 25, 30);
+        Assert.InRange(all.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
+
+        host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the eye
+        for (int frame = 0; frame < 5; frame++) host.Step(0.02f);
+        bool needsPicture = culling is CullMethod.CameraView or CullMethod.MultiplayerCameraView;
+        Assert.All(all, car => Assert.Equal(!needsPicture, entities.IsEnabled<InViewOfCameraTag>(car)));
     }
 
     /// <summary>Whoever drives into the car park finds the boom up, and behind him it comes down.</summary>
