@@ -43,7 +43,14 @@ sealed class HostedWorld
         isInFrame = false;
     }
 
-    public void Present() => World.Frame.Present();
+    public void Present()
+    {
+        var time = World.Time;
+        // What glides after something else must not go on doing so in a pause.
+        if (host.Time.Delta == 0) World.Time = time with { DeltaTime = 0 };
+        World.Frame.Present();
+        World.Time = time;
+    }
 
     /// <summary>An error in one system is logged with its name and does not stop the frame.</summary>
     void Run(EntitySystem system)

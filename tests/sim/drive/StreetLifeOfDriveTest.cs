@@ -1,0 +1,91 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Streethaul.Tests.Shell;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class StreetLifeOfDriveTest : IDisposable
+{
+    const float Kmh = 3.6f, TruckSpeed = 50;
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-shove").FullName;
+    readonly StartedGame game;
+
+    public StreetLifeOfDriveTest()
+    {
+        game = new StartedGame(folder);
+        game.Press("Test mission");
+        game.Press("Confirm");
+        game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+
+    [Fact]
+    public void A_truck_that_runs_into_a_waiting_car_shoves_it_away_is_slowed_is_heard_and_pays_once()
+    {
+        var truck = game.Host.FindAll<PalloweCarController>().Single();
+        var penalties = 0;
+        CollisionPenaltyHandler.Instance!.OnPenaltyApplied += (_, _) => penalties++;
+        var crash = truck.Get<HitsAreHeard>()!.Source;
+
+        Entity car = default;
+        game.Until(() => (car = FindLonelyWaitingCar()) != Entity.Null);
+        var place = Entities.Read<LocalTransform>(car);
+        truck.vehicleRB!.Place(place.Position.OnGround() - place.Forward * (TruckShape.Front + 8), place.Rotation);
+        truck.vehicleRB.Velocity = place.Forward * TruckSpeed / Kmh;
+        truck.vehicleRB.AngularVelocity = Vector3.Zero;
+        var isHeard = false;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            game.Host.Step(1 / 30f);
+            isHeard |= crash.IsPlaying;
+        }
+        Assert.True(isHeard);
+        Assert.Equal(1, penalties);
+        Assert.InRange(truck.currentSpeed, 15, 42); // it would roll on with 47
+        Assert.InRange(Vector3.Dot(Entities.Read<LocalTransform>(car).Position - place.Position, place.Forward), 5, 30);
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_pause_changes_no_entity_and_no_clock()
+    {
+        game.Host.Hit(Key.Escape);
+        game.Until(() => game.IsOpen(eUIType.DrivePause));
+        var (clock, worldClock, before) = (game.Host.Time.Now, DefaultWorldUtils.DefaultWorld.Time, new CopiedEntities(Entities));
+        game.Wait(60);
+        Assert.Equal((clock, worldClock), (game.Host.Time.Now, DefaultWorldUtils.DefaultWorld.Time));
+        Assert.Equal([], before.DifferencesTo(new CopiedEntities(Entities)));
+
+        game.Press("Resume");
+        game.Wait(5);
+        Assert.NotEqual([], before.DifferencesTo(new CopiedEntities(Entities)));
+    }
+
+    static Entity FindLonelyWaitingCar()
+    {
+        Entity[] cars = Entities.Query().All<TrafficTag, CarEntityAdapterRef>().ToArray();
+        foreach (Entity car in cars)
+        {
+            if (Entities.Read<CarEntityAdapterRef>(car).Value is null || Entities.Read<SpeedComponent>(car).ValueAbs > 0.1f) continue;
+            var place = Entities.Read<LocalTransform>(car);
+            if (cars.Count(other => Vector3.Distance(place.Position, Entities.Read<LocalTransform>(other).Position) < 20) == 1) return car;
+        }
+        return Entity.Null;
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using System.Reflection;
+using Streethaul.Entities;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>All that the entities of a running world are at one moment.</summary>
+sealed class CopiedEntities
+{
+    delegate object? Reader(Entity entity);
+
+    static readonly MethodInfo read = typeof(CopiedEntities).GetMethod(nameof(Read), BindingFlags.Instance | BindingFlags.NonPublic)!;
+
+    readonly EntityManager entities;
+    readonly Dictionary<ComponentType, Reader> readers = [];
+    readonly Dictionary<(Entity Entity, ComponentType Type), object?> values = [];
+
+    public CopiedEntities(EntityManager entities)
+    {
+        this.entities = entities;
+        foreach (Entity entity in entities.All())
+            foreach (ComponentType type in entities.TypesOf(entity)) values.Add((entity, type), ReaderOf(type)(entity));
+    }
+
+    /// <summary>The kinds of components that differ somewhere.</summary>
+    public string[] DifferencesTo(CopiedEntities other)
+    {
+        var missing = values.Keys.Except(other.values.Keys).Concat(other.values.Keys.Except(values.Keys));
+        var changed = values.Keys.Where(key => other.values.TryGetValue(key, out object? value) && !StructuralComparisons.StructuralEqualityComparer.Equals(values[key], value));
+        return [.. missing.Concat(changed).Select(key => key.Type.ToString()!).Distinct()];
+    }
+
+    Reader ReaderOf(ComponentType type)
+    {
+        if (!readers.TryGetValue(type, out Reader? reader))
+            readers.Add(type, reader = read.MakeGenericMethod(type.GetType().GetGenericArguments()).CreateDelegate<Reader>(this));
+        return reader;
+    }
+
+    object? Read<T>(Entity entity)
+    {
+        T value = entities.Read<T>(entity);
+        bool isBuffer = typeof(T).IsGenericType && typeof(T).GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
+        return new object?[] { entities.IsEnabled<T>(entity), isBuffer ? ElementsOf((dynamic)value!) : value };
+    }
+
+    static T[] ElementsOf<T>(DynamicBuffer<T> buffer) => buffer.AsSpan().ToArray();
+}
