@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
@@ -22,6 +23,7 @@ sealed class CarsDrive : IDisposable
     readonly float speedKmh;
     readonly CarsInSight sight = new();
     readonly CarsOnRoad road = new();
+    readonly LifeNearTruck life;
     readonly List<double> nearInTown = [], nearOutside = [], nearAtFirst = [];
     EntityWorld? world;
     double seconds, metres;
@@ -30,6 +32,7 @@ sealed class CarsDrive : IDisposable
     {
         game = new TimedGame("--quality", "2", "--city", city);
         this.speedKmh = speedKmh;
+        life = new LifeNearTruck(DriveReach.Of(game.Host));
     }
 
     public void Run(double minutes)
@@ -58,6 +61,7 @@ sealed class CarsDrive : IDisposable
         game.Host.FindAll<Autopilot>().Single().topSpeed = speedKmh;
         sight.Begin();
         road.Begin();
+        life.Begin();
         road.Look(running.Entities, seconds);
         nearAtFirst.Add(road.CountNear(truck));
     }
@@ -66,6 +70,7 @@ sealed class CarsDrive : IDisposable
     {
         road.Look(running.Entities, seconds);
         sight.Look(running.Entities, truck, seconds);
+        life.Look(running.Entities, truck, seconds);
     }
 
     static bool IsInTown(Vector3 truck)
@@ -85,6 +90,7 @@ sealed class CarsDrive : IDisposable
         Figures.AtLeast("the fewest when the cover lifts", nearAtFirst.Min(), 8, "");
         ShowCases("drawn cars that came before one's eyes", sight.Came);
         ShowCases("drawn cars that went before one's eyes", sight.Went);
+        life.Show();
         ShowCases("cars put into others or the truck", road.PutIntoOthers);
         ShowCases("cars below the ground", road.Fallen);
         Figures.Show("errors in the log", game.Host.LogLines.Errors.Count(), 0, "");
@@ -93,7 +99,7 @@ sealed class CarsDrive : IDisposable
 
     static double Mean(List<double> counts) => counts.Count == 0 ? 0 : counts.Average();
 
-    static void ShowCases(string what, List<string> cases)
+    internal static void ShowCases(string what, List<string> cases)
     {
         Figures.Show(what, cases.Count, 0, "");
         foreach (var one in cases.Take(5)) Figures.Note($"  {one}");

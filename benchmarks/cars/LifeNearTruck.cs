@@ -1,0 +1,87 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Entities;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Whether cars and people come and go only where the player can't see them, and whether the cars there do without bodies.</summary>
+sealed class LifeNearTruck(DriveReach reach)
+{
+    /// <summary>Metres from the truck.</summary>
+    const float Near = 150;
+
+    /// <summary>By how much longer a car counts as visible.</summary>
+    const float CullThreshold = 45;
+
+    /// <summary>What car and truck drive until the body has gone.</summary>
+    const float Slack = 3;
+
+    readonly float farthestBody = new Vector2(reach.Visible, CullThreshold).Length() + Slack;
+
+    Dictionary<Entity, Vector3> before = [], now = [];
+    bool hasLooked;
+    int changes;
+
+    readonly List<string> came = [], went = [], farBodies = [];
+
+    /// <summary>Another drive begins: who was there before isn't missed.</summary>
+    public void Begin() => hasLooked = false;
+
+    public void Look(EntityManager entities, Vector3 truck, double seconds)
+    {
+        now.Clear();
+        Read(entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>());
+        Read(entities.Query().All<PedestrianMovementSettings, LocalTransform>().Off<PooledEventTag>());
+        if (hasLooked)
+        {
+            Note(now, before, came);
+            Note(before, now, went);
+        }
+        (before, now) = (now, before);
+        hasLooked = true;
+        LookForBodies(entities, truck, seconds);
+
+        void Read(Query living)
+        {
+            foreach (var chunk in living)
+                foreach (int i in chunk) now[chunk.Entities[i]] = chunk.Read<LocalTransform>()[i].Position;
+        }
+
+        void Note(Dictionary<Entity, Vector3> these, Dictionary<Entity, Vector3> others, List<string> cases)
+        {
+            foreach (var (who, place) in these)
+            {
+                if (others.ContainsKey(who)) continue;
+                changes++;
+                if (DistanceTo(truck, place) is var metres && metres < Near)
+                    cases.Add($"{(entities.Has<TrafficTag>(who) ? "a car" : "somebody")} {metres:0} m away at {place:0} after {seconds:0.0} s");
+            }
+        }
+    }
+
+    void LookForBodies(EntityManager entities, Vector3 truck, double seconds)
+    {
+        foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())
+            foreach (int i in chunk)
+            {
+                if (chunk.Read<CarEntityAdapterRef>()[i].Value is not { IsDestroyed: false } hull || hull.Get<Body>() is not { IsSimulated: true }) continue;
+                var metres = DistanceTo(truck, hull.Transform.Position);
+                if (metres > farthestBody) farBodies.Add($"{metres:0} m away after {seconds:0.0} s");
+            }
+    }
+
+    public void Show()
+    {
+        Figures.Tell("cars and people that came or went anywhere", changes, "");
+        CarsDrive.ShowCases($"cars and people that came within {Near} m of the truck", came);
+        CarsDrive.ShowCases($"cars and people that went within {Near} m of the truck", went);
+        CarsDrive.ShowCases("cars beyond the visible distance that had bodies", farBodies);
+    }
+
+    static float DistanceTo(Vector3 truck, Vector3 place) => Vector3.Distance(truck.OnGround(), place.OnGround());
+}
