@@ -1,0 +1,95 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What a car knocks over while the player looks on.</summary>
+public sealed class KnockedPropsTest : IDisposable
+{
+    static readonly Vector3 between = new(575, 0, 567), farAway = new(770, 0, 690);
+
+    readonly Host host = new() { Random = new Random(3) };
+    readonly Entity light, hydrant;
+
+    EntityManager Entities => host.EntityWorld!.Entities;
+
+    public KnockedPropsTest()
+    {
+        host.Load("on-foot", static scene => GameplayScene.Fill(scene, "on-foot"));
+        Run(3);
+        light = Nearest<LightPropTag>();
+        hydrant = Nearest<HydrantTag>();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_hit_light_goes_dark_and_a_hit_hydrant_sprays_and_both_work_again_when_the_player_comes_back()
+    {
+        GoTo(between);
+        for (int round = 0; round < 2; round++)
+        {
+            Run(2);
+            Assert.Equal((false, true), (IsDown(light), IsLit));
+            Assert.Equal((false, false), (IsDown(hydrant), Sprays));
+
+            foreach (Entity prop in (Entity[])[light, hydrant]) Hit(prop);
+            Assert.Equal((true, false), (IsDown(light), IsLit));
+            Assert.Equal((true, true), (IsDown(hydrant), Sprays));
+
+            GoTo(farAway);
+            Run(5);
+            GoTo(between);
+        }
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    bool IsDown(Entity prop) => Entities.IsEnabled<PropsDamagedTag>(prop) || Vector3.Transform(Vector3.UnitY, Entities.Read<LocalTransform>(prop).Rotation).Y < 0.9f;
+
+    bool Sprays => Entities.TryRead(Entities.Read<PropsVFXData>(hydrant).RelatedEntity, out ParticleRef water) && water.Value!.IsPlaying;
+
+    bool IsLit
+    {
+        get
+        {
+            foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(light))
+            {
+                LightFrameData lamps = Entities.Read<LightFrameData>(element.FrameEntity);
+                foreach (Entity lamp in (Entity[])[lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity])
+                    if (lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp)) return true;
+            }
+            return false;
+        }
+    }
+
+    void Hit(Entity prop)
+    {
+        Vector3 place = Entities.Read<LocalTransform>(prop).Position, aside = Vector3.UnitX * 6;
+        StrayCar car = StrayCar.Add(host.ActiveScene!, CarKinds.Of(CarModels.Pickup), [place + aside, place - aside]);
+        Run(6);
+        car.Object.DestroyNow();
+        Run(0.2f);
+    }
+
+    Entity Nearest<T>() => Entities.Query().All<PropsComponent>().Present<T>().ToArray()
+        .MinBy(prop => Vector3.Distance(between, Entities.Read<PropsComponent>(prop).InitialPosition));
+
+    void GoTo(Vector3 place)
+    {
+        Entities.Write<LocalTransform>(host.FindAll<PlayerActorTracker>().Single().PlayerEntity).Position = place;
+        Run(0.1f);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
