@@ -36,6 +36,12 @@ sealed class BakedPaths(SceneBaking baking)
         for (int i = 0; i < path.WayPoints.Count; i++)
         {
             PathNode waypoint = path.WayPoints[i];
+            if (waypoint.IsDestroyed)
+            {
+                string source = path.SourceTrafficNode is { } start ? $"{start.CrossroadName} {start.Object.Name}" : "";
+                BakingReport.Warn($"{source} {path.Object.Name} {BakingReport.IdOf(path)} Waypoint index '{i}' is null");
+                continue;
+            }
             hasCustomNode |= waypoint.CustomGroup;
             if (waypoint.SpawnNode && path.SourceTrafficNode is { } node)
                 subNodes.Add(new TempSubTrafficNodeData { Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side), LocalWaypointIndex = i });

@@ -36,6 +36,12 @@ public static class NodeBaking
     /// <summary>Forgets where the node's paths are crossed.</summary>
     public static void ClearIntersectionLanes(this TrafficNode node)
     {
-        foreach (var (path, _, _) in node.GetPaths(includeExternal: true)) path.InitializeInstersects([]);
+        foreach (List<LaneArray> lanes in (ReadOnlySpan<List<LaneArray>>)[node.Lanes, node.ExternalLanes])
+            for (int lane = 0; lane < lanes.Count; lane++)
+                for (int i = 0; i < lanes[lane].paths.Count; i++)
+                    if (lanes[lane].paths[i] is { IsDestroyed: false } path) path.InitializeInstersects([]);
+                    else
+                        Log.Info($"TrafficNode. {node.Object.Name} {ObjectUtils.InstanceIdText} {node.InstanceId} lane {lane} local index {i} path is null"
+                            + TrafficObjectFinderMessage.GetMessage());
     }
 }

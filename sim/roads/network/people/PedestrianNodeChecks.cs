@@ -1,3 +1,5 @@
+using Streethaul.Sim.Pedestrians;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Says in the log what is wrong with a node of a walkway.</summary>
@@ -28,8 +30,13 @@ static class PedestrianNodeChecks
     {
         if (node.PedestrianNodeType != PedestrianNodeType.CrosswalkNode) return;
         if (node.ConnectedTrafficNode.Exists())
+        {
             Log.Warning($"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it's already connected to TrafficNode{Help}");
-        else if (!node.GetConnectedNodes().Any(connected => connected.PedestrianNodeType == PedestrianNodeType.CrosswalkNode))
+            return;
+        }
+        if (node.Get<PedestrianCrosswalkNodeAuthoring>() is null)
+            Log.Warning($"PedestrianNode {Id} {node.InstanceId} CrosswalkNode type should have PedestrianCrosswalkNodeAuthoring component with assigned paths{Help}");
+        if (!node.GetConnectedNodes().Any(connected => connected.PedestrianNodeType == PedestrianNodeType.CrosswalkNode))
             Log.Warning($"PedestrianNode {Id} {node.InstanceId} has the type CrosswalkNode, but it doesn't have any connected CrosswalkNodes{Help}");
     }
 }

@@ -43,6 +43,7 @@ public static class NetworkCleaning
     public static void ReconnectPartial(this RoadParent roads)
     {
         PedestrianNode[] nodes = roads.GetPartialNodes();
+        if (nodes.Length == 0) return;
         foreach (PedestrianNode node in nodes) node.ReconnectPartial();
         Log.Info($"RoadParent. Reconnected {nodes.Length} pedestrian nodes");
     }
@@ -50,6 +51,7 @@ public static class NetworkCleaning
     public static void DisconnectPartial(this RoadParent roads)
     {
         PedestrianNode[] nodes = roads.GetPartialNodes();
+        if (nodes.Length == 0) return;
         foreach (PedestrianNode node in nodes) node.DisconnectPartial();
         Log.Info($"RoadParent. Disconnected {nodes.Length} pedestrian nodes");
     }
