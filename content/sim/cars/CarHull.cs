@@ -16,6 +16,9 @@ static class CarHull
     /// <summary>Stops a car from 50 km/h before it reaches the one ahead.</summary>
     const float BrakesPower = 0.4f;
 
+    /// <summary>Seconds in which a truck that pushes the car before it, and bumps into it again and again, has still hit it once.</summary>
+    const float LongestShove = 5;
+
     /// <summary>Metres by which the car's own weight presses its springs together.</summary>
     public const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
 
@@ -39,6 +42,7 @@ static class CarHull
     {
         var model = kind.Model;
         o.Layer = Layers.Traffic;
+        o.Add<CollisionGroup>(g => (g.Key, g.Cooldown) = (o, LongestShove));
         var size = model.Body.Bounds;
         var room = Bounds.FromMinMax(size.Min with { X = -model.HalfWidth, Y = slides ? 0 : Clearance }, size.Max with { X = model.HalfWidth });
         Parts.Box(o, room);

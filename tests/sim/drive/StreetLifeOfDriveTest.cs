@@ -5,6 +5,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Shell;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Streethaul.Tests.Shell;
@@ -45,6 +46,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
 
         Entity car = default;
         game.Until(() => (car = FindLonelyWaitingCar()) != Entity.Null);
+        ClearStreets(car);
         var place = Entities.Read<LocalTransform>(car);
         truck.vehicleRB!.Place(place.Position.OnGround() - place.Forward * (TruckShape.Front + 8), place.Rotation);
         truck.vehicleRB.Velocity = place.Forward * TruckSpeed / Kmh;
@@ -75,6 +77,13 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         game.Press("Resume");
         game.Wait(5);
         Assert.NotEqual([], before.DifferencesTo(new CopiedEntities(Entities)));
+    }
+
+    /// <summary>Nobody else may come before the truck.</summary>
+    static void ClearStreets(Entity car)
+    {
+        foreach (Entity other in Entities.Query().All<TrafficTag>().ToArray().Concat(Entities.Query().All<PedestrianMovementSettings>().ToArray()))
+            if (other != car) PoolEntityUtils.DestroyEntity(Entities, other);
     }
 
     static Entity FindLonelyWaitingCar()
