@@ -7,7 +7,10 @@ namespace Streethaul.Sim;
 public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull
 {
     /// <summary>Whether an object of any type is one of the keys.</summary>
-    public bool ContainsKey(object? key) => key is not null && ContainsKey((TKey)key);
+    public bool ContainsKey(object? key) => key is not null && base.ContainsKey((TKey)key);
+
+    // Declared again, or the form for any object would be taken for keys as well.
+    public new bool ContainsKey(TKey key) => base.ContainsKey(key);
 
     /// <summary>Replaces all entries. Of equal keys the last one counts; a key without a value gets the default.</summary>
     public void SetDictionary(TKey[] newKeys, TValue[] newValues)

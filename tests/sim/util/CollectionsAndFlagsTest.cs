@@ -1,0 +1,77 @@
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class CollectionsAndFlagsTest
+{
+    [Flags]
+    enum Ways : ushort
+    {
+        None = 0,
+        Left = 1,
+        Right = 2,
+        Both = 3,
+        Ahead = 0x8000,
+    }
+
+    enum Plain
+    {
+        One = 1,
+    }
+
+    [Fact]
+    public void Flags_are_set_cleared_and_listed()
+    {
+        var ways = Ways.Left.AddFlag(Ways.Ahead);
+        Assert.True(ways.HasFlagUnsafe(Ways.Ahead));
+        ways.ClearFlag(Ways.Left);
+        ways.SetFlag(Ways.Right);
+        Assert.Equal(Ways.Right | Ways.Ahead, ways);
+        Assert.Equal(Ways.Ahead, ways.RemoveFlag(Ways.Both));
+        // What stands for several flags is shared by each of them, but lies wholly in none.
+        Assert.Equal([Ways.Left, Ways.Both], Ways.Left.GetFlags());
+        Assert.Equal([Ways.None, Ways.Left], Ways.Left.GetUniqueFlags());
+        Assert.Equal(Ways.Right, Ways.Both.ClearFlags(Ways.Left));
+        Assert.True(Ways.Both.IsFlagSet(Ways.Right));
+        Assert.Equal([1, 3], KelvoEnumExtension.GetIndexLayers(10));
+        Assert.Equal(32, KelvoEnumExtension.LayerToIndex(0));
+        var refusal = Assert.Throws<ArgumentException>(() => Plain.One.SetFlags(Plain.One));
+        Assert.Contains("doesn't have the 'Flags' attribute", refusal.Message);
+    }
+
+    [Fact]
+    public void Lists_that_may_be_missing_take_each_element_once()
+    {
+        List<string>? missing = null;
+        Assert.True(missing.IsEmpty());
+        Assert.False(missing.TryToAdd("a"));
+        Assert.Equal(-1, missing.GetRandomIndex());
+        Assert.Null(missing.GetRandomElement());
+        List<string?> list = ["a", null, null, "b"];
+        Assert.False(list.TryToAdd("a"));
+        list.ClearNullObjects();
+        Assert.Equal(["a", "b"], list);
+        Assert.True(list.TryToRemove("a"));
+        Assert.False(list.TryToRemove("a"));
+        string[]? array = null;
+        CollectionExtension.Add(ref array, "first");
+        CollectionExtension.Add(ref array, "second");
+        Assert.Equal(["first", "second"], array);
+    }
+
+    [Fact]
+    public void Stored_tables_are_always_read_anew()
+    {
+        var table = new SerializableDictionary<int, string>();
+        table.SetDictionary([.. Enumerable.Range(0, 300)], [.. Enumerable.Range(0, 300).Select(i => $"old {i}")]);
+        table.SetDictionary([7, 8, 7], ["new 7", "new 8", "newest 7"]);
+        Assert.Equal([(7, "newest 7"), (8, "new 8")], table.Select(pair => (pair.Key, pair.Value)).Order());
+        table.RemoveAll(pair => pair.Key == 8);
+        Assert.False(table.ContainsKey((object?)8));
+        Assert.False(table.ContainsKey((object?)null));
+        var hotkeys = new HotkeyDictionary { ["Turn"] = Key.R };
+        Assert.Equal((Key.R, Key.X), (hotkeys.GetKey("Turn", Key.X), hotkeys.GetKey("Drop", Key.X)));
+    }
+}

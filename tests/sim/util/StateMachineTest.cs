@@ -1,0 +1,75 @@
+using Streethaul.Engine;
+using Streethaul.Sim.StateMachines;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class StateMachineTest : IDisposable
+{
+    readonly Host host = new();
+    readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    T State<T>(Scene scene, string name) where T : SceneComponent, new()
+    {
+        var state = scene.Create(name).Add<T>();
+        if (state is StateBase s) (s.OnEnter, s.OnLeave) = (() => heard.Add($"enter {name}"), () => heard.Add($"leave {name}"));
+        if (state is SimpleStateBase simple) (simple.OnEnter, simple.OnLeave) = (() => heard.Add($"enter {name}"), () => heard.Add($"leave {name}"));
+        return state;
+    }
+
+    [Fact]
+    public void The_first_transition_with_a_result_is_followed_and_forgets_it()
+    {
+        StateMachine machine = null!;
+        TransitionCondition near = null!, far = null!;
+        host.Load("Test", scene =>
+        {
+            var (idle, chase, flee) = (State<StateBase>(scene, "idle"), State<StateBase>(scene, "chase"), State<StateBase>(scene, "flee"));
+            (near, far) = (scene.Create("near").Add<TransitionCondition>(), scene.Create("far").Add<TransitionCondition>());
+            idle.transitions.Add(new() { TransitionCondition = near, OnSuccessState = chase });
+            idle.transitions.Add(new() { TransitionCondition = far, OnFailState = flee });
+            machine = scene.Create("machine").Add<StateMachine>(m => m.initialState = idle);
+        });
+        host.Step(0.02f);
+        Assert.False(machine.Object.IsActive);
+        heard.Clear();
+        machine.SwitchEnabledState(true);
+        near.StateResult = StateResult.Fail; // leads nowhere
+        far.StateResult = StateResult.Fail;
+        host.Step(0.02f);
+        Assert.Equal(["enter idle", "leave idle", "enter flee"], heard);
+        Assert.Equal((StateResult.None, StateResult.None), (near.StateResult, far.StateResult));
+    }
+
+    [Fact]
+    public void A_machine_without_a_first_state_removes_itself()
+    {
+        StateMachine machine = null!;
+        host.Load("Test", scene => machine = scene.Create("machine").Add<StateMachine>());
+        host.Step(0.02f);
+        Assert.False(machine.Exists());
+    }
+
+    [Fact]
+    public void A_simple_machine_goes_on_until_no_state_follows()
+    {
+        SimpleStateBase open = null!, close = null!;
+        var changes = new List<string?>();
+        host.Load("Test", scene =>
+        {
+            (open, close) = (State<DefaultState>(scene, "open"), State<DefaultState>(scene, "close"));
+            open.nextSuccessState = close;
+            scene.Create("machine").Add<SimpleStateMachine>(m => m.initialState = open).StateChanged += state => changes.Add(state?.Object.Name);
+        });
+        host.Step(0.02f);
+        open.StateResult = StateResult.Success;
+        host.Step(0.02f);
+        close.StateResult = StateResult.Fail;
+        host.Step(0.02f);
+        host.Step(0.02f);
+        Assert.Equal(["close", null], changes);
+        Assert.Equal(["enter open", "leave open", "enter close", "leave close"], heard);
+    }
+}
