@@ -76,6 +76,55 @@ public class AuthoredCrossroadTest
         Assert.Equal([frame], north.TrafficLightHandler!.GetLights());
     }
 
+    /// <summary>Its faces look along both roads. Each is sorted under the group whose cars see it.</summary>
+    [Fact]
+    public void A_post_with_two_faces_shows_the_lights_of_both_streets()
+    {
+        TrafficLightObject post = scene.Create("Post").Add<TrafficLightObject>();
+        TrafficLightFrame along = TrafficLightConverterUtils.CreateFrame(post, 0), across = TrafficLightConverterUtils.CreateFrame(post, 1);
+        across.Transform.Rotation = Rotations.Yaw(90);
+        post.AddFrame(0, across);
+        post.AddFrame(1, along);
+        Assert.True(post.HasLightIndex(1));
+
+        post.AssignRoadObject(north);
+        Assert.Equal((0, 1), (post.GetCurrentIndexFrame(along), post.GetCurrentIndexFrame(across)));
+        Assert.Equal([along], north.TrafficLightHandler!.GetLights());
+        Assert.Equal([across], east.TrafficLightHandler!.GetLights());
+        Assert.Throws<ArgumentException>(() => post.SetFrameIndex(0));
+
+        // The same post, found below the group that it stands under.
+        post.Transform.SetParent(north.TrafficLightHandler.TrafficLightsParents!);
+        crossroad.ClearLights(includeCustom: true);
+        north.TrafficLightHandler.FindChildLights();
+        Assert.Equal([along], north.TrafficLightHandler.ChildLights);
+        crossroad.AddChildLight(post);
+        Assert.Equal([across], east.TrafficLightHandler.ChildLights);
+        across.Object.DestroyNow();
+        crossroad.ClearNullLights();
+        Assert.Empty(east.TrafficLightHandler.ChildLights);
+    }
+
+    [Fact]
+    public void One_group_can_run_half_a_cycle_after_the_other_until_both_share_their_cycles_again()
+    {
+        Assert.Equal((40, 40), (crossroad.GetTotalCycleTime(0), crossroad.GetMaxTotalCycleTime()));
+        Assert.True(crossroad.LoopTime(selectedIndexList: 1, sourceDataIndex: 0));
+        crossroad.CustomSettings = true;
+        Assert.Equal([new(LightState.Red, 20), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)], east.TrafficLightHandler!.LightStates!);
+        Assert.False(crossroad.LoopTime(1, sourceDataIndex: 7));
+        Assert.Contains("TrafficLightHandler Index 7 not found", host.LogLines.Of(LogLevel.Info));
+        crossroad.SharedStateContainer!.AddState(1, LightState.RedYellow);
+        crossroad.ResetToDefaultTimings();
+        Assert.Equal(LightState.RedYellow, east.TrafficLightHandler.LightStates![^1].LightState);
+        Assert.Equal(40, crossroad.SharedStateContainer.GetTotalTime());
+
+        crossroad.AddCustomTrafficLightHandler();
+        Assert.Equal((3, 3), (crossroad.HandlerActiveCount(), crossroad.GetHandlerCount()));
+        crossroad.GetTrafficLightHandler(2)!.Object.DestroyNow();
+        Assert.False(crossroad.HasNullTrafficLightHandler());
+    }
+
     TrafficNode Node(string name, Vector3 forward)
     {
         SceneObject o = scene.Create(name, crossroad.Object);

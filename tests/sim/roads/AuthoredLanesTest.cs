@@ -72,6 +72,48 @@ public class AuthoredLanesTest
         Assert.Contains("'ExternalLane' type path 'wrong'", Assert.Single(host.LogLines.Errors));
     }
 
+    [Fact]
+    public void Paths_and_lanes_are_found_by_their_place()
+    {
+        var node = Node(node => (node.LaneCount, node.LaneWidth) = (2, 4));
+        var (first, second, away) = (Lane("first"), Lane("second"), Lane("away"));
+        node.AddPath(first, laneIndex: 0);
+        node.AddPath(second, laneIndex: 1);
+        node.AddPath(away, laneIndex: 1, isExternalLane: true);
+
+        Assert.Same(second, node.GetPathByAbsoluteIndex(1));
+        Assert.Null(node.GetPathByAbsoluteIndex(2));
+        Assert.Same(away, node.GetPathByLocalIndex(1, 0, externalLanes: true));
+        Assert.Null(node.GetPathByLocalIndex(1, 1, externalLanes: true));
+        Assert.Equal((1, 0), (node.GetPathCountAtLane(1, externalLanes: true), node.GetPathCountAtLane(0, externalLanes: true)));
+        Assert.Equal((1, true), node.GetClosestLane(place + node.Transform.Right * 7));
+        Assert.Equal((0, false), node.GetClosestLane(place));
+        Assert.Throws<ArgumentException>(() => node.GetClosestLane(Vector3.Zero));
+
+        var seen = new List<string>();
+        node.IterateAllLanes((lane, index, external) => seen.Add($"{index} {external} {lane?.paths.Count}"), includeExternal: true, includeNull: true);
+        Assert.Equal(["0 False 1", "1 False 1", "0 True 0", "1 True 1"], seen);
+        seen.Clear();
+        node.IterateAllPathsOnLane(1, path => seen.Add(path.Object.Name), includeExternal: true);
+        Assert.Equal(["second", "away"], seen);
+    }
+
+    [Fact]
+    public void The_node_on_the_other_side_of_a_joint_gets_the_same_road_the_other_way_round()
+    {
+        var source = Node(node => (node.LaneCountType, node.LaneCount, node.ExternalLaneCount, node.LaneWidth) = (LaneCountType.Custom, 1, 3, 4));
+        var partner = Node(_ => { });
+        partner.CloneSettings(source, includeTRS: true, inverse: true);
+        Assert.Equal((3, 1), (partner.LaneCount, partner.ExternalLaneCount));
+        // Whoever leaves one node on its outer lane comes in on the other's.
+        for (int lane = 0; lane < 3; lane++)
+            Assert.InRange(Vector3.Distance(source.GetLeftSidePoint(lane), partner.GetRightSidePoint(lane)), 0, 0.01f);
+
+        var end = Node(_ => { });
+        end.CloneSettings(Node(node => node.IsOneWay = true), includeTRS: false, inverse: true);
+        Assert.True(end is { IsOneWay: true, IsEndOfOneWay: true, HasLeftLanes: true, HasRightLanes: false });
+    }
+
     Path Lane(string name) => scene.Create(name).Add<Path>();
 
     TrafficNode Node(Action<TrafficNode> setUp)

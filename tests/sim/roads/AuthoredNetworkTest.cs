@@ -66,6 +66,53 @@ public class AuthoredNetworkTest
         Path Straight(int from) => crossroad.TrafficNodes[from].TryToGetPath(0, 0, crossroad.TrafficNodes[(from + 2) % 4], externalDirection: false)!;
     }
 
+    [Fact]
+    public void Pieces_that_were_taken_apart_are_joined_again_as_they_were()
+    {
+        Build(gap: 20);
+        roads.AddCrossroads();
+        roads.connectCrosswalks = true;
+        roads.connectionWaypointOffset = 5;
+        roads.ConnectSegments();
+        TrafficNode north = crossroad.TrafficNodes[0], street = north.TryToGetConnectedExternalNode()!;
+        Path way = north.GetAnyPath(external: true)!;
+        way.PathSpeedLimit = 30;
+        way.ResetSpeedLimit();
+        way.WayPoints[1].SpeedLimit = 10;
+        Assert.True(north.ConnectedToCrosswalk(street));
+
+        // A second time, each way is laid anew and keeps what was set on it.
+        roads.ForceConnectSegments();
+        Path again = north.GetAnyPath(external: true)!;
+        Assert.NotSame(way, again);
+        Assert.Equal([30, 10, 30], again.WayPoints.Take(3).Select(waypoint => waypoint.SpeedLimit));
+
+        roads.DisconnectAutoPaths();
+        Assert.All(crossroad.TrafficNodes, node => Assert.False(node.HasAtleastOneLane(external: true)));
+        Assert.Equal(2, Paths.Count(path => path.IsExternal)); // those that lead to the crossroad
+        roads.ForceConnectSegments();
+        Assert.Equal(4, Paths.Count(path => path.IsExternal));
+
+        roads.DisconnectAutoPedestrian();
+        Assert.False(north.ConnectedToCrosswalk(street));
+        int count = Paths.Count();
+        north.GetAnyPath(external: true)!.ConnectedTrafficNode = null;
+        roads.ClearUnattachedPaths(reportResult: true);
+        Assert.Equal(count - 1, Paths.Count());
+        Assert.Contains("RoadParent. Deleted 1 paths", host.LogLines.Of(LogLevel.Info));
+    }
+
+    [Fact]
+    public void The_ways_that_end_at_a_node_are_found_on_both_sides()
+    {
+        Build(gap: 20);
+        roads.ConnectSegments();
+        TrafficNode north = crossroad.TrafficNodes[0], street = north.TryToGetConnectedExternalNode()!;
+        Assert.Equal([street], north.GetAllConnectedOuterPaths().Select(path => path.SourceTrafficNode));
+        Assert.Equal([street, .. crossroad.TrafficNodes.Skip(1)], north.GetAllConnectedOuterPaths(allowCrossroadPath: true).Select(path => path.SourceTrafficNode));
+        Assert.Equal([street], north.GetAllConnectedOuterPaths(forceSearch: true).Select(path => path.SourceTrafficNode));
+    }
+
     /// <summary>Metres to the right of the node, for somebody who drives there.</summary>
     static float PlaceBeside(TrafficNode node, Vector3 place, Vector3 travel) =>
         Vector3.Dot(place - node.Transform.Position, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, travel)));

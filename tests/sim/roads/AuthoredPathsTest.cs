@@ -96,6 +96,24 @@ public class AuthoredPathsTest
         Assert.Equal(start.X + 7, path.EndPosition.X, 0.01f);
     }
 
+    [Fact]
+    public void A_path_is_bent_where_somebody_points_at_it_and_made_straight_again()
+    {
+        Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 30]);
+        path.WayPoints[1].SpeedLimit = 20;
+        Transform bend = path.InsertNodeOnLineAtCustomPosition(At(18) + Vector3.UnitX)!;
+        Assert.Equal("Node3", bend.Object.Name);
+        Assert.Equal([0, 10, 18, 30], Ways(path));
+        Assert.Equal([50, 20, 20, 50], path.WayPoints.Select(waypoint => waypoint.SpeedLimit));
+        Assert.Equal(2, path.GetTargetWaypointIndexByPoint(At(12)));
+        Assert.Equal(10, path.GetMiddlePosition().Z - start.Z, 0.01f);
+
+        path.ClearOnPathNodesAndWaypoints();
+        Assert.Equal([0, 30], Ways(path));
+        Assert.Equal(2, path.Nodes.Count);
+        Assert.Null(Lay(PathCurveType.BezierCube, 5, [0, 10, 30]).InsertNodeOnLineAtCustomPosition(At(18)));
+    }
+
     static Vector3 At(float way) => start + Vector3.UnitZ * way;
 
     static IEnumerable<float> Ways(Path path) => path.WaypointPositions.Select(point => MathF.Round(point.Z - start.Z, 2));

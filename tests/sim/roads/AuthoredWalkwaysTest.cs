@@ -47,6 +47,28 @@ public class AuthoredWalkwaysTest
         Assert.Equal([a, c], b.AutoConnectedPedestrianNodes);
     }
 
+    [Fact]
+    public void Ways_that_nobody_finds_back_are_completed_or_taken_away()
+    {
+        var roads = scene.Create("Roads").Add<RoadParent>();
+        var (a, b, c) = (Node(0), Node(25), Node(60));
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.GenerateId();
+        a.AddNode(b);
+        c.AddAutoNode(b);
+        Assert.Equal([a, c], roads.GetPartialNodes());
+        roads.ReconnectPartial();
+        Assert.True(a.HasDoubleConnection(b) && b.HasDoubleConnection(c));
+        Assert.Empty(roads.GetPartialNodes());
+
+        a.TryToRemoveNode(b);
+        roads.DisconnectPartial();
+        Assert.False(b.ConnectedTo(a));
+        a.ConnectOrDisconnect(b);
+        Assert.True(a.HasDoubleConnection(b));
+        a.ConnectOrDisconnect(b);
+        Assert.False(a.ConnectedTo(b) || b.ConnectedTo(a));
+    }
+
     PedestrianNode Node(float way) =>
         PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, new Vector3(100, 0, 100 + way));
 }

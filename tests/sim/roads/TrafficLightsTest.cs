@@ -189,6 +189,25 @@ public sealed class TrafficLightsTest : IDisposable
         Assert.Equal((0, 1), (post.GetCurrentIndexFrame(ahead), post.GetCurrentIndexFrame(across)));
     }
 
+    [Fact]
+    public void A_lamp_that_changes_its_colour_never_goes_dark()
+    {
+        host.Load("Lamp", static scene => { });
+        var lamp = host.Scenes[^1].Create("Lamp");
+        var mesh = lamp.Add<MeshRenderer>();
+        var frame = lamp.Add<TrafficLightCubeFrame>(f => f.lightMesh = mesh);
+        host.Step(Frame);
+        Assert.Equal((new Color(1, 0, 0), new Color(0, 1, 0)), (Shown(LightState.Red), Shown(LightState.Green)));
+        frame.SwitchLight(TrafficLightFrameBase.LightColor.Green, isOn: false);
+        Assert.Equal(new Color(0, 1, 0), mesh.Properties!.GetColor("_BaseColor"));
+
+        Color Shown(LightState state)
+        {
+            frame.UpdateState(state);
+            return mesh.Properties!.GetColor("_BaseColor");
+        }
+    }
+
     LightState StateOf(Entity handler) => Entities.Read<LightHandlerComponent>(handler).State;
 
     void Run(float seconds)
