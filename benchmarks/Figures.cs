@@ -10,6 +10,13 @@ static class Figures
     public static void Show(string what, double value, double limit, string unit) =>
         Print(value <= limit ? Holds : Missed, what, value, unit, $"at most {limit:0.######} {unit}");
 
+    /// <summary>What must never happen, and the first few times that it did.</summary>
+    public static void ShowCases(string what, IReadOnlyCollection<string> cases)
+    {
+        Show(what, cases.Count, 0, "");
+        foreach (var one in cases.Take(5)) Note($"    {one}");
+    }
+
     public static void AtLeast(string what, double value, double limit, string unit) =>
         Print(value >= limit ? Holds : Missed, what, value, unit, $"at least {limit:0.######} {unit}");
 

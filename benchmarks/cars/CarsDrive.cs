@@ -4,66 +4,81 @@ using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Features;
+using Streethaul.Shell;
 using Streethaul.Sim;
 using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>The automatic player does job after job in one city, as fast as he is told, and looks round for cars.</summary>
+/// <summary>Hurries through one city from several starts, and looks round for cars.</summary>
 sealed class CarsDrive : IDisposable
 {
-    const float FrameSeconds = 1 / 30f, SecondsPerCount = 1;
-    const int FramesPerLook = 3;
+    const int Medium = 2, FramesPerLook = 3, FramesPerCount = 30;
 
     /// <summary>So many houses stand within so many metres where a city is built up. In the middle of Astana they are large.</summary>
     const int ManyHouses = 8;
     const float Round = 200;
 
-    readonly TimedGame game;
+    /// <summary>Then the next drive begins.</summary>
+    const float SecondsPerDrive = 150;
+
+    readonly Evening evening;
     readonly float speedKmh;
     readonly CarsInSight sight = new();
     readonly CarsOnRoad road = new();
     readonly LifeNearTruck life;
-    readonly List<double> nearInTown = [], nearOutside = [], nearAtFirst = [];
+    readonly List<double> nearInTown = [], nearOutside = [], nearAtFirst = [], all = [];
     EntityWorld? world;
-    double seconds, metres;
+    TruckInHaste truck = null!;
+    double seconds, metres, began;
+    int frame;
 
-    public CarsDrive(string city, float speedKmh)
+    public CarsDrive(eLocation city, float speedKmh)
     {
-        game = new TimedGame("--quality", "2", "--city", city);
+        evening = new Evening(city, seed: 1, xp: 0);
+        var graphics = GraphicsSettings.Of(evening.Host);
+        graphics.Quality = Medium;
+        graphics.IsFixed = true;
         this.speedKmh = speedKmh;
-        life = new LifeNearTruck(DriveReach.Of(game.Host));
+        life = new LifeNearTruck(DriveReach.Of(evening.Host));
     }
 
     public void Run(double minutes)
     {
-        for (var frame = 0; seconds < minutes * 60; frame++)
+        while (seconds < minutes * 60)
         {
-            if (!TimedGame.IsOnRoad)
-            {
-                world = null;
-                game.PlayUntil(static () => TimedGame.IsOnRoad);
-            }
-            game.Frame(FrameSeconds, hurries: true);
-            if (game.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad) continue;
-            var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
-            if (running != world) Begin(running, truck);
-            seconds += FrameSeconds;
-            metres += MathF.Abs(game.Host.FindAll<PalloweCarController>().Single().currentSpeed) / 3.6f * FrameSeconds;
-            if (frame % FramesPerLook == 0) Look(running, truck);
-            if (frame % (int)(SecondsPerCount / FrameSeconds) == 0) (IsInTown(truck) ? nearInTown : nearOutside).Add(road.CountNear(truck));
+            world = null;
+            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null) throw new InvalidOperationException("The game is stuck.");
         }
     }
 
-    void Begin(EntityWorld running, Vector3 truck)
+    void GoOn()
+    {
+        if (evening.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad) return;
+        if (running != world) Begin(running);
+        metres += truck.Move(Evening.FrameTime);
+        seconds += Evening.FrameTime;
+        if (++frame % FramesPerLook == 0) Look(running, truck.Position);
+        if (frame % FramesPerCount == 0) Count();
+        if (seconds - began > SecondsPerDrive) MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+    }
+
+    void Begin(EntityWorld running)
     {
         world = running;
-        game.Host.FindAll<Autopilot>().Single().topSpeed = speedKmh;
+        began = seconds;
+        truck = new TruckInHaste(evening.Host, speedKmh);
         sight.Begin();
         road.Begin();
         life.Begin();
         road.Look(running.Entities, seconds);
-        nearAtFirst.Add(road.CountNear(truck));
+        nearAtFirst.Add(road.CountNear(truck.Position));
+    }
+
+    void Count()
+    {
+        (IsInTown(truck.Position) ? nearInTown : nearOutside).Add(road.CountNear(truck.Position));
+        all.Add(road.CountAll);
     }
 
     void Look(EntityWorld running, Vector3 truck)
@@ -84,26 +99,20 @@ sealed class CarsDrive : IDisposable
 
     public void Show()
     {
-        Figures.Note($"{seconds:0} s, {metres / 1000:0.0} km, {nearAtFirst.Count} jobs, {nearInTown.Count * SecondsPerCount:0} s among many houses");
+        Figures.Note($"{seconds:0} s, {metres / 1000:0.0} km, {nearAtFirst.Count} jobs, {nearInTown.Count} s among many houses");
         Figures.AtLeast("cars within 100 m of the truck where the city is built up, on average", Mean(nearInTown), 10, "");
         Figures.Tell("the same elsewhere", Mean(nearOutside), "");
+        Figures.Tell("cars altogether, on average", Mean(all), "");
         Figures.AtLeast("the fewest when the cover lifts", nearAtFirst.Min(), 8, "");
-        ShowCases("drawn cars that came before one's eyes", sight.Came);
-        ShowCases("drawn cars that went before one's eyes", sight.Went);
+        Figures.ShowCases("drawn cars that came before one's eyes", sight.Came);
+        Figures.ShowCases("drawn cars that went before one's eyes", sight.Went);
         life.Show();
-        ShowCases("cars put into others or the truck", road.PutIntoOthers);
-        ShowCases("cars below the ground", road.Fallen);
-        Figures.Show("errors in the log", game.Host.LogLines.Errors.Count(), 0, "");
-        foreach (var error in game.Host.LogLines.Errors.Take(3)) Figures.Note($"  {error}");
+        Figures.ShowCases("cars put into others or the truck", road.PutIntoOthers);
+        Figures.ShowCases("cars below the ground", road.Fallen);
+        Figures.ShowCases("errors in the log", [.. evening.Host.LogLines.Errors]);
     }
 
     static double Mean(List<double> counts) => counts.Count == 0 ? 0 : counts.Average();
 
-    internal static void ShowCases(string what, List<string> cases)
-    {
-        Figures.Show(what, cases.Count, 0, "");
-        foreach (var one in cases.Take(5)) Figures.Note($"  {one}");
-    }
-
-    public void Dispose() => game.Dispose();
+    public void Dispose() => evening.Dispose();
 }

@@ -20,6 +20,7 @@ sealed class CarsOnRoad
     public List<string> PutIntoOthers { get; } = [];
     public List<string> Fallen { get; } = [];
 
+    public int CountAll => cars.Count;
     public int CountNear(Vector3 place) => cars.Count(car => Vector3.Distance(car.Position, place) < Near);
 
     public void Begin()

@@ -78,9 +78,9 @@ sealed class LifeNearTruck(DriveReach reach)
     public void Show()
     {
         Figures.Tell("cars and people that came or went anywhere", changes, "");
-        CarsDrive.ShowCases($"cars and people that came within {Near} m of the truck", came);
-        CarsDrive.ShowCases($"cars and people that went within {Near} m of the truck", went);
-        CarsDrive.ShowCases("cars beyond the visible distance that had bodies", farBodies);
+        Figures.ShowCases($"cars and people that came within {Near} m of the truck", came);
+        Figures.ShowCases($"cars and people that went within {Near} m of the truck", went);
+        Figures.ShowCases("cars beyond the visible distance that had bodies", farBodies);
     }
 
     static float DistanceTo(Vector3 truck, Vector3 place) => Vector3.Distance(truck.OnGround(), place.OnGround());

@@ -93,6 +93,7 @@ class TownCity
             authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+        TrafficConfigs.AddEngines(authored);
         authored.Add<PedestrianBenchConfigAuthoring>();
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         var people = PeopleOfDrive.Author(authored, settings, People);

@@ -1,6 +1,7 @@
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Shell;
@@ -48,6 +49,8 @@ public sealed class AbandonedJobTest : IDisposable
         Press("Confirm", eUIType.MissionEnd);
         Press("Continue", eUIType.Main);
         Assert.Equal(1, game.Player.missionData.totalNumberOfFailedMissions);
+        Assert.Null(game.Host.EntityWorld);
+        Assert.Empty(game.Host.FindAll<CarEntityAdapter>(includeInactive: true));
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 

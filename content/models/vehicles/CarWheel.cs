@@ -8,6 +8,9 @@ public static class CarWheel
 
     public static Mesh Mesh { get; } = Build();
 
+    /// <summary>Its rim looks to -x, for cars that mount all wheels alike.</summary>
+    public static Mesh LeftMesh { get; } = Turned(Mesh);
+
     static Mesh Build()
     {
         var m = new MeshBuilder();
@@ -18,6 +21,13 @@ public static class CarWheel
         ], Sides, LatheShape.Along(Vector3.Zero, Vector3.UnitX));
         for (var i = 0; i < Spokes; i++) AddSpoke(m, MathF.Tau * i / Spokes);
         return m.ToMesh("CarWheel");
+    }
+
+    static Mesh Turned(Mesh wheel)
+    {
+        var m = new MeshBuilder();
+        m.Add(wheel, Vector3.Zero, yaw: 180);
+        return m.ToMesh("LeftCarWheel");
     }
 
     static void AddSpoke(MeshBuilder m, float angle)

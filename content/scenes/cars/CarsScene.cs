@@ -9,7 +9,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// A town full of cars of one entity type. Only those near the middle crossing are in view, so one can watch how a car changes hands
-/// on its way there and back.
+/// on its way there and back. A click on a car and then on a road sends it there.
 /// </summary>
 static class CarsScene
 {
@@ -19,13 +19,21 @@ static class CarsScene
     public const float VisibleDistance = 60;
     const float MaxDistance = 400;
 
+    /// <summary>Seconds. Whoever waits no longer than that may only be standing in a queue.</summary>
+    const float LongestRed = 30;
+
     public static SimulationBootstrap Fill(Scene scene, EntityType type)
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(CarsTown.Middle + new Vector3(-28, 24, -38), Rotations.Look(new(28, -22, 38)));
         var middle = scene.Create("Middle");
         middle.Transform.Position = CarsTown.Middle;
-        return new CarsCity(type).Start(CarsTown.Build(scene), middle);
+        var town = CarsTown.Build(scene);
+        var truck = scene.Create(PlayerTruck.Template);
+        truck.Transform.Place(CarsTown.Truck, Rotations.Yaw(90));
+        PlayerVehicle.AddTruck(truck);
+        TownOrdersScene.AddCarSelector(scene);
+        return new CarsCity(type).Start(town, middle);
     }
 
     /// <summary>Nobody is on foot, and some cars tow trailers.</summary>
@@ -51,6 +59,7 @@ static class CarsScene
         {
             // No car stays in view beyond the visible distance.
             parts.Authored.Get<CullConfigAuthoring>()!.cullConfig!.threshold = 1;
+            parts.Authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = new() { ObstacleStuckTime = LongestRed };
             if (Type.IsCustomPhysics())
                 parts.Authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         }

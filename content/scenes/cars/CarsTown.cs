@@ -1,6 +1,11 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Content;
 
-/// <summary>Four blocks with a car park at their southern edge.</summary>
+/// <summary>
+/// Four blocks with a car park at their southern edge. An avenue of two lanes each way runs from west to east, with the player's truck at its side, and the
+/// street to the north has a ramp.
+/// </summary>
 static class CarsTown
 {
     /// <summary>Metres from the middle to the outer streets.</summary>
@@ -8,6 +13,9 @@ static class CarsTown
 
     /// <summary>The crossing in the middle.</summary>
     public static readonly Vector3 Middle = new(500, 0, 500);
+
+    /// <summary>Where the player's truck stands: at the kerb, because cars without bodies never get round anything.</summary>
+    public static readonly Vector3 Truck = Middle + new Vector3(36, 0, -TownPieces.LaneWidth * 2 - 1.6f);
 
     /// <summary>Metres from the middle to the end of the car park.</summary>
     const float ParkReach = Reach + 110;
@@ -26,13 +34,14 @@ static class CarsTown
         town.Turn(-Reach, Reach, yaw: -90);
         town.Turn(Reach, Reach);
         town.Turn(Reach, -Reach, yaw: 90);
-        town.Crossroad(-Reach, 0, yaw: 180, c => c.directionCount = 3);
-        town.Crossroad(0, Reach, yaw: -90, c => c.directionCount = 3);
-        town.Crossroad(Reach, 0, set: c => c.directionCount = 3);
+        town.Piece(RoadSegmentType.MergeCrossRoad, -Reach, 0, yaw: 180, c => (c.directionCount, c.subLaneCount) = (3, 2));
+        town.Piece(RoadSegmentType.MergeCrossRoad, Reach, 0, set: c => (c.directionCount, c.subLaneCount) = (3, 2));
+        var middle = town.Piece(RoadSegmentType.MergeCrossRoad, 0, 0, set: c => c.subLaneCount = 2);
+        var north = town.Crossroad(0, Reach, yaw: -90, c => c.directionCount = 3);
         town.Crossroad(0, -Reach);
-        town.Crossroad(0, 0);
         town.CarPark(0, -Reach - 65, yaw: 180, places: 8);
         town.Finish();
+        CarsRamp.Add(town, middle.North, north.South);
         return town;
     }
 }

@@ -28,7 +28,7 @@ public static class RulesScene
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(670, 55, 385), Rotations.Look(new(0, -0.34f, 1)));
         TownCity.Add(Build(scene, eye.Transform.Position), eye, reach);
-        AddClickedCar(scene);
+        TownOrdersScene.AddCarSelector(scene);
     }
 
     static Town Build(Scene scene, Vector3 eye)
@@ -151,10 +151,4 @@ public static class RulesScene
     {
         foreach (var node in piece.Creator.createdTrafficNodes) node.ChanceToSpawn = 0.15f;
     }
-
-    static void AddClickedCar(Scene scene) => TownOrdersScene.AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", TownOrdersScene.CarOutline, s =>
-    {
-        s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
-        s.selectorSettings.entitySelectionRadius = 3;
-    });
 }

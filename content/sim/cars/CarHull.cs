@@ -76,7 +76,12 @@ static class CarHull
         c.brakeForce = 8;
         c.groundLayers = 1 << Layers.Ground;
         c.groundCheckOffset = new Vector3(0, 0.25f, 0);
-        for (var i = 0; i < shown.Wheels.Count; i++) c.AddWheel(shown.Wheels[i], steering: i < 2);
+        for (var i = 0; i < shown.Wheels.Count; i++)
+        {
+            var wheel = shown.Wheels[i];
+            if (wheel.LocalPosition.X < 0) wheel.Object.Get<MeshRenderer>()!.Mesh = CarWheel.LeftMesh;
+            c.AddWheel(wheel, steering: i < 2);
+        }
     }
 
     /// <summary>Springs and tyres for so many kilograms.</summary>

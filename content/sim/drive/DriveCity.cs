@@ -102,6 +102,9 @@ static class DriveCity
     {
         var start = scene.Create("City start");
         var trafficInitializer = start.Add<TrafficInitializer>();
+
+        // Elsewhere it would hold up the cars that players drive.
+        if (traffic.EntityType.IsScene()) start.Add<ArcadeVehicleManager>(m => m.trafficSettings = traffic);
         var core = start.Add<CityCoreInstaller>(c =>
         {
             c.entityWorldService = worlds;

@@ -1,6 +1,7 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
@@ -21,6 +22,7 @@ static class TrafficConfigs
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
         authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleInTheWay);
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
+        authored.Add<TrafficBehaviorConfigAuthoring>(c => c.trafficBehaviorConfig = TrafficValues.Drivers);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
         authored.Add<TrafficCustomDestinationConfigAuthoring>();
         authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = TrafficValues.Stuck);
@@ -41,5 +43,14 @@ static class TrafficConfigs
             // Only the truck and its trailer: nothing parts two cars that stop for each other's bodies.
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
         });
+    }
+
+    /// <summary>For cities in which cars park: drivers take their time to start the engine and to stop it, and one hears it.</summary>
+    public static void AddEngines(SceneObject authored)
+    {
+        // The engine revs up and comes back to where it idles.
+        var revs = new Engine.Curve(new(0, 0), new(1 / 3f, 1), new(1, 0));
+        authored.Add<CarIgnitionConfigAuthoring>(c => c.pitchAnimationCurve = c.volumeAnimationCurve = revs);
+        authored.Add<CarStoppingEngineConfigAuthoring>();
     }
 }

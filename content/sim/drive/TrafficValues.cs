@@ -37,7 +37,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1, // thins the outskirts; with half as many cars again junctions fill up, and nobody gets on
+        maxCarsPerNode = 1.2f, // thins the outskirts; with 1.5 junctions fill up, and nobody gets on
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,
@@ -73,6 +73,30 @@ static class TrafficValues
     };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
+
+    /// <summary>
+    /// Nobody comes so close that a bus, whose middle is far from its front, would touch the vehicle ahead. Nor does anybody take so long to pull away
+    /// that a queue doesn't get over its junction.
+    /// </summary>
+    public static readonly TrafficBehaviorConfigContainer Drivers = new()
+    {
+        UseRandomBehavior = true,
+        Behaviors =
+        [
+            new() { Name = "Usual", Weight = 0.5f, IdleInputDuration = new(0, 0.4f) },
+            new()
+            {
+                Name = "Considerate", Weight = 0.25f, TailgateRate = new(1, 1.2f), AccelerationRate = new(2, 5), SpeedingRate = new(0.9f, 1),
+                IdleInputDuration = new(0.2f, 0.8f), ApproachDistanceRate = new(1, 1.2f), ApproachDistanceRateSoft = new(1, 1.2f),
+            },
+            new()
+            {
+                Name = "Calm", Weight = 0.15f, TailgateRate = new(1.1f, 1.4f), AccelerationRate = new(1.5f, 2.5f), SpeedingRate = new(0.75f, 0.9f),
+                IdleInputDuration = new(0.5f, 1.2f), ApproachDistanceRate = new(1, 1.5f), ApproachDistanceRateSoft = new(1, 1.5f),
+            },
+            new() { Name = "Hurried", Weight = 0.1f, TailgateRate = new(0.9f, 1), SpeedingRate = new(1.05f, 1.15f), RandomChangeLaneDuration = new(5, 10) },
+        ],
+    };
 
     /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>
     public static readonly TrafficAntistuckConfig Stuck = new() { ObstacleStuckTime = 7 };

@@ -78,7 +78,11 @@ public sealed partial class TrafficSpawnerSystem
             }
             if (wanted.hasStoppingEngine) InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
             if (healthSupport && wanted.customInitialHealth != 0) commandBuffer.Set(car, new HealthComponent(wanted.customInitialHealth));
-            if (wanted.velocity != Vector3.Zero) commandBuffer.Set(car, new VelocityComponent { Value = wanted.velocity });
+            if (wanted.velocity != Vector3.Zero)
+            {
+                commandBuffer.Set(car, new VelocityComponent { Value = wanted.velocity });
+                if (entities.Has<PhysicsVelocity>(template.TemplateEntity)) commandBuffer.Set(car, new PhysicsVelocity { Linear = wanted.velocity });
+            }
             if (wanted.spawnNodeEntity == wanted.targetNodeEntity) commandBuffer.SetEnabled<TrafficInitTag>(car, true);
             if (wanted.destinationComponent.CurrentNode != Entity.Null) commandBuffer.SetEnabled<TrafficAtLightNodeTag>(car, true);
         }

@@ -21,7 +21,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         cars = Entities.Query()
             .All<CarEngineProcessTag, CarIgnitionData, CarIgnitionRequestData, CarModelComponent>()
             .All<CarSoundData>()
-            .Present<CarCustomEnginePitchTag, CarEngineStartedTag>();
+            .Present<CarCustomEnginePitchTag, CarEngineStartedTag>().Present<HasDriverTag>();
         RunsOnlyWith(cars);
         RunsOnlyWith<CarIgnitionConfigReference>();
         RunsOnlyWith<CarStopEngineConfigReference>();
@@ -126,6 +126,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         {
             Switch<CarEngineStartedTag>(chunk, i, false);
             Switch<CarCustomEnginePitchTag>(chunk, i, false);
+            Switch<HasDriverTag>(chunk, i, false);
         }
         else
             // The place where the car parks goes on with it.

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Vehicles;
 
@@ -73,6 +74,7 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
         entities.Add(car, new CarTypeComponent { CarType = carType });
         PoolEntityUtils.AddPoolComponents(entities, car);
         var bounds = GetBounds();
+        entities.Add(car, new CrowdAgentBaking { Type = AgentType.Car, Extents = new(bounds.Extents.X, bounds.Extents.Z) });
         entities.Add(car, new BoundsComponent { Extents = bounds.Extents, Center = bounds.Center });
     }
 }

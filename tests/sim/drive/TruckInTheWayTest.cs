@@ -18,13 +18,11 @@ public sealed class TruckInTheWayTest : IDisposable
     ];
 
     readonly Host host = new() { Random = new SeededRandom(3) };
-    readonly Contacts contacts;
-    readonly SceneObject trailer;
     SceneObject truck = null!;
 
     public TruckInTheWayTest()
     {
-        var scene = host.Load("Town", s =>
+        host.Load("Town", s =>
         {
             var ground = s.Create("ground");
             ground.Layer = Layers.Ground;
@@ -36,27 +34,41 @@ public sealed class TruckInTheWayTest : IDisposable
             CityCentre.Add(s, truck);
             DriveCity.Add(s, truck);
         });
-        trailer = scene.Create(Trailers.TrailerBox);
-        PlayerVehicle.AddTrailer(trailer);
-        contacts = trailer.Add<Contacts>();
-        var controller = truck.Get<PalloweCarController>()!;
-        PhysicsWorld.Of(host).Sync();
-        trailer.Get<TrailerHitch>()!.Attach(truck.Get<Body>()!, controller, truck.Child(PlayerTruck.FifthWheelName)!.Transform,
-            [controller.rearLeftWheelCollider, controller.rearRightWheelCollider]);
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(streets));
     }
 
     public void Dispose() => host.Dispose();
 
-    [Fact]
-    public void Cars_queue_behind_the_trailer_without_touching_it_and_drive_on_when_it_has_gone()
+    SceneObject AddTrailer()
     {
+        var trailer = truck.Scene.Create(Trailers.TrailerBox);
+        PlayerVehicle.AddTrailer(trailer);
+        var controller = truck.Get<PalloweCarController>()!;
+        PhysicsWorld.Of(host).Sync();
+        trailer.Get<TrailerHitch>()!.Attach(truck.Get<Body>()!, controller, truck.Child(PlayerTruck.FifthWheelName)!.Transform,
+            [controller.rearLeftWheelCollider, controller.rearRightWheelCollider]);
+        return trailer;
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Nobody_touches_a_truck_that_stands_in_its_lane_for_three_minutes(bool hasTrailer)
+    {
+        SceneObject[] vehicle = hasTrailer ? [truck, AddTrailer()] : [truck];
+        var contacts = Array.ConvertAll(vehicle, part => part.Add<Contacts>());
+        Run(180);
+        Assert.All(contacts, part => Assert.Equal(0, part.Cars));
+        Assert.InRange(GapBehind(vehicle[^1], hasTrailer ? TrailerShape.Rear : TruckShape.Rear), 1, 7);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Cars_queue_behind_the_trailer_and_drive_on_when_it_has_gone()
+    {
+        var trailer = AddTrailer();
         Run(90);
-        Assert.Equal(0, contacts.Cars);
-        var queue = CarsBehind();
+        var queue = CarsBehind(trailer);
         Assert.NotEmpty(queue); // others see that the street is full, and take another one
-        Assert.InRange(GapBehind(), 1, 7);
         Assert.All(queue, car => Assert.InRange(car.Velocity.Length(), 0, 0.3f));
 
         truck.SetActive(false);
@@ -71,15 +83,13 @@ public sealed class TruckInTheWayTest : IDisposable
         for (var end = host.Time.Now + seconds; host.Time.Now < end;) host.Step(0.02f);
     }
 
-    Vector3 Rear => trailer.Transform.ToWorld(new(0, 1, TrailerShape.Rear));
+    float GapBehind(SceneObject vehicle, float rear) =>
+        PhysicsWorld.Of(host).CastBox(vehicle.Transform.ToWorld(new(0, 1, rear)), new(2, 1, 0.1f), Quaternion.Identity, -Vector3.UnitZ, 30, out var hit, Layers.Mask(Layers.Traffic)) ? hit.Distance : 30;
 
-    float GapBehind() =>
-        PhysicsWorld.Of(host).CastBox(Rear, new(2, 1, 0.1f), Quaternion.Identity, -Vector3.UnitZ, 30, out var hit, Layers.Mask(Layers.Traffic)) ? hit.Distance : 30;
-
-    List<Body> CarsBehind()
+    List<Body> CarsBehind(SceneObject trailer)
     {
         var found = new List<Collider>();
-        PhysicsWorld.Of(host).FindInBall(Rear - Vector3.UnitZ * 9, 8, found, Layers.Mask(Layers.Traffic));
+        PhysicsWorld.Of(host).FindInBall(trailer.Transform.ToWorld(new(0, 1, TrailerShape.Rear - 9)), 8, found, Layers.Mask(Layers.Traffic));
         return [.. found.Select(c => c.Body!).Where(car => car.Transform.Forward.Z > 0.9f)];
     }
 

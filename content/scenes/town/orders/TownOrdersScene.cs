@@ -32,11 +32,7 @@ public static class TownOrdersScene
         nodes.Add<RectTransform>().Fill();
         nodes.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
 
-        var cars = AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", CarOutline, s =>
-        {
-            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
-            s.selectorSettings.entitySelectionRadius = 3;
-        });
+        var cars = AddCarSelector(scene);
         var people = AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(scene, "People", PersonOutline, s =>
         {
             s.entityNodeSelectorService = nodes;
@@ -44,6 +40,13 @@ public static class TownOrdersScene
         });
         OrdersPanel.Add(scene, cars, people);
     }
+
+    /// <summary>A click chooses a car, and the next one the place on a road where it is to drive.</summary>
+    internal static TrafficPathSelector AddCarSelector(Scene scene) => AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", CarOutline, s =>
+    {
+        s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+        s.selectorSettings.entitySelectionRadius = 3;
+    });
 
     internal static TSelector AddSelector<TSelector, TService>(Scene scene, string name, Template outline, Action<TSelector> set)
         where TSelector : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()

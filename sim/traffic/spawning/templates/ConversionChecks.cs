@@ -24,8 +24,11 @@ static class ConversionChecks
             if (type == EntityType.PureEntityNoPhysics)
                 Say("Selected detect obstacle type is raycast, but unsupported PureEntityNoPhysics type is selected for traffic.");
         }
-        if (settings.Common.DetectNpcMode == DetectNpcMode.Raycast && !settings.HasEntityPhysics)
+        if (settings.Common.DetectNpcMode != DetectNpcMode.Raycast) return;
+        if (!settings.HasEntityPhysics)
             Say("Selected detect npc type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
+        if (!settings.PeopleHaveBodies)
+            Say("Selected detect npc type is raycast, but pedestrian has no physics. Make sure physics is enabled in the pedestrian settings.");
     }
 
     static void Say(string message) => Log.Info("TrafficEntityBakingUtils. " + message);

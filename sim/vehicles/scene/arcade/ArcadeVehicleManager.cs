@@ -3,11 +3,11 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>Drives all <see cref="ArcadeVehicleController"/>s.</summary>
-public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, ArcadeVehicleController>
+public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, ArcadeVehicleController>, IParallelWork
 {
     public TrafficSettings? trafficSettings;
 
-    /// <summary>Casts the rays of all wheels before any car takes its step. Otherwise each car casts its own.</summary>
+    /// <summary>Casts the rays of all wheels on all cores before any car takes its step. Otherwise each car casts its own.</summary>
     public bool JobSystem => trafficSettings?.TrafficSettingsConfig is { JobSystem: true };
 
     /// <summary>In a city whose cars are driven by others it does nothing.</summary>
@@ -19,10 +19,10 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
 
     protected override void CastRays()
     {
-        if (!JobSystem) return;
-        var physics = PhysicsWorld.Of(Host);
-        foreach (var vehicle in vehicles) vehicle.CastWheelRays(physics);
+        if (JobSystem) JobScheduler.Run(this, vehicles.Count);
     }
+
+    void IParallelWork.Execute(int index) => vehicles[index].CastWheelRays(PhysicsWorld.Of(Host));
 
     /// <summary>Moves all cars when the world's zero point moves.</summary>
     public void ShiftAllVehicles(Vector3 offset)

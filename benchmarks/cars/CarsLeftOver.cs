@@ -1,0 +1,34 @@
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Begins drive after drive, gives each up at once, and looks in the garage for what is left of the city.</summary>
+static class CarsLeftOver
+{
+    const int Drives = 20;
+    const float SecondsPerDrive = 5;
+
+    public static void Run()
+    {
+        using var game = new TimedGame("--quality", "2", "--city", "montevideo");
+        var left = new List<string>();
+        var firstBodies = 0;
+        for (var drive = 1; drive <= Drives; drive++)
+        {
+            game.PlayUntil(static () => TimedGame.IsOnRoad);
+            for (var time = 0f; time < SecondsPerDrive; time += TimedGame.FrameSeconds) game.Frame(hurries: true);
+            MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+            game.PlayUntil(static () => TimedGame.Shows(eUIType.Main));
+            var (hulls, bodies) = (Count<CarEntityAdapter>(game.Host), Count<Body>(game.Host));
+            if (drive == 1) firstBodies = bodies;
+            if (game.Host.EntityWorld is not null) left.Add($"a world after drive {drive}");
+            if (hulls > 0) left.Add($"{hulls} hulls after drive {drive}");
+            if (bodies > firstBodies) left.Add($"{bodies - firstBodies} bodies after drive {drive}");
+        }
+        Figures.ShowCases($"what is left of a city in the garage, in {Drives} drives", left);
+    }
+
+    static int Count<T>(Host host) where T : Component => host.FindAll<T>(includeInactive: true).Count();
+}

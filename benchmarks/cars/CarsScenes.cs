@@ -1,0 +1,47 @@
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Maps;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Lets the town of cars run under each way of moving them.</summary>
+static class CarsScenes
+{
+    const float FrameSeconds = 1 / 50f;
+
+    public static readonly string[] Names = [.. StartScenes.All.Keys.Where(name => name.StartsWith("cars-"))];
+
+    public static void Run(string name, double minutes)
+    {
+        using var host = new Host { Random = new SeededRandom(1) };
+        StartScenes.Define(host);
+        Servers.Connect(host);
+        host.Load(name);
+        var start = host.FindAll<SimulationBootstrap>().Single();
+        while (start.Progress < 1) host.Step(FrameSeconds);
+
+        var entities = host.EntityWorld!.Entities;
+        var cars = entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().None<TrailerEntityTag>().Off<PooledEventTag>();
+        var wanted = host.FindAll<TrafficSettings>().Single().trafficCarSpawnerConfig!.preferableCount;
+        var lanes = new CarsOffLane(entities.Singleton<Sim.Roads.PathGraphSystem.Singleton>());
+        var poses = new List<CarPose>();
+        var (fewest, driven) = (int.MaxValue, 0.0);
+        for (var second = 0; second < minutes * 60; second++)
+        {
+            for (var time = 0f; time < 1; time += FrameSeconds) host.Step(FrameSeconds);
+            CarPose.Read(entities, cars, poses);
+            fewest = Math.Min(fewest, poses.Count);
+            lanes.Look(poses, second);
+            driven += poses.Average(car => entities.Read<SpeedComponent>(car.Car).ValueAbs);
+        }
+        Figures.AtLeast("the fewest cars, against those wanted", 100.0 * fewest / wanted, 90, "%");
+        Figures.Tell("their mean speed", 3.6 * driven / (minutes * 60), "km/h");
+        Figures.ShowCases("cars over 3 m beside their lane for 10 s", lanes.Found);
+        Figures.ShowCases("errors in the log", [.. host.LogLines.Errors]);
+    }
+}

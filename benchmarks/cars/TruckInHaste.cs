@@ -1,0 +1,89 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Bench;
+
+/// <summary>
+/// Takes the truck along the lanes of the city at one speed, past all lights and through all cars, as no driver could. Nothing touches it, but the
+/// city lives round it and makes room for it like for any truck.
+/// </summary>
+sealed class TruckInHaste
+{
+    /// <summary>Metres from the start within which it stays.</summary>
+    const float Range = 2000;
+
+    readonly Host host;
+    readonly float metresPerSecond;
+    readonly Transform truck;
+    readonly Vector3 start;
+    int path = -1, next;
+    Vector3 heading;
+
+    public TruckInHaste(Host host, float speedKmh)
+    {
+        this.host = host;
+        metresPerSecond = speedKmh / 3.6f;
+        var controller = host.FindAll<PalloweCarController>().Single();
+        truck = controller.Transform;
+        start = truck.Position;
+        heading = truck.Forward;
+        controller.vehicleRB!.IsSimulated = false;
+        foreach (var driver in (ReadOnlySpan<SceneComponent?>)[truck.Object.Get<Autopilot>(), truck.Object.Get<JobPilot>(), truck.Object.Get<Driving.DriveWatch>(), truck.Object.Get<BackOnTheRoad>()])
+            driver!.Enabled = false;
+    }
+
+    static PathGraphSystem.Singleton Graph => DefaultWorldUtils.EntityManager.Singleton<PathGraphSystem.Singleton>();
+
+    public Vector3 Position => truck.Position;
+
+    /// <returns>The metres that it came on.</returns>
+    public float Move(float seconds)
+    {
+        var graph = Graph;
+        var left = metresPerSecond * seconds;
+        while (left > 0)
+        {
+            if (!graph.Exist(path) || next >= graph.GetRouteNodes(path).Length)
+            {
+                if (!ChoosePath(graph)) break;
+                continue;
+            }
+            var way = (graph.GetRouteNodes(path)[next].Position - truck.Position).OnGround();
+            var length = way.Length();
+            if (length < 0.01f)
+            {
+                next++;
+                continue;
+            }
+            heading = way / length;
+            truck.Place(truck.Position.OnGround() + heading * MathF.Min(length, left), Rotations.Look(heading));
+            if (length <= left) next++;
+            left -= length;
+        }
+        return metresPerSecond * seconds - MathF.Max(0, left);
+    }
+
+    /// <summary>Straight on where it can, and back where the street ends.</summary>
+    bool ChoosePath(PathGraphSystem.Singleton graph)
+    {
+        int[] ways = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
+        if (ways.Length == 0) ways = [.. NearBy(graph)];
+        if (ways.Length == 0) return false;
+        var wanted = Vector3.Distance(truck.Position, start) < Range ? heading : Vector3.Normalize((start - truck.Position).OnGround());
+        path = ways.MaxBy(way => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(way) - graph.GetStartPosition(way)).OnGround()), wanted));
+        next = 1;
+        return true;
+    }
+
+    IEnumerable<int> NearBy(PathGraphSystem.Singleton graph)
+    {
+        const float beside = 25;
+        var traffic = (CityTraffic)host.Service<ICityTraffic>()!;
+        return traffic.FindPaths(truck.Position, beside).Where(way => way != path && Vector3.Distance(graph.GetStartPosition(way), truck.Position) < beside);
+    }
+}

@@ -1,0 +1,65 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content;
+
+/// <summary>A street that climbs over a low hump, so that one can see how cars of each kind take a slope.</summary>
+static class CarsRamp
+{
+    const float Height = 0.6f, Slope = 15, HalfTop = 5;
+
+    /// <summary>Metres from the middle of the street: all of its width, so that nobody who makes way drives off it.</summary>
+    const float HalfWidth = 6;
+
+    /// <summary>Metres by which the ends lie in the ground. The edge of a plate would stop cars that slide on their bellies.</summary>
+    const float Sunk = 0.05f;
+
+    static readonly Color asphalt = Color.Hex("6d717a"), edge = Color.Hex("c9c2b5"), wall = Color.Hex("8f8a80");
+
+    /// <summary>Lifts the lanes between two ends of a finished town that face each other from south to north.</summary>
+    public static void Add(Town town, TrafficNode south, TrafficNode north)
+    {
+        var middle = (south.Transform.Position + north.Transform.Position) / 2;
+        Vector3[] line =
+        [
+            middle - new Vector3(0, 0, HalfTop + Slope), middle + new Vector3(0, Height, -HalfTop),
+            middle + new Vector3(0, Height, HalfTop), middle + new Vector3(0, 0, HalfTop + Slope),
+        ];
+        foreach (var path in town.Roads.Object.GetInChildren<Path>())
+            if (path.SourceTrafficNode == south && path.ConnectedTrafficNode == north) Lift(path, line);
+            else if (path.SourceTrafficNode == north && path.ConnectedTrafficNode == south) Lift(path, [.. line.Reverse()]);
+        town.Roads.BakePathData();
+        line[0].Y = line[^1].Y = -Sunk;
+        AddGround(town, line);
+    }
+
+    static void Lift(Path path, Vector3[] line)
+    {
+        path.PathCurveType = PathCurveType.StraightLine;
+        while (path.Nodes.Count > 2) path.RemoveNodeAt(1, autoRecreatePath: false);
+        foreach (var corner in line) path.InsertNode(path.Nodes.Count - 1).Position = corner with { X = path.StartPosition.X };
+        path.CreatePath(createNewWaypoints: true);
+    }
+
+    /// <summary>Wheels roll on it like on any ground.</summary>
+    static void AddGround(Town town, Vector3[] line)
+    {
+        var (west, east) = (new Vector3(-HalfWidth, 0, 0), new Vector3(HalfWidth, 0, 0));
+        var kerb = new Vector3(HalfWidth - StreetPieces.HalfAsphalt, 0, 0);
+        var m = new MeshBuilder();
+        for (var i = 1; i < line.Length; i++)
+        {
+            var (from, to) = (line[i - 1], line[i]);
+            m.Quad(from + west, to + west, to + west + kerb, from + west + kerb, edge);
+            m.Quad(from + west + kerb, to + west + kerb, to + east - kerb, from + east - kerb, asphalt);
+            m.Quad(from + east - kerb, to + east - kerb, to + east, from + east, edge);
+        }
+        m.Polygon([.. line.Reverse().Select(corner => corner + west)], wall);
+        m.Polygon([.. line.Select(corner => corner + east)], wall);
+        var ramp = town.Root.Scene.Create("Ramp", town.Root);
+        ramp.Layer = Layers.Ground;
+        var mesh = m.ToMesh("Ramp");
+        ramp.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
+        ramp.Add<MeshCollider>(c => c.Mesh = mesh);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Whoever stands at a crossing of the cars' town can tell from each car's lamps and wheels what it does.</summary>
+public class CarLampsTest
+{
+    const float Look = 0.2f; // seconds
+
+    /// <summary>Seconds and degrees that make a turn, and seconds for which a lamp is remembered.</summary>
+    const float TurnSeconds = 4, Turn = 70, Memory = 6;
+
+    sealed class Watched
+    {
+        public readonly Queue<Vector3> Headings = [];
+        public Vector3 Place;
+        public double RightLit = -100, LeftLit = -100;
+        public float Steered;
+    }
+
+    readonly Dictionary<CarLightEntityAdapter, Watched> cars = [];
+    int standing, braking, turns, shown, steered;
+
+    [Fact]
+    public void Cars_brake_and_turn_as_their_lamps_and_wheels_say()
+    {
+        using var host = new Host { Random = new Random(4) };
+        SimulationBootstrap bootstrap = null!;
+        host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics));
+        host.StepUntil(() => bootstrap.Progress == 1, 0.02f);
+        for (var time = 0f; time < 150; time += Look)
+        {
+            for (var step = 0; step < 10; step++) host.Step(Look / 10);
+            foreach (var lamps in host.FindAll<CarLightEntityAdapter>(includeInactive: true)) Watch(lamps);
+        }
+        Assert.InRange((float)braking / standing, 0.9f, 1);
+        Assert.True(turns >= 8, $"{turns} turns");
+        Assert.InRange((float)shown / turns, 0.85f, 1);
+        Assert.Equal(turns, steered);
+    }
+
+    void Watch(CarLightEntityAdapter lamps)
+    {
+        var body = lamps.Get<Body>()!;
+        if (!lamps.Object.IsActiveInHierarchy || !body.IsSimulated || lamps.Get<ArcadeVehicleController>() is not { } wheels)
+        {
+            cars.Remove(lamps);
+            return;
+        }
+        if (!cars.TryGetValue(lamps, out var car) || Vector3.Distance(car.Place, body.Position) > 10) cars[lamps] = car = new Watched();
+        car.Place = body.Position;
+        if (body.Velocity.Length() < 0.05f)
+        {
+            standing++;
+            if (lamps.brakingLights[0].IsActive) braking++;
+        }
+        if (lamps.rightBlinkers[0].IsActive) car.RightLit = lamps.Host.Time.Now;
+        if (lamps.leftBlinkers[0].IsActive) car.LeftLit = lamps.Host.Time.Now;
+        car.Steered = MathF.Max(car.Steered, MathF.Abs(wheels.allWheels[0].WheelTransform.LocalRotation.Y));
+        car.Headings.Enqueue(lamps.Transform.Forward);
+        if (car.Headings.Count <= TurnSeconds / Look) return;
+        var angle = Between(car.Headings.Dequeue(), lamps.Transform.Forward);
+        if (MathF.Abs(angle) < Turn) return;
+        turns++;
+        if (lamps.Host.Time.Now - (angle > 0 ? car.RightLit : car.LeftLit) < Memory) shown++;
+        if (car.Steered > 0.05f) steered++;
+        cars.Remove(lamps);
+    }
+
+    /// <summary>Degrees to the right.</summary>
+    static float Between(Vector3 from, Vector3 to) => Rotations.Degrees(MathF.Atan2(to.X * from.Z - to.Z * from.X, Vector3.Dot(from, to)));
+}
