@@ -12,6 +12,8 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class DriveAmongTrafficTest : IDisposable
 {
+    const float InSight = 60, FromLaneToSignal = 8;
+
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-traffic").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -37,11 +39,15 @@ public sealed class DriveAmongTrafficTest : IDisposable
         {
             game.Wait(1);
             var lanes = LanesWithLights(game.Host.EntityWorld!.Entities);
-            foreach (var signal in game.Host.FindAll<TrafficLightFrame>().Where(signal => signal.CurrentLightState != LightState.Uninitialized))
+            var signals = game.Host.FindAll<TrafficLightFrame>().Where(signal => signal.CurrentLightState != LightState.Uninitialized).ToList();
+            foreach (var signal in signals)
             {
                 Assert.Equal(lanes.MinBy(lane => Vector3.Distance(lane.End, signal.Transform.Position)).Light, signal.CurrentLightState);
                 shown.Add(signal.CurrentLightState);
             }
+            var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
+            Assert.All(lanes.Where(lane => Vector3.Distance(lane.End, truck) < InSight),
+                lane => Assert.Contains(signals, signal => Vector3.Distance(lane.End, signal.Transform.Position) < FromLaneToSignal));
         }
         Assert.True(shown.IsSupersetOf([LightState.Green, LightState.Yellow, LightState.Red]));
     }
