@@ -31,18 +31,22 @@ sealed class BorderWatch(Host host)
     const float StreetWidth = 7, LeastWay = 12;
     const int Examples = 12;
 
+    /// <param name="LaneStart">The two ends of the lane on which the car is.</param>
+    readonly record struct Glance(Vector3 Place, Vector3 Forward, Vector3 LaneStart, Vector3 LaneEnd);
+
     sealed class Track
     {
         public string? Tile;
         public int Path;
         public float Distance;
-        public readonly Queue<(Vector3 Place, Vector3 Forward)> Way = new();
+        public Vector3 Place;
+        public readonly Queue<Glance> Way = new();
     }
 
     readonly Dictionary<Entity, Track> cars = [], people = [];
     readonly Dictionary<string, int> carCrossings = [], peopleCrossings = [];
     readonly List<string> turned = [];
-    int lostAtEnds, lostWithTiles, lostOtherwise;
+    int lostAtEnds, lostWithTiles, lostOtherwise, sideStreets;
     Vector3 truck;
 
     public void Forget()
@@ -64,13 +68,15 @@ sealed class BorderWatch(Host host)
             cars.Remove(car, out var track);
             if (track!.Distance > Near) continue;
             if (!graph.Exist(track.Path)) lostWithTiles++;
-            else if (graph.GetConnectedPaths(track.Path).Length == 0 && Vector3.Distance(graph.GetEndPosition(track.Path), track.Way.Last().Place) < AtEnd) lostAtEnds++;
+            else if (graph.GetConnectedPaths(track.Path).Length == 0 && Vector3.Distance(graph.GetEndPosition(track.Path), track.Place) < AtEnd) lostAtEnds++;
             else if (track.Distance < Staying) lostOtherwise++;
         }
         foreach (var car in present)
         {
-            var track = Follow(cars, carCrossings, car, entities.Read<LocalTransform>(car));
+            var at = entities.Read<LocalTransform>(car);
+            var track = Follow(cars, carCrossings, car, at);
             track.Path = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+            if (graph.Exist(track.Path)) LookForTurn(track, new(at.Position, at.Forward, graph.GetStartPosition(track.Path), graph.GetEndPosition(track.Path)));
         }
         foreach (var person in entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray())
             Follow(people, peopleCrossings, person, entities.Read<LocalTransform>(person));
@@ -86,28 +92,34 @@ sealed class BorderWatch(Host host)
             crossings[way] = crossings.GetValueOrDefault(way) + 1;
         }
         track.Tile = tile;
+        track.Place = at.Position;
         track.Distance = Vector3.Distance(at.Position, truck);
-        if (ReferenceEquals(tracks, cars)) LookForTurn(track, at);
         return track;
     }
 
-    void LookForTurn(Track track, LocalTransform at)
+    void LookForTurn(Track track, in Glance now)
     {
-        track.Way.Enqueue((at.Position, at.Forward));
+        track.Way.Enqueue(now);
         if (track.Way.Count > Looks) track.Way.Dequeue();
         if (track.Distance > Near) return;
         var length = 0f;
-        var last = at.Position;
-        foreach (var (place, forward) in track.Way.Reverse())
+        var last = now.Place;
+        foreach (var before in track.Way.Reverse())
         {
-            length += Vector3.Distance(place, last);
-            last = place;
-            if (length < LeastWay || Vector3.Distance(place, at.Position) > StreetWidth || Vector3.Dot(forward, at.Forward) > -0.9f) continue;
-            turned.Add($"{at.Position.X:0}, {at.Position.Z:0} on {track.Tile}");
+            length += Vector3.Distance(before.Place, last);
+            last = before.Place;
+            if (length < LeastWay || Vector3.Distance(before.Place, now.Place) > StreetWidth || Vector3.Dot(before.Forward, now.Forward) > -0.9f) continue;
+            if (AreOneStreet(before, now)) turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");
+            else sideStreets++;
             track.Way.Clear();
             return;
         }
     }
+
+    /// <summary>Behind a junction two streets may run side by side. Whoever turns from one into the other hasn't turned round.</summary>
+    static bool AreOneStreet(in Glance before, in Glance now) =>
+        before.LaneStart == now.LaneStart
+        || Vector3.Distance(before.LaneStart, now.LaneEnd) < StreetWidth && Vector3.Distance(before.LaneEnd, now.LaneStart) < StreetWidth;
 
     static string? FindTile(Vector3 place)
     {
@@ -130,6 +142,7 @@ sealed class BorderWatch(Host host)
         Figures.Show("cars near the truck that vanish with their tile", lostWithTiles, 0, "");
         Figures.Tell("cars near the truck that vanish because they are stuck or wrecked", lostOtherwise, "");
         Figures.Show("cars near the truck that turn round in their street", turned.Count, 0, "");
+        Figures.Tell("cars near the truck that turn into a street that leads back beside theirs", sideStreets, "");
         foreach (var where in turned.Take(Examples)) Figures.Note("    " + where);
     }
 }

@@ -10,6 +10,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 using Xunit;
+using PathRecord = Streethaul.Sim.Roads.Runtime.PathData;
 
 namespace Streethaul.Tests.Sim;
 
@@ -79,12 +80,17 @@ public sealed class RuntimeRoadsTest : IDisposable
     {
         Add(Tile(-Border, Border, DeadEndType.UTurn));
         Add(Tile(Border, 3 * Border, DeadEndType.UTurn));
+        Assert.Equal(graph.allPaths.Count, CountReachable(from: 0));
+    }
+
+    int CountReachable(int from)
+    {
         var reached = new HashSet<int>();
-        var next = new Stack<int>([0]);
+        var next = new Stack<int>([from]);
         while (next.TryPop(out int path))
             if (reached.Add(path))
                 foreach (int follower in graph.GetConnectedPaths(path)) next.Push(follower);
-        Assert.Equal(graph.allPaths.Count, reached.Count);
+        return reached.Count;
     }
 
     /// <summary>Streets end on all sides, and one in the middle is missing, so that two junctions have an arm that nothing goes on from.</summary>
@@ -162,6 +168,34 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(ways, Ways());
 
         string[] Ways() => [.. Describe().Split('\n').Where(line => line.Contains(" drive "))];
+    }
+
+    [Fact]
+    public void Pieces_that_share_nothing_are_joined_by_paths_from_one_to_the_other()
+    {
+        var tile = Tile(-Border, Border, DeadEndType.UTurn);
+        Add(tile);
+        var asset = new RoadNetworkAsset();
+        asset.Pack(tile);
+        manager.RemoveSegments(tile);
+        var other = manager.Object.Scene.Create("roads apart").Add<RuntimeRoadManagerCustom>(made => made.MergeNeighbour = false);
+        StepWhile(() => !other.Init);
+        tile = asset.Unpack();
+        foreach (TrafficNodeData node in tile.SelectMany(segment => segment.Nodes))
+            if (node.ConnectedExternalNode is { } next)
+                node.Owner!.AddPath(node, new PathRecord { Waypoints = [node.GetLeftSidePoint(0), next.GetRightSidePoint(0)] });
+        other.AddSegmentsSync(tile);
+        Assert.Equal(graph.allPaths.Count(path => path.PathIndex != -1), CountReachable(tile[0].TakenPaths![0]));
+        Describe();
+
+        other.RemoveSegments(tile[..(tile.Count / 2)]);
+        Describe();
+        Entity[] ends = [.. entities.Query().Present<TrafficNodeComponent>().ToArray()
+            .SelectMany(lane => entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray()).Select(path => path.ConnectedNodeEntity)];
+        Assert.Contains(Entity.Null, ends);
+        Assert.All(ends, end => Assert.True(end == Entity.Null || entities.Exists(end)));
+        other.RemoveSegments(tile);
+        Assert.Equal(0, EntityCount());
     }
 
     [Fact]

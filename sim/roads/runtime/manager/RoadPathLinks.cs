@@ -40,6 +40,19 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
         pathNodes.RemovePath(path);
     }
 
+    /// <summary>For a lane that goes although paths of other pieces lead to it: from now on they lead nowhere.</summary>
+    public void LoseEnd(RoadLane? lane)
+    {
+        foreach (int path in lane?.Arriving ?? [])
+        {
+            Entity start = pathNodes.TryToGetSourceNode(path);
+            pathNodes.AddPath(path, start, Entity.Null);
+            foreach (ref var leaving in entities.Buffer<PathConnectionElement>(start))
+                if (leaving.GlobalPathIndex == path)
+                    leaving.ConnectedNodeEntity = leaving.ConnectedSubNodeEntity = Entity.Null;
+        }
+    }
+
     void Connect(int path, int next)
     {
         graph.AddConnectedPath(path, next);

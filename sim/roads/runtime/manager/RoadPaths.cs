@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Puts the paths of runtime roads into the road graph.</summary>
-sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSystem.Singleton graph, PathHashMapSystem.Singleton? pathHashMap)
+/// <param name="sharesLanes">A path ends in its own piece, and the next one starts on the same lane. Otherwise a path may lead into the neighbouring piece.</param>
+sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSystem.Singleton graph, PathHashMapSystem.Singleton? pathHashMap, bool sharesLanes)
 {
     readonly List<RouteNodeData> routeNodes = [];
     readonly List<int> related = [];
@@ -60,6 +61,9 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
                 links.Remove(path.GlobalPathIndex, Start(node, path), End(segment, path));
                 pathHashMap?.RemovePath(path.GlobalPathIndex);
             }
+        if (!sharesLanes)
+            foreach (var (node, lane, isExternal) in segment.GetLanes(includeExternal: true))
+                links.LoseEnd(lanes.Find(node, lane, isExternal));
         graph.RemovePaths(segment.TakenPaths);
         segment.Dispose();
     }
@@ -67,8 +71,12 @@ sealed class RoadPaths(RuntimeRoadLanes lanes, RoadPathLinks links, PathGraphSys
     RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
 
     /// <summary>A path ends where it leaves its piece, but one that turns round at the end of a road leads back into it.</summary>
-    RoadLane? End(RuntimeSegmentCustom segment, PathData path) =>
-        lanes.Find(segment.GetNode(path.ConnectedNodeIndex), path.ConnectedLaneIndex, !path.External);
+    RoadLane? End(RuntimeSegmentCustom segment, PathData path)
+    {
+        TrafficNodeData? node = segment.GetNode(path.ConnectedNodeIndex);
+        if (!sharesLanes && path.External) node = node?.ConnectedExternalNode ?? node;
+        return lanes.Find(node, path.ConnectedLaneIndex, !path.External);
+    }
 
     void Connect(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {

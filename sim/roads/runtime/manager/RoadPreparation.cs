@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>All work on new segments that needs no entities. A worker does it while the game goes on.</summary>
-sealed class RoadPreparation(OpenRoadEnds? openEnds)
+/// <param name="sharesLanes">So that the paths of neighbouring pieces have to meet exactly.</param>
+sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 {
     const int IdStep = 10;
 
@@ -36,11 +37,11 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds)
     }
 
     /// <summary>Finds the lanes that the path connects, and says what the graph has to know of it.</summary>
-    static Roads.PathData ConvertPath(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    Roads.PathData ConvertPath(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         float length = LengthOf(path);
         if (segment.StraightRoad) FindLanes(segment, node, path);
-        else MoveOntoLanes(segment, node, path);
+        else FindNearestLanes(segment, node, path);
         bool turns = segment.NodeCount == 1 || segment.LightCrossroad && Turns(node, path);
         return new Roads.PathData
         {
@@ -64,20 +65,26 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds)
         return length;
     }
 
-    static void FindLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    void FindLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         if (path.SourceLaneIndex != -1 && path.ConnectedLaneIndex != -1 && path.ConnectedNodeIndex != -1) return;
+        if (!sharesLanes) path.External = node.NearestLane(path.StartPosition, out _).IsExternal;
         TrafficNodeData target = FindTarget(segment, path, out _);
         bool isUniform = node.LaneCountData == target.LaneCountData && !node.CustomLaneCount;
         path.SourceLaneIndex = isUniform ? path.ConnectedLaneIndex : node.NearestLane(path.StartPosition, out _).Lane;
     }
 
-    /// <summary>So that the paths of neighbouring pieces meet exactly.</summary>
-    static void MoveOntoLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
+    void FindNearestLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
-        path.SourceLaneIndex = node.NearestLane(path.StartPosition, out Vector3 start).Lane;
-        path.StartPosition = start;
+        var (lane, isExternal) = node.NearestLane(path.StartPosition, out Vector3 start);
+        path.SourceLaneIndex = lane;
         FindTarget(segment, path, out Vector3 end);
+        if (!sharesLanes)
+        {
+            path.External = isExternal;
+            return;
+        }
+        path.StartPosition = start;
         path.EndPosition = end;
     }
 

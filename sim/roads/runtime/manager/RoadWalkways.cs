@@ -4,7 +4,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Keeps the pedestrian nodes of runtime roads, and the links on which people walk.</summary>
-sealed class RoadWalkways(EntityManager entities, RoadLights lights)
+/// <param name="sharesNodes">Two pieces that meet share the nodes beside their joint. Otherwise links lead from one to the other.</param>
+sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool sharesNodes)
 {
     readonly List<Entity> linked = [], linkedByOther = [];
 
@@ -27,6 +28,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights)
             FindLinks(node, linked);
             foreach (Entity other in linked)
                 PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, other, weight: 1, checkDuplicates: true);
+            if (FindNeighbour(node) is var neighbour && neighbour == Entity.Null) continue;
+            PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, neighbour, weight: 1, checkDuplicates: true);
+            PedestrianNodeEntityUtils.AddConnectedEntity(entities, neighbour, node.Entity, weight: 1, checkDuplicates: true);
         }
     }
 
@@ -96,6 +100,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights)
         for (int i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
             if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
                 RemoveCustomConnection(node, other);
+        if (FindNeighbour(node) is var neighbour && neighbour != Entity.Null)
+            PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, neighbour, node.Entity);
         if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity) return;
         if (side.Names[1 - PieceOf(node)] is not { } remaining) return;
         FindLinks(node, linked);
@@ -104,6 +110,12 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights)
             if (!linkedByOther.Contains(other))
                 PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node.Entity, other);
     }
+
+    /// <summary>The node beside this one that belongs to the neighbouring piece. None if both share one.</summary>
+    Entity FindNeighbour(PedestrianNodeData node) =>
+        !sharesNodes && node.Owner?.GetConnectedNode(node) is { ConnectedExternalNode: { CrosswalkIndex: not -1 } next } trafficNode
+            ? Side(next, !IsRight(node, trafficNode)).Node
+            : Entity.Null;
 
     void FindLinks(PedestrianNodeData node, List<Entity> links)
     {

@@ -1,14 +1,16 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>The lanes of roads that come with the map.</summary>
-sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData> joints, RoadLights lights) : RoadLanes<TrafficNodeData>(entities, joints)
+/// <param name="sharesLanes">Two pieces that meet have one joint.</param>
+sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData> joints, RoadLights lights, bool sharesLanes)
+    : RoadLanes<TrafficNodeData>(entities, joints)
 {
     readonly EntityManager entities = entities;
 
     public void Add(RuntimeSegmentCustom segment)
     {
         foreach (TrafficNodeData node in segment.Nodes)
-            Add(node, node.ConnectedExternalNode);
+            Add(node, sharesLanes ? node.ConnectedExternalNode : null);
     }
 
     public void Remove(RuntimeSegmentCustom segment)

@@ -11,6 +11,12 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Joins the ends of segments that lie at the same place. Otherwise only those are joined that name each other already.</summary>
     public bool autoConnectNodes = true;
 
+    /// <summary>
+    /// Segments that are joined share lanes and crossings. Otherwise each keeps its own, and cars get from one to the other only on paths that start
+    /// on an external lane.
+    /// </summary>
+    public bool MergeNeighbour { get; set; } = true;
+
     /// <summary>Links walkways with the pedestrian nodes that the game sets near them. Settings from here on take effect when the manager starts.</summary>
     public bool runtimePedestrianNodes;
 
@@ -138,9 +144,9 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Runs all of it once, so that the first street costs no more than the others.</summary>
     protected override void Warmup()
     {
-        OpenRoadEnds? openEnds = autoConnectNodes ? new OpenRoadEnds() : null;
-        preparation = new RoadPreparation(openEnds);
-        roads = new RuntimeRoads(EntityManager, Graph, NodeResolver, PathHashMap, openEnds);
+        OpenRoadEnds? openEnds = autoConnectNodes && MergeNeighbour ? new OpenRoadEnds() : null;
+        preparation = new RoadPreparation(openEnds, MergeNeighbour);
+        roads = new RuntimeRoads(EntityManager, Graph, NodeResolver, PathHashMap, openEnds, MergeNeighbour);
         customNodes = new CustomPedestrianNodes(EntityManager, roads.Walkways, new PedestrianNodeGrid(spatialCellSize, spatialGridCapacity), autoConnectRadius);
         if (runtimePedestrianNodes) roads.CustomNodes = customNodes;
         List<RuntimeSegmentCustom> segments = [WarmupSegment.Create()];

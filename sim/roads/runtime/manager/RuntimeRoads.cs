@@ -13,13 +13,13 @@ sealed class RuntimeRoads
     readonly RoadUsers users;
 
     public RuntimeRoads(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes,
-        PathHashMapSystem.Singleton? pathHashMap, OpenRoadEnds? openEnds)
+        PathHashMapSystem.Singleton? pathHashMap, OpenRoadEnds? openEnds, bool sharesLanes = true)
     {
         this.openEnds = openEnds;
         lights = new RoadLights(entities);
-        lanes = new RuntimeRoadLanes(entities, Joints, lights);
-        paths = new RoadPaths(lanes, new RoadPathLinks(entities, graph, pathNodes), graph, pathHashMap);
-        Walkways = new RoadWalkways(entities, lights);
+        lanes = new RuntimeRoadLanes(entities, Joints, lights, sharesLanes);
+        paths = new RoadPaths(lanes, new RoadPathLinks(entities, graph, pathNodes), graph, pathHashMap, sharesLanes);
+        Walkways = new RoadWalkways(entities, lights, sharesLanes);
         users = new RoadUsers(entities);
     }
 
@@ -37,6 +37,9 @@ sealed class RuntimeRoads
             allSegments.Add(segment);
             lights.Add(segment);
             lanes.Add(segment);
+        }
+        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        {
             paths.Add(segment, records[..segment.AllPaths.Count]);
             records = records[segment.AllPaths.Count..];
         }
