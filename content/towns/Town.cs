@@ -195,7 +195,7 @@ public sealed class Town
 
     TrafficPublicRoute AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops)
     {
-        var added = TownLine.Add(Roads.Object, stops, line =>
+        var added = TownLine.Add(Roads.Object, stops, changesLanes: type == TrafficPublicType.Bus, line =>
         {
             line.maxVehicleCount = count;
             line.preferedIntervalDistance = 80;

@@ -29,7 +29,7 @@ static class QuarterDrawing
         var surface = SurfaceOf(pieces);
         TrafficNodeData[] ends = [.. pieces.SelectMany(piece => piece.Nodes)];
         new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond)).Add(surface);
-        TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)]);
+        TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)], pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints));
         return root;
     }
 

@@ -1,3 +1,4 @@
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
@@ -5,7 +6,7 @@ namespace Streethaul.Content;
 /// <summary>A town with a bus line round two blocks and, unless its vehicles are scene objects, a tram and a railway round it.</summary>
 public static class TransitScene
 {
-    const float Width = 260, Depth = 150, Middle = 130;
+    const float Width = 275, Depth = 150, Middle = 182;
 
     public static void Fill(Scene scene, EntityType type)
     {
@@ -18,17 +19,22 @@ public static class TransitScene
     public static Town Build(Scene scene, bool hasRailway)
     {
         var town = new Town(scene, new(500, 0, 500));
-        town.Crossroad(0, 0, yaw: 90, c => c.directionCount = 3); // its west leads to the platform
+        town.Turn(0, 0, yaw: 180);
         var northWest = town.Turn(0, Depth, yaw: 270);
         var northEast = town.Turn(Width, Depth);
         var southEast = town.Turn(Width, 0, yaw: 90);
         town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
         town.Crossroad(Middle, Depth, yaw: 270, c => c.directionCount = 3);
+
+        // An avenue in the south, between two pieces that narrow it.
+        var avenue = town.Piece(RoadSegmentType.MergeStraightRoad, Middle - 31, 0, yaw: -90, c => c.laneCount = 2);
+        var south = town.BusStop(79, 0, yaw: 270, lanes: 2);
+        town.Piece(RoadSegmentType.MergeStraightRoad, 32, 0, yaw: 90, c => c.laneCount = 2);
+
         var west = town.BusStop(0, Depth / 2, yaw: 0);
-        var north = town.BusStop(Middle * 1.5f, Depth, yaw: 90);
-        var south = town.BusStop(Middle / 2, 0, yaw: 270);
+        var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
         town.Finish();
-        town.BusLine(buses: 2, west, north, south);
+        town.BusLine(buses: 2, west, north, avenue.East, south); // they enter the avenue on its left lane, and have to change to the right one
         if (!hasRailway) return town;
         town.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
         town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);

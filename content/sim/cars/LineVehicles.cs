@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Buses, trams and trains that drive a line, stop, and let people in and out. The city's other buses only pass through.</summary>
+/// <summary>Buses, trams and trains that drive a line, stop, and let people in and out.</summary>
 static class LineVehicles
 {
     public const string Bus = "LineBus", Train = "LineTrain", Tram = "LineTram";
@@ -14,11 +14,14 @@ static class LineVehicles
 
     static readonly CarKind busKind = CarKinds.Of(BusModel.Bus);
 
-    /// <summary>They weigh nothing, so that they only appear on their lines.</summary>
+    /// <summary>
+    /// They weigh nothing, so that they only appear on their lines. So do the other buses from here on: in a small town's narrow turns and dead ends they would get stuck.
+    /// </summary>
     public static void AddTo(VehicleDataCollection models, TrafficCarPoolPreset cars)
     {
         models.AddData(Bus, Bus);
         CityCars.MakeDiesel(models.GetDataByID(Bus)!);
+        foreach (var car in cars.TemplateDatas.Where(car => car.EntityTemplate!.Name.StartsWith(busKind.Model.Name))) car.Weight = 0;
         cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
         if (cars.TrafficEntityType.IsHybrid()) return;
         foreach (var train in (ReadOnlySpan<LineTrain>)[LineTrain.Train, LineTrain.Tram])

@@ -6,8 +6,10 @@ static class TownFurniture
     const float Spacing = 11, LampFromKerb = 0.45f, TreeFromKerb = 3.2f, Room = 9;
 
     /// <summary>Round the places that are kept free, such as crossings, nobody's sight is blocked.</summary>
-    public static void Add(SceneObject parent, RoadSurface surface, IReadOnlyList<Vector3> keptFree)
+    /// <param name="lanes">Where buses drive.</param>
+    public static void Add(SceneObject parent, RoadSurface surface, IReadOnlyList<Vector3> keptFree, IEnumerable<IReadOnlyList<Vector3>> lanes)
     {
+        var buses = new BusSwing(lanes);
         var number = 0;
         foreach (var ring in surface.Outlines())
         {
@@ -18,8 +20,10 @@ static class TownFurniture
                 var place = kerb.At(way);
                 var away = (kerb.At(way + 1) - kerb.At(way - 1)).RightOnGround().Normalized();
                 if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room)) continue;
-                if (number % 2 == 0) Place(Props.Lamp, place + away * LampFromKerb, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
-                else Place(Props.Trees[number / 2 % Props.Trees.Length], place + away * TreeFromKerb, number * 77);
+                place += away * (number % 2 == 0 ? LampFromKerb : TreeFromKerb);
+                if (buses.Reaches(place)) continue;
+                if (number % 2 == 0) Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
+                else Place(Props.Trees[number / 2 % Props.Trees.Length], place, number * 77);
             }
         }
 

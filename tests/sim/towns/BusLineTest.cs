@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
@@ -21,6 +22,8 @@ public class BusLineTest
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
         var stays = new Dictionary<(Entity Bus, Entity Stop), float>();
         var free = new Dictionary<Entity, int>();
+        var laneChanges = new Dictionary<Entity, List<Vector3>>();
+        var changing = new HashSet<Entity>();
         int gotOut = 0, gotIn = 0;
         for (int frame = 0; frame < 50 * 420; frame++)
         {
@@ -30,6 +33,11 @@ public class BusLineTest
                 int seats = Entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
                 int change = seats - free.GetValueOrDefault(bus, seats);
                 free[bus] = seats;
+                var starts = laneChanges.GetValueOrDefault(bus) ?? (laneChanges[bus] = []);
+                bool changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus);
+                if (changesLane && !changing.Contains(bus)) starts.Add(Entities.Read<LocalTransform>(bus).Position);
+                if (changesLane) changing.Add(bus);
+                else changing.Remove(bus);
                 if (change > 0) gotOut += change;
                 else gotIn -= change;
                 if (Entities.TryRead(bus, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null)
@@ -40,6 +48,9 @@ public class BusLineTest
         Assert.Equal(3, stays.Keys.Select(stay => stay.Stop).Distinct().Count());
         Assert.All(stays.Keys.CountBy(stay => stay.Bus), bus => Assert.InRange(bus.Value, 2, 3));
         Assert.All(stays.Values, seconds => Assert.InRange(seconds, 6, 120));
+        // On the avenue they pull over from the left lane to the right one, once a lap, and only where their line says so.
+        Assert.All(laneChanges.Values, starts => Assert.InRange(starts.Count, 1, 4));
+        Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(635, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
         Assert.InRange(gotIn, 3, 100);
         Assert.Equal([], host.LogLines.Errors);

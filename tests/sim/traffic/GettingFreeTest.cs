@@ -14,10 +14,12 @@ public class GettingFreeTest
     const int Second = 50;
 
     /// <param name="isBus">One of them consists of pieces, and the other waits for the nearest of these.</param>
+    /// <param name="isTram">One of them never backs up.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Two_cars_that_block_each_other_in_a_crossing_get_apart(bool isBus)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void Two_cars_that_block_each_other_in_a_crossing_get_apart(bool isBus, bool isTram)
     {
         using var traffic = new TrafficWorld();
         new TestTown(traffic, lit: false);
@@ -29,6 +31,7 @@ public class GettingFreeTest
         int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
         Entity[] cars = [traffic.AddCar(one, Before(one, other)), traffic.AddCar(other, Before(other, one))];
         if (isBus) CutIntoPieces(traffic, cars[1]);
+        if (isTram) traffic.Entities.Remove<TrafficAvoidanceComponent>(cars[1]);
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(10 * Second);
         for (int i = 0; i < 2; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);

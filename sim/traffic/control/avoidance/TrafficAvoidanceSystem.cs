@@ -22,7 +22,7 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
     protected override void OnUpdate()
     {
         var events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
-        cars.RunParallel(new AvoidanceJob(events, new CyclicObstacles(
+        cars.RunParallel(new AvoidanceJob(events, new CyclicObstacles(Entities,
             Entities.Singleton<TrafficObstacleSystem.Singleton>(), Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events)));
     }
 

@@ -107,7 +107,8 @@ sealed class RouteSwitch(EntityManager entities)
     {
         if (!places[current].IsChangeLaneNode)
         {
-            step.Destination = entities.Read<LocalToWorld>(step.Node).Position;
+            // Its lane's node lies behind the place where a lane change starts.
+            step.Destination = places[next].IsChangeLaneNode ? places[next].Position : entities.Read<LocalToWorld>(step.Node).Position;
             step.PreviousPoint = graph.GetPathNodeData(lane, 0).Position;
             step.Waypoint = graph.GetPathNodeData(lane, 1).Position;
             return;

@@ -18,9 +18,12 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     const int NoIndex = -1;
 
+    /// <summary>Metres from a new vehicle to any car. Nodes only keep room for cars, and a bus is longer.</summary>
+    const float Room = 15;
+
     readonly List<RouteNode> available = [];
     TrafficSpawnerSystem trafficSpawner = null!;
-    Query routes = null!, newVehicles = null!;
+    Query routes = null!, newVehicles = null!, cars = null!;
     float spawnTime;
     int nextSpawnIndex = NoIndex;
 
@@ -28,6 +31,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     {
         trafficSpawner = World.GetOrCreate<TrafficSpawnerSystem>();
         routes = Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
+        cars = Entities.Query().All<TrafficTag, LocalToWorld>();
         newVehicles = Entities.Query().All<TrafficPublicInitComponent>();
         RunsOnlyWith(routes);
         RunsOnlyWith<PathGraphSystem.Singleton>();
@@ -70,9 +74,22 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             ref readonly FixedRouteNodeElement place = ref places[i];
             if (place.IsAvailable && !place.IsChangeLaneNode
                 && Entities.TryRead(place.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
-                && Entities.TryRead(place.TrafficNodeEntity, out TrafficNodeAvailableComponent node) && node.IsAvailable)
+                && Entities.TryRead(place.TrafficNodeEntity, out TrafficNodeAvailableComponent node) && node.IsAvailable
+                && HasRoom(place.Position))
                 result.Add(new RouteNode(i, place));
         }
+    }
+
+    bool HasRoom(Vector3 position)
+    {
+        foreach (Chunk chunk in cars)
+        {
+            var places = chunk.Read<LocalToWorld>();
+            foreach (int i in chunk)
+                if (Vector3.DistanceSquared(places[i].Position, position) < Room * Room)
+                    return false;
+        }
+        return true;
     }
 
     RouteNode Choose(Entity route, DynamicBuffer<FixedRouteNodeElement> places, float now)
@@ -95,6 +112,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         int path = PathBetween(start.TrafficNodeEntity, next.TrafficNodeEntity);
         if (path < 0 || settings.VehicleModel == -1) return null;
         var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
+        int ahead = Math.Max(places[start.Index].CustomLocalTargetWaypointIndex, 1); // a lane change ends in the middle of a path
         var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
         {
             Destination = next.Position,
@@ -107,9 +125,9 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         {
             trafficPathComponent = new TrafficPathComponent
             {
-                DestinationWayPoint = waypoints[1].Position,
-                PreviousDestination = waypoints[0].Position,
-                LocalPathNodeIndex = 1,
+                DestinationWayPoint = waypoints[ahead].Position,
+                PreviousDestination = waypoints[ahead - 1].Position,
+                LocalPathNodeIndex = ahead,
                 CurrentGlobalPathIndex = path,
             },
             targetNodeEntity = next.TrafficNodeEntity,
