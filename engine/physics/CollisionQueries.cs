@@ -8,7 +8,8 @@ namespace Streethaul.Engine;
 /// <summary>Rays, moving shapes and balls against everything that is in the world.</summary>
 sealed class CollisionQueries(World solver)
 {
-    // PERF: the filter's arguments lie here instead of in a closure for each call
+    // PERF: the filter's arguments lie here instead of in a closure for each call. They are forgotten after it: a helper thread that kept the last
+    // one until its next cast would keep the whole scene of the body in memory.
     [ThreadStatic] static int mask;
     [ThreadStatic] static Body? ignored;
     [ThreadStatic] static Collider? ignoredCollider;
@@ -33,7 +34,9 @@ sealed class CollisionQueries(World solver)
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Body? ignore)
     {
         (mask, ignored) = (Solid(layerMask), ignore);
-        return Raycast(from, direction, distance, out hit, rayFilter);
+        bool met = Raycast(from, direction, distance, out hit, rayFilter);
+        ignored = null;
+        return met;
     }
 
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Predicate<Collider> counts)
@@ -80,8 +83,11 @@ sealed class CollisionQueries(World solver)
         (mask, ignored) = (Solid(layerMask), ignore);
         var along = direction.Normalized() * distance;
         hit = default;
-        if (along == Vector3.Zero || !solver.DynamicTree.SweepCast(shape, rotation.ToJitter(), center.ToJitter(), along.ToJitter(), 1, sweepFilter, null,
-            out var met, out var point, out _, out var normal, out var part)) return false;
+        if (along == Vector3.Zero) return false;
+        var hasMet = solver.DynamicTree.SweepCast(shape, rotation.ToJitter(), center.ToJitter(), along.ToJitter(), 1, sweepFilter, null,
+            out var met, out var point, out _, out var normal, out var part);
+        ignored = null;
+        if (!hasMet) return false;
         var back = normal.ToVector();
         if (Vector3.Dot(back, along) > 0) back = -back;
         // The point on the moving shape, since that on a large plain thing can lie metres beside it.
@@ -103,5 +109,6 @@ sealed class CollisionQueries(World solver)
             if (proxy is not ColliderShape { RigidBody: { } rigid } shape || (shape.LayerBit & layerMask) == 0) continue;
             if (NarrowPhase.Overlap(ball, shape, JQuaternion.Identity, rigid.Orientation, center.ToJitter(), rigid.Position)) found.Add(shape.Collider);
         }
+        near.Clear();
     }
 }
