@@ -24,8 +24,8 @@ static class EveningReport
     static void Play(eLocation place)
     {
         using var evening = new Evening(place, (int)Setting("SEED", 1), Experience);
-        var (jobs, clock) = (evening.Jobs, Stopwatch.StartNew());
-        while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1) && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1) is not null) { }
+        var (jobs, clock, cities) = (evening.Jobs, Stopwatch.StartNew(), new CitiesOfEvening(evening.Host));
+        while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1) && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Look) is not null) { }
 
         var errors = evening.Host.LogLines.Errors;
         Figures.AtLeast($"jobs of ten delivered in time, of {jobs.Count} played", 10.0 * jobs.Count(job => job.IsDelivered) / jobs.Count, 9, "");
@@ -35,6 +35,11 @@ static class EveningReport
         Figures.Show("the longest wait from \"Let's go\" to the road", jobs.Max(job => job.CoverSeconds), 6, "s");
         Figures.Show("errors in the log, with stuck screens and trucks under the street", errors.Length, 0, "");
         foreach (var error in errors.Take(5)) Console.WriteLine($"    {error}");
+        if (!evening.IsStuck)
+        {
+            evening.Rest();
+            cities.Report();
+        }
         // By the end of the second job both ways of driving have made what they keep.
         if (jobs.Count > 2) Figures.Show("memory after the last job, in shares of that after the second", jobs[^1].Megabytes / jobs[1].Megabytes, 1.25, "");
     }
