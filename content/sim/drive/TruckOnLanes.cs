@@ -33,10 +33,16 @@ sealed class TruckOnLanes : SceneComponent
     const float InLane = 0.9f, Parallel = 0.97f;
 
     /// <summary>Metres before a junction.</summary>
-    const float Arrives = 25;
+    const float Arrives = 40;
+
+    /// <summary>Seconds of his way by which he is shown nearer than he is, for he takes longer to stop than cars do.</summary>
+    const float Early = 1.5f;
 
     /// <summary>Metres from the truck's middle to the end of its trailer.</summary>
     const float LongestVehicle = 20;
+
+    /// <summary>Metres before such a part that must stay free, because a trailer draws in only slowly.</summary>
+    const float MoreToCome = 8;
 
     const int NoNode = -1;
 
@@ -53,7 +59,12 @@ sealed class TruckOnLanes : SceneComponent
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
-    protected override void Wake() => lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
+    protected override void Wake()
+    {
+        lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
+        guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
+        ShowOnly(0);
+    }
 
     protected override void LateFrame()
     {
@@ -141,8 +152,14 @@ sealed class TruckOnLanes : SceneComponent
         var on = graph.GetClosestPoint(path, front, out var segment);
         return Vector3.DistanceSquared(on.OnGround(), front.OnGround()) < Beside * Beside
             && Vector3.Dot(graph.GetDirection(path, segment), truck.Transform.Forward) > Along
-            && Vector3.Dot(front - graph.GetStartPosition(path), graph.GetDirection(path, 0)) > -Before
+            && !IsBefore(graph, path, front)
             && !IsPast(graph, path, front);
+    }
+
+    static bool IsBefore(PathGraphSystem.Singleton graph, int path, Vector3 point)
+    {
+        graph.GetClosestPoint(path, point, out var nearest);
+        return nearest == 0 && Vector3.Dot(point - graph.GetStartPosition(path), graph.GetDirection(path, 0)) < -Before;
     }
 
     static bool IsPast(PathGraphSystem.Singleton graph, int path, Vector3 point)
@@ -154,7 +171,7 @@ sealed class TruckOnLanes : SceneComponent
 
     void Show(PathGraphSystem.Singleton graph, int path, Body vehicle, ref int shown)
     {
-        if (IsPast(graph, path, RearOf(vehicle)) || Vector3.Dot(FrontOf(vehicle) - graph.GetStartPosition(path), graph.GetDirection(path, 0)) < -Before) return;
+        if (IsPast(graph, path, RearOf(vehicle)) || IsBefore(graph, path, FrontOf(vehicle))) return;
         GuestAt(shown++).Seen = Seen(graph, path, vehicle);
     }
 
@@ -179,7 +196,7 @@ sealed class TruckOnLanes : SceneComponent
                         Position = part.Middle,
                         Forward = part.Direction,
                         Rotation = Rotations.Look(part.Direction),
-                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength) },
+                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength + MoreToCome) },
                         DistanceToEnd = Vector3.Distance(part.Middle, graph.GetEndPosition(path)),
                         Speed = MathF.Max(0, Vector3.Dot(vehicle.Velocity, part.Direction)),
                     });
@@ -198,6 +215,7 @@ sealed class TruckOnLanes : SceneComponent
                 if (shown == known) return;
                 ref var seen = ref Entities.Write<TrafficGuestComponent>(guests[shown - 1]).Seen;
                 seen.NextPathIndex = next;
+                seen.Position += seen.Forward * MathF.Min(MathF.Max(0, seen.Speed) * Early, seen.DistanceToEnd);
                 seen.States |= State.TargetLightIsGreen;
             }
     }

@@ -11,7 +11,10 @@ public sealed class DrivingLine
     public const float Spacing = 2;
 
     /// <summary>How far round a corner its bend is spread, to each side, with a trailer and without.</summary>
-    const int Bend = 5, TightBend = 2;
+    const int Bend = 5, TightBend = 3;
+
+    /// <summary>Share of the way to the middle that a truck without a trailer takes before a right turn. It stays in its lane.</summary>
+    const float RoomWithoutTrailer = 0.2f;
 
     /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
     const int SwingOut = 16;
@@ -116,7 +119,7 @@ public sealed class DrivingLine
             var right = (At(1) - At(-1)).Normalized().RightOnGround();
             var turn = Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
             var share = MathF.CopySign(Math.Clamp((MathF.Abs(turn) - SlightBend) / (WholeTurn - SlightBend), 0, 1), turn);
-            moved[i] = middle[i] + right * lane * (1 - MathF.Max(swingsOut ? share : 0, -share * LeftTurnInward));
+            moved[i] = middle[i] + right * lane * (1 - MathF.Max(share * (swingsOut ? 1 : RoomWithoutTrailer), -share * LeftTurnInward));
         }
         return moved;
     }

@@ -11,13 +11,13 @@ sealed class LaneKeeping(Body truck)
     const float LookSeconds = 0.5f;
 
     /// <summary>Points of the line that are moved ahead of the truck, and over which a shift is spread to each side.</summary>
-    const int Ahead = 30, Spread = 8;
+    const int Ahead = 30, Spread = 5;
 
     /// <summary>Metres to the side at which a lane can still be the one that is meant.</summary>
-    const float Farthest = 4.5f;
+    const float Farthest = 6;
 
     /// <summary>Cosine between line and lane.</summary>
-    const float Parallel = 0.95f;
+    const float Parallel = 0.85f;
 
     readonly List<LanePiece> pieces = [];
     DrivingLine? line;

@@ -7,8 +7,8 @@ sealed class PeopleAhead(Body truck, Course course)
 {
     const float LookSeconds = 0.1f;
 
-    /// <summary>Metres from the truck's side to somebody who is no longer safe, and to one who crosses the road.</summary>
-    const float Beside = 0.5f, BesideWhoCrosses = 0.9f;
+    /// <summary>Metres from the truck's side to somebody who is no longer safe, and to one who crosses the road. Others may wait right at the kerb.</summary>
+    const float Beside = 0.35f, BesideWhoCrosses = 0.6f;
 
     /// <summary>Metres kept from people, and half the width of one.</summary>
     const float Distance = 2.5f, HalfWidth = 0.25f;
@@ -17,7 +17,7 @@ sealed class PeopleAhead(Body truck, Course course)
     const float WalkOn = 2.5f, LeastPace = 2.5f;
 
     /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
-    const float Patience = 8;
+    const float Patience = 5;
 
     /// <summary>Metres of the way after which he has patience again.</summary>
     const float Over = 10;
@@ -48,14 +48,15 @@ sealed class PeopleAhead(Body truck, Course course)
         foreach (var person in people) Room = MathF.Min(Room, RoomBefore(person, speed));
     }
 
+    /// <summary>Whoever crosses will have walked on by the time the truck is there.</summary>
     float RoomBefore(PersonOnFoot person, float speed)
     {
         var ground = new GroundBox(person.Place.OnGround(), Vector3.UnitZ, HalfWidth, HalfWidth);
         var near = MathF.Min(person.CrossesRoad ? BesideWhoCrosses : Beside, course[0].GapTo(ground) - 0.03f);
         for (var metres = 0f; metres <= course.Length; metres += Course.Step)
         {
-            var walked = person.Velocity * MathF.Min(metres / MathF.Max(speed, LeastPace), WalkOn);
-            if (course[metres].GapTo(ground) < near || course[metres].GapTo(ground.MovedBy(walked)) < near) return MathF.Max(0, metres - Distance);
+            var walked = person.CrossesRoad ? person.Velocity * MathF.Min(metres / MathF.Max(speed, LeastPace), WalkOn) : default;
+            if (course[metres].GapTo(ground.MovedBy(walked)) < near) return MathF.Max(0, metres - Distance);
         }
         return float.PositiveInfinity;
     }

@@ -133,6 +133,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     IEnumerator ShowLivingRoad()
     {
         for (var waited = 0f; !isCityAlive() && waited < MostWaitForTraffic; waited += Host.Time.Delta) yield return null;
+        // The first cars don't know yet where the truck stands.
+        RoomInTraffic.MakeFor(_truckBody);
         ShowRoad();
     }
 

@@ -73,7 +73,8 @@ static class HighlightedRoutine
                 new TileBalconiesResolution(BuildingPolygon.HighlightSlot),
             ],
             [4] = [new TileBridgeRailings()],
-            [5] = [new TileRouteSegmentRoadSideProps(ResolvedRoadSideSlot, 20), new TileBorderClearance()],
+            [5] = [new TileRouteSegmentRoadSideProps(ResolvedRoadSideSlot, 20)],
+            [6] = [new TileBorderClearance()],
         });
 
     static IProcessing[] Categorizers() =>
