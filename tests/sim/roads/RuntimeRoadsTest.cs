@@ -124,6 +124,24 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(0, EntityCount());
     }
 
+    /// <summary>They come beside sound ones, and lie partly over them.</summary>
+    [Fact]
+    public void Broken_streets_do_no_harm_to_the_others_and_leave_nothing_behind()
+    {
+        Add(Tile(-Border, Border));
+        string town = Describe();
+        for (int seed = 0; seed < 60; seed++)
+            foreach (RawRoadSettings settings in (RawRoadSettings[])[Settings(DeadEndType.Default), StreetRoads.Settings])
+            {
+                var broken = RawRoadBuild.Run(settings, DamagedStreets.From(Lines(Border, 3 * Border), seed));
+                Add(broken);
+                Describe();
+                manager.RemoveSegments(broken);
+                Assert.Equal(town, Describe());
+            }
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     [Fact]
     public void Cars_go_with_their_road_and_those_that_were_heading_there_choose_again()
     {
@@ -216,12 +234,16 @@ public sealed class RuntimeRoadsTest : IDisposable
         int LinkCount() => entities.Read<DynamicBuffer<NodeConnectionDataElement>>(square.Entity).Length;
     }
 
-    List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default)
+    RawRoadSettings Settings(DeadEndType deadEndType) => new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
+
+    List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) => RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));
+
+    static List<RoadSceneUtils.RawPathData> Lines(int west, int east)
     {
         var lines = new List<RoadSceneUtils.RawPathData>();
         for (int x = west + 50; x < east; x += 100) lines.Add(Line(new Vector3(x, 0, -120), new Vector3(x, 0, 130)));
         foreach (int z in (int[])[-60, 70]) lines.Add(Line(new Vector3(west, 0, z), new Vector3(east, 0, z)));
-        return RawRoadBuild.Run(new RawRoadSettings { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType }, lines);
+        return lines;
 
         static RoadSceneUtils.RawPathData Line(Vector3 from, Vector3 to) => new([from, Vector3.Lerp(from, to, 0.4f), to]);
     }
