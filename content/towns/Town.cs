@@ -173,12 +173,25 @@ public sealed class Town
     public void Railway(Vector2 southWest, Vector2 northEast, float platform)
     {
         var railway = new TownRailway(Roads, At(southWest.X, southWest.Y), At(northEast.X, northEast.Y), platform);
-        var station = walkways.Join(railway.WaitingPlace, PedestrianNodeType.TrafficPublicStopStation);
-        railway.Draw(Root, station.DefaultConnectedPedestrianNodes[0].Transform.Position);
-        station.ConnectedTrafficNode = railway.Nodes[0];
+        railway.Draw(Root, AddPlatform(railway.WaitingPlace, railway.Nodes[0]));
+        AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
+    }
+
+    /// <summary>A tram that goes to and fro on a track of its own, and stops in the middle. The town has to be finished, and its vehicles to be scene objects.</summary>
+    public void Shuttle(Vector2 from, Vector2 to)
+    {
+        var shuttle = new TownShuttle(Roads, At(from.X, from.Y), At(to.X, to.Y));
+        shuttle.Show(Root, AddPlatform(shuttle.WaitingPlace, shuttle.Node));
+    }
+
+    /// <summary>Returns from where people come to it.</summary>
+    Vector3 AddPlatform(Vector3 waitingPlace, TrafficNode stop)
+    {
+        var station = walkways.Join(waitingPlace, PedestrianNodeType.TrafficPublicStopStation);
+        station.ConnectedTrafficNode = stop;
         station.Get<PedestrianNodeStopStationSettings>()!.IdleDuration = TownBusStop.Patience;
         Roads.BakePathData();
-        AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
+        return station.DefaultConnectedPedestrianNodes[0].Transform.Position;
     }
 
     /// <summary>

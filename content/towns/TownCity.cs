@@ -113,7 +113,7 @@ class TownCity
     /// <summary>All that a town has.</summary>
     protected void SetFeatures(GeneralSettingDataSimulation features)
     {
-        features.TrainSupport = !Type.IsScene();
+        features.TrainSupport = true;
         features.TrailerSupport = Type == EntityType.PureEntityCustomPhysics;
         features.WorldSimulationType = Type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
     }

@@ -83,11 +83,16 @@ sealed class TownRailway
         foreach (var node in Nodes) TrackShape.Add(m, node.GetAnyPath(external: false)!.WaypointPositions);
         var (near, far) = (OnPlatform(PlatformFrom, 6 - PlatformLength), OnPlatform(PlatformFrom + PlatformWidth, 6));
         m.Box(Vector3.Min(near, far), Vector3.Max(near, far) + new Vector3(0, 0.12f, 0), Color.Hex("b9b3a8"), 0.03f);
-        var side = (WaitingPlace - street).RightOnGround().Normalized() + new Vector3(0, 0.03f, 0);
-        var (left, right) = (side with { X = -side.X, Z = -side.Z }, side);
-        m.Quad(street + left, WaitingPlace + left, WaitingPlace + right, street + right, Color.Hex("c9bfae"));
+        AddFootway(m, street, WaitingPlace);
         var track = parent.Scene.Create("Track", parent);
         track.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("Track"), CityMaterials.Plain));
         Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -RailModels.TrainLength), yaw: 270).Transform.SetParent(parent.Transform);
+    }
+
+    public static void AddFootway(MeshBuilder m, Vector3 from, Vector3 to)
+    {
+        var side = (to - from).RightOnGround().Normalized() + new Vector3(0, 0.03f, 0);
+        var (left, right) = (side with { X = -side.X, Z = -side.Z }, side);
+        m.Quad(from + left, to + left, to + right, from + right, Color.Hex("c9bfae"));
     }
 }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>A town with a bus line round two blocks and, unless its vehicles are scene objects, a tram and a railway round it.</summary>
+/// <summary>A town with a bus line round two blocks, a railway round it, and a tram: on the streets or, if its vehicles are scene objects, on a track of its own.</summary>
 public static class TransitScene
 {
     const float Width = 275, Depth = 150, Middle = 182;
@@ -13,10 +13,10 @@ public static class TransitScene
         var eye = TownScene.AddCamera(scene);
         if (type.IsScene()) eye.Transform.Place(new(485, 16, 520), Rotations.Look(new(0.5f, -0.45f, 1)));
         else eye.Transform.Place(new(497, 12, 485), Rotations.Look(new(0.12f, -0.35f, 1)));
-        TownCity.Add(Build(scene, hasRailway: !type.IsScene()), eye, type: type);
+        TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), eye, type: type);
     }
 
-    public static Town Build(Scene scene, bool hasRailway)
+    public static Town Build(Scene scene, bool hasSceneObjects)
     {
         var town = new Town(scene, new(500, 0, 500));
         town.Turn(0, 0, yaw: 180);
@@ -35,9 +35,9 @@ public static class TransitScene
         var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
         town.Finish();
         town.BusLine(buses: 2, west, north, avenue.East, south); // they enter the avenue on its left lane, and have to change to the right one
-        if (!hasRailway) return town;
         town.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
-        town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
+        if (hasSceneObjects) town.Shuttle(new(-48, 35), new(-48, 145));
+        else town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
     }
 }

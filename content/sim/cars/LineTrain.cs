@@ -30,29 +30,49 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         return block;
     }
 
+    /// <summary>What runs behind the first carriage.</summary>
+    IEnumerable<(Mesh Body, float Yaw)> Wagons => [.. Middle.Select(static body => (body, 0f)), (Cab, 180)];
+
     /// <summary>Weighs nothing, so that it only appears on its line.</summary>
-    public CarTemplatePair Template => new()
+    public CarTemplatePair TemplateFor(EntityType type) => new()
     {
         Weight = 0,
         EntityTemplate = new Template(Id, o =>
         {
-            AddCarriage(o, Cab);
+            AddCarriage(o, Cab, 0, type);
             o.Add<TrafficParentWagonAuthoring>(train =>
             {
                 train.wagonOffset = Gap;
-                foreach (var body in Middle) train.Wagons.Add(AddWagon(o, body, train.Wagons.Count + 1));
-                train.Wagons.Add(AddWagon(o, Cab, train.Wagons.Count + 1, yaw: 180));
+                foreach (var (body, yaw) in Wagons)
+                {
+                    var wagon = AddWagon(o, train.Wagons.Count + 1);
+                    AddCarriage(wagon, body, yaw, type);
+                    wagon.Add<TrafficWagonAuthoring>();
+                    train.Wagons.Add(wagon);
+                }
             });
         }),
+        HullTemplate = type.IsScene() ? new Template(Id, AddHulls) : null,
     };
 
-    SceneObject AddWagon(SceneObject train, Mesh body, int place, float yaw = 0)
+    /// <summary>Scene objects that the rails lead, instead of what the entities bring themselves.</summary>
+    void AddHulls(SceneObject o)
     {
-        var wagon = Parts.Under(train, $"Wagon{place}", new(0, 0, -place * Length));
-        AddCarriage(wagon, body, yaw);
-        wagon.Add<TrafficWagonAuthoring>();
-        return wagon;
+        AddHull(o, Cab, 0);
+        o.Add<TrainRuntimeAuthoring>(train =>
+        {
+            train.WagonOffset = Gap;
+            foreach (var (body, yaw) in Wagons)
+            {
+                var wagon = AddWagon(o, train.Wagons.Count + 1);
+                AddHull(wagon, body, yaw);
+                train.Wagons.Add(wagon.Add<TrainWagonRuntimeAuthoring>(w => w.Reset()));
+                wagon.Add<TrainWagonSceneAdapter>(a => a.Reset());
+            }
+        });
     }
+
+    SceneObject AddWagon(SceneObject train, int place) => Parts.Under(train, $"Wagon{place}", new(0, 0, -place * Length));
 
     Bounds WithoutBellows(Bounds body)
     {
@@ -74,24 +94,47 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         });
     }
 
-    void AddCarriage(SceneObject o, Mesh body, float yaw = 0)
+    void AddHull(SceneObject o, Mesh body, float yaw)
+    {
+        Show(o, body, yaw);
+        AddBody(o, body.Bounds);
+        o.Get<Body>()!.IsKinematic = true;
+        o.Add<PhysicsHybridEntityAdapter>(a => a.Reset());
+    }
+
+    void AddCarriage(SceneObject o, Mesh body, float yaw, EntityType type)
+    {
+        if (type.IsScene()) o.Add<TrafficCarHybridSceneEntityAuthoring>(car => Describe(car, body));
+        else
+        {
+            var renderer = Show(o, body, yaw);
+            o.Add<TrafficCarEntityAuthoring>(car =>
+            {
+                Describe(car, body);
+                car.hullMeshRenderer = renderer;
+            });
+            AddBody(o, body.Bounds);
+        }
+        LineVehicles.AddSeats(o, Seats, body.Bounds.Max.X, Door, -Door);
+    }
+
+    MeshRenderer Show(SceneObject o, Mesh body, float yaw)
     {
         var shown = Parts.Shown(o, body, CityMaterials.Plain);
         shown.Transform.LocalRotation = Rotations.Yaw(yaw);
         var renderer = shown.Get<MeshRenderer>()!;
         renderer.Properties = paint;
         o.Layer = Layers.Traffic;
-        o.Add<TrafficCarEntityAuthoring>(car =>
-        {
-            car.customID = true;
-            car.id = Id;
-            car.carType = CarType.Traffic;
-            car.factionType = FactionType.City;
-            car.trafficGroup = TrafficGroupType.Tram;
-            car.SetCustomBounds(WithoutBellows(body.Bounds), setCustomType: true);
-            car.hullMeshRenderer = renderer;
-        });
-        AddBody(o, body.Bounds);
-        LineVehicles.AddSeats(o, Seats, body.Bounds.Max.X, Door, -Door);
+        return renderer;
+    }
+
+    void Describe(TrafficCarEntityAuthoring car, Mesh body)
+    {
+        car.customID = true;
+        car.id = Id;
+        car.carType = CarType.Traffic;
+        car.factionType = FactionType.City;
+        car.trafficGroup = TrafficGroupType.Tram;
+        car.SetCustomBounds(WithoutBellows(body.Bounds), setCustomType: true);
     }
 }

@@ -10,7 +10,7 @@ static class LineVehicles
     public const string Bus = "LineBus", Train = "LineTrain", Tram = "LineTram";
 
     /// <summary>Metres from the side of a vehicle. People keep half a metre off vehicles, and would never reach a place that is closer.</summary>
-    const float FromDoor = 1.1f;
+    public const float FromDoor = 1.1f;
 
     static readonly CarKind busKind = CarKinds.Of(BusModel.Bus);
 
@@ -23,11 +23,11 @@ static class LineVehicles
         CityCars.MakeDiesel(models.GetDataByID(Bus)!);
         foreach (var car in cars.TemplateDatas.Where(car => car.EntityTemplate!.Name.StartsWith(busKind.Model.Name))) car.Weight = 0;
         cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
-        if (cars.TrafficEntityType.IsHybrid()) return;
+        if (cars.TrafficEntityType is var type && type.IsHybrid() && !type.IsScene()) return;
         foreach (var train in (ReadOnlySpan<LineTrain>)[LineTrain.Train, LineTrain.Tram])
         {
             models.AddData(train.Id, train.Id);
-            cars.TemplateDatas.Add(train.Template);
+            cars.TemplateDatas.Add(train.TemplateFor(type));
         }
     }
 

@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -19,7 +20,7 @@ public class BusLineTest
     public void Buses_go_round_and_stop_everywhere_to_let_people_out_and_in()
     {
         host.Load("transit", scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics));
-        var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
+        var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
         var stays = new Dictionary<(Entity Bus, Entity Stop), float>();
         var free = new Dictionary<Entity, int>();
         var laneChanges = new Dictionary<Entity, List<Vector3>>();
@@ -53,6 +54,36 @@ public class BusLineTest
         Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(635, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
         Assert.InRange(gotIn, 3, 100);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>It follows no line: a script moves it, and its station has it stop.</summary>
+    [Fact]
+    public void The_shuttle_lets_people_out_and_in_each_time_it_comes_to_its_station()
+    {
+        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics));
+        int departures = 0, gotOut = 0, gotIn = 0, seats = -1;
+        float standing = 0, speed = 0;
+        host.FindAll<TrainStation>().Single().TrainCompleted += _ => departures++;
+        ShuttleDriver driver = host.FindAll<ShuttleDriver>().Single();
+        for (int frame = 0; frame < 50 * 240; frame++)
+        {
+            Vector3 before = driver.Transform.Position;
+            host.Step(0.02f);
+            Entity shuttle = driver.Get<IHybridEntityRef>()!.RelatedEntity;
+            int free = Entities.Read<CarCapacityComponent>(shuttle).AvailableCapacity;
+            if (seats >= 0 && free > seats) gotOut += free - seats;
+            else if (seats >= 0) gotIn += seats - free;
+            seats = free;
+            if (!Entities.Has<TrafficPublicIdleComponent>(shuttle)) continue;
+            standing += 0.02f;
+            speed = MathF.Max(speed, Vector3.Distance(before, driver.Transform.Position));
+        }
+        Assert.InRange(departures, 4, 9);
+        Assert.InRange(standing, 6 * departures, 45 * departures);
+        Assert.Equal(0, speed, 0.001f);
+        Assert.InRange(gotOut, 3, 100);
+        Assert.InRange(gotIn, 1, 100);
         Assert.Equal([], host.LogLines.Errors);
     }
 }

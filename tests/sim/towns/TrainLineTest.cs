@@ -19,6 +19,7 @@ public class TrainLineTest
     [Theory]
     [InlineData(EntityType.PureEntityNoPhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
+    [InlineData(EntityType.HybridEntityScenePhysics)]
     public void A_train_goes_round_the_town_on_its_rails_and_waits_at_the_platform(EntityType type)
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
@@ -32,7 +33,7 @@ public class TrainLineTest
             Entity cab = trains.ToArray().SingleOrDefault(train => Entities.Buffer<TrafficWagonElement>(train).Length == 2);
             if (cab == Entity.Null) continue;
             Entity[] train = [cab, .. Entities.Buffer<TrafficWagonElement>(cab).AsSpan().ToArray().Select(wagon => wagon.Entity)];
-            if (Entities.IsEnabled<TrainWagonInitTag>(cab)) continue; // its wagons are still to come
+            if (Entities.IsEnabled<TrainWagonInitTag>(cab) || Entities.IsEnabled<TrainWagonSceneInitTag>(cab)) continue; // its wagons are still to come
             if (last != default) way += Vector3.Distance(last, PlaceOf(cab));
             last = PlaceOf(cab);
             if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0) standing += 0.02f;
