@@ -11,6 +11,9 @@ public static class StreetRoads
     const float SharpTurnLength = 15;
     const float SharpTurnSpeed = 25; // km/h
 
+    /// <summary>Metres behind a crossing at which cars are in the middle of their lane again.</summary>
+    const float BackOnLane = 12;
+
     /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
     const float SameCross = 2;
 
@@ -69,8 +72,19 @@ public static class StreetRoads
     {
         var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
         foreach (var road in roads)
+        {
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
+            if (road.StraightRoad)
+                foreach (var lane in road.AllPaths) LeadBack(lane.Waypoints);
+        }
         return roads;
+    }
+
+    /// <summary>Cars come out of a turn beside their lane. Towards a far waypoint they would stay there all the way.</summary>
+    static void LeadBack(List<Vector3> lane)
+    {
+        var way = lane[1] - lane[0];
+        if (way.Length() > 2 * BackOnLane) lane.Insert(1, lane[0] + Vector3.Normalize(way) * BackOnLane);
     }
 
     internal static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < SameCross;
