@@ -94,10 +94,14 @@ ref struct RightOfWay
         else if (targetNear)
         {
             if (!carNear) return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
-            return targetIsNearer || resolveCyclicObstacle ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
+            return targetIsNearer || resolveCyclicObstacle && !Merges() ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
         }
         return carNear ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
     }
+
+    /// <summary>One path runs into the other. Side by side all along it, both cars would wait, and backing up wouldn't part them.</summary>
+    readonly bool Merges() => graph.GetPathData(car.PathIndex).ConnectedPathIndex == crossing.IntersectedPathIndex
+        || graph.GetPathData(crossing.IntersectedPathIndex).ConnectedPathIndex == car.PathIndex;
 
     /// <summary>Neither car is at the crossing yet.</summary>
     readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
