@@ -69,6 +69,11 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
             case AvoidanceState.ResumeToTarget:
                 if (passed) Rejoin(car);
+                else if (IsStillBlocked(car))
+                {
+                    Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
+                    ReturnFartherOut(car);
+                }
                 return true;
 
             case AvoidanceState.ReverseClose:
@@ -143,11 +148,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 break;
 
             case AvoidanceState.ResumeToTarget:
-                if (!MayRetry(ref avoidance)) break;
-                float aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
-                Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
-                Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
-                avoidance.State = AvoidanceState.RetryStuckResume;
+                ReturnFartherOut(car);
                 break;
 
             case AvoidanceState.WaitingForChange:
@@ -159,6 +160,21 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 break;
         }
     }
+
+    /// <summary>The way back to the lane is too short: first a little farther past the obstacle.</summary>
+    void ReturnFartherOut(in AvoidingCar car)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        if (!MayRetry(ref avoidance)) return;
+        float aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
+        Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
+        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
+        avoidance.State = AvoidanceState.RetryStuckResume;
+    }
+
+    /// <summary>The car sees the obstacle that it is getting round, and stands before it.</summary>
+    bool IsStillBlocked(in AvoidingCar car) =>
+        Now >= car.Avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == car.Avoidance.ObstacleEntity;
 
     /// <summary>After too many tries the car measures the obstacle anew, to pass it on the other side.</summary>
     bool MayRetry(ref TrafficAvoidanceComponent avoidance)
@@ -181,7 +197,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
             Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, avoidance.ObstaclePos);
         }
-        else if (Now >= avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == avoidance.ObstacleEntity)
+        else if (IsStillBlocked(car))
         {
             Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
             Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset);
