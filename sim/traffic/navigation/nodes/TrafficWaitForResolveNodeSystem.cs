@@ -33,13 +33,16 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
                 Entity node = nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex);
                 if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways)) continue;
                 bool isThere = node == destinations[i].CurrentNode;
-                if (isThere && !HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i])) continue;
+                bool followsRoute = Entities.IsEnabled<TrafficFixedRouteTag>(chunk.Entities[i]);
+                if (isThere && !(followsRoute ? RouteGoesOn(chunk.Entities[i]) : HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i]))) continue;
                 destinations[i].DestinationNode = node;
-                if (isThere) GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
+                if (isThere && !followsRoute) GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
                 states[i].RemoveIdleState<TrafficNoTargetTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.NoTarget);
             }
         }
     }
+
+    bool RouteGoesOn(Entity vehicle) => Entities.TryRead(vehicle, out TrafficFixedRouteComponent route) && !route.FinishedPath;
 
     /// <summary>Only a way that the vehicle may choose, or it would stop and start in turns, and never count as stuck.</summary>
     bool HasWayOn(DynamicBuffer<PathConnectionElement> ways, TrafficTypeComponent type)

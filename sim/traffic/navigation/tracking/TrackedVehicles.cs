@@ -28,6 +28,8 @@ ref struct TrackedVehicles(Chunk chunk)
     public readonly ref readonly LocalTransform Transform => ref transforms[Current];
     public readonly TrafficTypeComponent Type => types[Current];
 
+    public readonly bool HasAchieved => achieved[Current];
+
     public readonly void Achieve(AchieveState reason)
     {
         Destination.AchieveState = reason;

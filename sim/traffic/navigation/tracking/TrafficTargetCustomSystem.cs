@@ -89,6 +89,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             float distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
             vehicle.Destination.DistanceToWaypoint = distance;
             bool isMissed = TrafficTargetSystem.HasMissedWaypoint(vehicle, distance, common);
+            if (vehicle.HasAchieved) return;
             if (!isMissed && distance >= (vehicle.OnRails ? own.MinDistanceToTargetRailRouteNode : own.MinDistanceToTargetRouteNode)) return;
 
             int next = Math.Min(path.LocalPathNodeIndex + 1, nodes.Length - 1);
