@@ -1,13 +1,17 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Counts how often cars drive into each other.</summary>
-sealed class OverlapWatch(PathGraphSystem.Singleton graph)
+/// <summary>Counts how often cars drive into each other. Those with bodies can only touch.</summary>
+sealed class OverlapWatch(TrafficWorld traffic)
 {
     const float CellSize = 8;
+
+    readonly PathGraphSystem.Singleton graph = traffic.Graph;
 
     readonly Dictionary<(int X, int Z), List<int>> cells = [];
     HashSet<(Entity, Entity)> overlaps = [], before = [];
@@ -21,6 +25,14 @@ sealed class OverlapWatch(PathGraphSystem.Singleton graph)
     {
         (overlaps, before) = (before, overlaps);
         overlaps.Clear();
+        if (traffic.IsOnWheels)
+            foreach (var (a, b) in traffic.FindTouching()) Note(a, b);
+        else
+            FindOverlaps(cars);
+    }
+
+    void FindOverlaps(List<CarPose> cars)
+    {
         foreach (var cell in cells.Values) cell.Clear();
         for (int i = 0; i < cars.Count; i++)
         {
@@ -29,20 +41,22 @@ sealed class OverlapWatch(PathGraphSystem.Singleton graph)
                 for (int dz = -1; dz <= 1; dz++)
                     if (cells.TryGetValue((x + dx, z + dz), out var others))
                         foreach (int other in others)
-                            Compare(cars[other], cars[i]);
+                            if (cars[other].Overlaps(cars[i]))
+                                Note(cars[other].Car, cars[i].Car);
             if (!cells.TryGetValue((x, z), out var own)) cells[(x, z)] = own = [];
             own.Add(i);
         }
     }
 
-    void Compare(in CarPose a, in CarPose b)
+    void Note(Entity a, Entity b)
     {
-        if (!a.Overlaps(b)) return;
-        overlaps.Add((a.Car, b.Car));
-        if (before.Contains((a.Car, b.Car)) || before.Contains((b.Car, a.Car))) return;
-        string kind = Kind(a.Path, b.Path);
+        overlaps.Add((a, b));
+        if (before.Contains((a, b)) || before.Contains((b, a))) return;
+        string kind = Kind(PathOf(a), PathOf(b));
         Kinds[kind] = Kinds.GetValueOrDefault(kind) + 1;
     }
+
+    int PathOf(Entity car) => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
 
     string Kind(int a, int b) =>
         a == b ? "one behind the other"

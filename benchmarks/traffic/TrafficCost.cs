@@ -21,8 +21,9 @@ sealed record TrafficCost(double UpdatesPerSecond, double BytesPerStep, double A
         double allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
         WatchPace(traffic, pace);
 
+        // What all threads have shared has to fit into the lists of one.
         JobScheduler.ThreadCount = 1;
-        traffic.Step(10);
+        traffic.Step(Steps / 2);
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         double start = ThreadClock.Milliseconds;
         traffic.Step(Steps);

@@ -27,7 +27,7 @@ static class TrafficReport
 
     static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
     {
-        using var traffic = new TrafficWorld(onWheels: onWheels);
+        using var traffic = new TrafficWorld(onWheels ? WheeledStreets.ValuesAt(frameTime) : null, onWheels);
         traffic.AddCars(cars, TileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);
         watch.Run(Figures.Minutes(10));

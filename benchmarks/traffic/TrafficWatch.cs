@@ -11,7 +11,7 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
     readonly PaceWatch pace = new();
     readonly LaneWatch lanes = new(traffic.Graph);
     readonly StopLineWatch stopLines = new(traffic);
-    readonly OverlapWatch overlaps = new(traffic.Graph);
+    readonly OverlapWatch overlaps = new(traffic);
     int removed;
 
     public void Run(double minutes)
@@ -35,7 +35,7 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
     {
         Figures.AtLeast(where + "mean speed", pace.MeanKmh, 17, "km/h");
         Figures.Show(where + "time standing", pace.StandingPercent, 50, "%");
-        Figures.Show(where + "cars driving into each other, per 1,000 car-minutes", PerThousand(overlaps.New), 20, "");
+        Figures.Show(where + "cars driving into each other, per 1,000 car-minutes", PerThousand(overlaps.New), traffic.IsOnWheels ? 60 : 20, "");
         if (overlaps.New > 0) Figures.Note("    " + string.Join(", ", overlaps.Kinds.Select(kind => $"{kind.Key} {kind.Value}")));
         Figures.Show(where + "stop lines crossed at red", stopLines.AtRedPercent, 0.2, "%");
         Figures.Show(where + "time over 1.5 m from the lane", lanes.BesideLanePercent, 1.5, "%");

@@ -10,6 +10,7 @@ public sealed class SceneSectionSystem : EntitySystem
     {
         missing = Entities.Query().All<SectionMetadata, RequestSceneLoaded>().Off<IsSectionLoaded>();
         unwanted = Entities.Query().All<SectionMetadata, IsSectionLoaded>().Off<RequestSceneLoaded>();
+        RunsOnlyWith<SectionMetadata>();
     }
 
     protected override void OnUpdate()

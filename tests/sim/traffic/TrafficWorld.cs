@@ -25,11 +25,12 @@ sealed class TrafficWorld : IDisposable
     public PathGraphSystem.Singleton Graph { get; } = new();
     public TrafficNodeResolverSystem.RuntimePathDataRef NodesOfPaths => Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
     public List<Entity> Cars { get; } = [];
+    public bool IsOnWheels => wheeled is not null;
 
     public TrafficWorld(TrafficValues? values = null, bool onWheels = false)
     {
         Entities.Add(Entities.Create(), Graph);
-        (values ?? (onWheels ? WheeledStreets.Values : new TrafficValues())).AddTo(Entities);
+        (values ?? (onWheels ? WheeledStreets.ValuesAt(FrameTime) : new TrafficValues())).AddTo(Entities);
         TrafficSystems.Create(World);
         if (onWheels) wheeled = new WheeledStreets(World);
         carTemplate = wheeled?.Template ?? TestCar.CreateTemplate(Entities);
@@ -74,6 +75,9 @@ sealed class TrafficWorld : IDisposable
             else wheeled.Step(frameTime);
         }
     }
+
+    /// <summary>Cars on wheels whose bodies touched in the last step, each pair once.</summary>
+    public List<(Entity, Entity)> FindTouching() => wheeled!.FindTouching(Cars);
 
     public void Dispose()
     {

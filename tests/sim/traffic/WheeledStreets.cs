@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles.Wheels;
 
@@ -11,11 +12,22 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Puts the cars of a <see cref="TrafficWorld"/> on wheels: level ground, and a template with a body.</summary>
 sealed class WheeledStreets : IDisposable
 {
-    public static readonly TrafficValues Values = new()
+    /// <summary>Metres before a red light at which cars begin to brake that look ten times a second. It takes them three looks, and at 50 km/h 4 m.</summary>
+    const float SlowLook = 11;
+
+    public static TrafficValues ValuesAt(float frameTime)
     {
-        Destination = new TrafficValues().Destination with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach },
-        Common = new TrafficValues().Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
-    };
+        var usual = new TrafficValues();
+        return usual with
+        {
+            Destination = usual.Destination with
+            {
+                MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach,
+                MinDistanceToNewLight = frameTime < 0.1f ? usual.Destination.MinDistanceToNewLight : SlowLook,
+            },
+            Common = usual.Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
+        };
+    }
 
     readonly Host host = new();
 
@@ -30,12 +42,30 @@ sealed class WheeledStreets : IDisposable
         host.EntityWorld = world;
         TrafficInitializer.InitCustomVehicleSystems(world);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficVehicleCustomInputSystem, TrafficInputGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem, PreEarlyJobGroup>(world);
         Template = Bake(world.Entities);
     }
 
     public Entity Template { get; }
 
     public void Step(float seconds) => host.Step(seconds);
+
+    public List<(Entity, Entity)> FindTouching(List<Entity> cars)
+    {
+        List<(Entity, Entity)> pairs = [];
+        List<Contact> found = [];
+        var physics = PhysicsWorld.Of(host);
+        foreach (Entity car in cars)
+        {
+            if (host.EntityWorld!.Entities.Read<PhysicsBody>(car).Value?.Get<Body>() is not { } body) continue;
+            physics.FindTouching(body, found);
+            pairs.AddRange(from contact in found
+                           let other = ColliderLink.EntityOf(contact.Other)
+                           where other.Index > car.Index
+                           select (car, other));
+        }
+        return pairs;
+    }
 
     Entity Bake(EntityManager entities)
     {
@@ -51,6 +81,7 @@ sealed class WheeledStreets : IDisposable
         var baked = baking.BakeTemplate(authored);
         var car = entities.CopyFrom(baking.Finish())[baked];
         TestCar.AddTo(entities, car);
+        entities.Add<TrafficSceneStuckInfoComponent>(car);
         return car;
     }
 
