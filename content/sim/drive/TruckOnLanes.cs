@@ -186,6 +186,7 @@ sealed class TruckOnLanes : SceneComponent
     void FindLanesReachedOver(PathGraphSystem.Singleton graph)
     {
         reachingOver.Clear();
+        if (guests.Count == 0) GuestAt(0); // stands for the truck, also when it is on no lane of its own
         foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
         {
             if (taken.Contains(path) || graph.GetIntersectedPaths(path).Length > 0) continue;

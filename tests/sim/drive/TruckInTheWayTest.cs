@@ -17,10 +17,44 @@ public sealed class TruckInTheWayTest : IDisposable
         .. new[] { -Block, 0, Block }.SelectMany(at => new List<Vector3>[] { [new(-Block, 0, at), new(Block, 0, at)], [new(at, 0, -Block), new(at, 0, Block)] }),
     ];
 
+    /// <summary>Metres from the middle of a street within which there is asphalt.</summary>
+    const float Asphalt = 3.5f;
+
+    /// <summary>Metres from the truck within which cars mind it.</summary>
+    const float Near = 40;
+
     readonly Host host = new() { Random = new SeededRandom(3) };
     SceneObject truck = null!;
+    SceneObject? trailer;
+    Contacts[] contacts = [];
 
-    public TruckInTheWayTest()
+    public void Dispose() => host.Dispose();
+
+    /// <param name="fold">Degrees by which the trailer stands across the truck. Null without a trailer.</param>
+    [Theory]
+    [InlineData(Lane, Block / 2, 0, null)]
+    [InlineData(Lane, Block / 2, 0, 0f)] // in a lane
+    [InlineData(8, 0, 90, 0f)] // across a junction
+    [InlineData(Lane, Block / 2, 0, 80f)] // folded, across both lanes
+    public void Cars_from_all_sides_keep_clear_of_truck_and_trailer_and_drive_on_when_they_have_gone(float x, float z, float yaw, float? fold)
+    {
+        Place(new(x, 0, z), yaw, fold);
+        Run(20); // to begin with, cars stand anywhere
+        var (nearest, farthestOff) = Watch(100);
+        Assert.All(contacts, part => Assert.Equal(0, part.Cars));
+        Assert.InRange(nearest, 1, 15);
+        Assert.InRange(farthestOff, 0, Asphalt);
+        Dictionary<Body, Vector3> queue = Cars.Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15).ToDictionary(car => car, car => car.Transform.Position);
+        Assert.NotEmpty(queue); // others see that the street is full, and take another one
+
+        truck.SetActive(false);
+        trailer?.SetActive(false);
+        Run(5);
+        Assert.All(queue, car => Assert.InRange(Vector3.Distance(car.Key.Transform.Position, car.Value), 1, 100));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    void Place(Vector3 place, float yaw, float? fold)
     {
         host.Load("Town", s =>
         {
@@ -29,68 +63,79 @@ public sealed class TruckInTheWayTest : IDisposable
             ground.Transform.Position = new Vector3(0, -1, 0);
             ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
             truck = s.Create(PlayerTruck.Template);
-            truck.Transform.Place(new(Lane, 0, Block / 2), Quaternion.Identity);
+            truck.Transform.Place(place, Rotations.Yaw(yaw));
             PlayerVehicle.AddTruck(truck);
             CityCentre.Add(s, truck);
             DriveCity.Add(s, truck);
         });
+        if (fold is { } angle) AddTrailer(yaw + angle);
+        contacts = [.. Vehicle.Select(part => part.Add<Contacts>())];
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(streets));
     }
 
-    public void Dispose() => host.Dispose();
-
-    SceneObject AddTrailer()
+    void AddTrailer(float yaw)
     {
-        var trailer = truck.Scene.Create(Trailers.TrailerBox);
+        trailer = truck.Scene.Create(Trailers.TrailerBox);
         PlayerVehicle.AddTrailer(trailer);
         var controller = truck.Get<PalloweCarController>()!;
         PhysicsWorld.Of(host).Sync();
         trailer.Get<TrailerHitch>()!.Attach(truck.Get<Body>()!, controller, truck.Child(PlayerTruck.FifthWheelName)!.Transform,
             [controller.rearLeftWheelCollider, controller.rearRightWheelCollider]);
-        return trailer;
+        trailer.Get<Body>()!.Place(trailer.Transform.Position, Rotations.Yaw(yaw));
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void Nobody_touches_a_truck_that_stands_in_its_lane_for_three_minutes(bool hasTrailer)
-    {
-        SceneObject[] vehicle = hasTrailer ? [truck, AddTrailer()] : [truck];
-        var contacts = Array.ConvertAll(vehicle, part => part.Add<Contacts>());
-        Run(180);
-        Assert.All(contacts, part => Assert.Equal(0, part.Cars));
-        Assert.InRange(GapBehind(vehicle[^1], hasTrailer ? TrailerShape.Rear : TruckShape.Rear), 1, 7);
-        Assert.Equal([], host.LogLines.Errors);
-    }
-
-    [Fact]
-    public void Cars_queue_behind_the_trailer_and_drive_on_when_it_has_gone()
-    {
-        var trailer = AddTrailer();
-        Run(90);
-        var queue = CarsBehind(trailer);
-        Assert.NotEmpty(queue); // others see that the street is full, and take another one
-        Assert.All(queue, car => Assert.InRange(car.Velocity.Length(), 0, 0.3f));
-
-        truck.SetActive(false);
-        trailer.SetActive(false);
-        Run(5);
-        Assert.All(queue, car => Assert.InRange(car.Velocity.Length(), 1, 15));
-        Assert.Equal([], host.LogLines.Errors);
-    }
+    SceneObject[] Vehicle => trailer is null ? [truck] : [truck, trailer];
 
     void Run(float seconds)
     {
         for (var end = host.Time.Now + seconds; host.Time.Now < end;) host.Step(0.02f);
     }
 
-    float GapBehind(SceneObject vehicle, float rear) =>
-        PhysicsWorld.Of(host).CastBox(vehicle.Transform.ToWorld(new(0, 1, rear)), new(2, 1, 0.1f), Quaternion.Identity, -Vector3.UnitZ, 30, out var hit, Layers.Mask(Layers.Traffic)) ? hit.Distance : 30;
-
-    List<Body> CarsBehind(SceneObject trailer)
+    /// <summary>How near a car has come, and how far one near the truck has got from the middle of the streets.</summary>
+    (float Nearest, float FarthestOff) Watch(int seconds)
     {
-        var found = new List<Collider>();
-        PhysicsWorld.Of(host).FindInBall(trailer.Transform.ToWorld(new(0, 1, TrailerShape.Rear - 9)), 8, found, Layers.Mask(Layers.Traffic));
-        return [.. found.Select(c => c.Body!).Where(car => car.Transform.Forward.Z > 0.9f)];
+        var (nearest, farthestOff) = (float.MaxValue, 0f);
+        for (var look = 0; look < seconds * 5; look++)
+        {
+            Run(0.2f);
+            foreach (var car in Cars)
+            {
+                nearest = Math.Min(nearest, ToTruck(car));
+                if (ToTruck(car) < Near) farthestOff = Math.Max(farthestOff, Math.Min(ToStreet(car.Transform.Position.X), ToStreet(car.Transform.Position.Z)));
+            }
+        }
+        return (nearest, farthestOff);
+    }
+
+    IEnumerable<Body> Cars => host.FindAll<Body>().Where(body => body.Object.Layer == Layers.Traffic && body.Object.IsActiveInHierarchy);
+
+    static float ToStreet(float at) => new[] { -Block, 0, Block }.Min(street => MathF.Abs(at - street));
+
+    float ToTruck(Body car)
+    {
+        var ground = Ground.Of(car.Object.Get<BoxCollider>()!);
+        var toTruck = ground.DistanceTo(new(truck.Transform, TruckShape.HalfWidth, TruckShape.Rear, TruckShape.Front));
+        return trailer is null ? toTruck : Math.Min(toTruck, ground.DistanceTo(new(trailer.Transform, TrailerShape.HalfWidth, TrailerShape.Rear, TrailerShape.Front)));
+    }
+
+    /// <summary>The rectangle that a vehicle covers.</summary>
+    readonly record struct Ground(Transform Vehicle, float HalfWidth, float Rear, float Front)
+    {
+        public static Ground Of(BoxCollider box) => new(box.Transform, box.Size.X / 2, box.Center.Z - box.Size.Z / 2, box.Center.Z + box.Size.Z / 2);
+
+        /// <summary>Two rectangles are nearest to each other at a corner.</summary>
+        public float DistanceTo(Ground other) => Math.Min(Corners.Min(other.DistanceTo), other.Corners.Min(DistanceTo));
+
+        Vector3[] Corners => [At(-HalfWidth, Rear), At(HalfWidth, Rear), At(-HalfWidth, Front), At(HalfWidth, Front)];
+
+        Vector3 At(float x, float z) => Vehicle.ToWorld(new(x, 0, z));
+
+        float DistanceTo(Vector3 point)
+        {
+            var local = Vehicle.ToLocal(point);
+            return new Vector2(MathF.Max(MathF.Abs(local.X) - HalfWidth, 0), local.Z - Math.Clamp(local.Z, Rear, Front)).Length();
+        }
     }
 
     sealed class Contacts : SceneComponent
