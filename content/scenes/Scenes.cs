@@ -1,5 +1,6 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
@@ -34,8 +35,15 @@ public static class Scenes
         ["crossroads"] = CrossroadsScene.Fill,
         ["road-files"] = RoadFilesScene.Fill,
         ["road-pieces"] = RoadPiecesScene.Fill,
-        ["traffic-rules"] = RulesScene.Fill,
         ["sections"] = SectionsScene.Fill,
+
+        // The same rules for cars that judge in other ways who is at a crossing, who goes first there, and who is ahead of them.
+        ["traffic-rules"] = scene => RulesScene.Fill(scene),
+        ["traffic-rules-distance"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Distance }),
+        ["traffic-rules-bounds"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Bounds }),
+        ["traffic-rules-nearest-first"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { PriorityToRight = false }),
+        ["traffic-rules-graph"] = scene => RulesScene.Fill(scene, DetectObstacleMode.CalculateOnly),
+        ["traffic-rules-casts"] = scene => RulesScene.Fill(scene, DetectObstacleMode.RaycastOnly),
 
         // One for each way in which people get round cars.
         ["square"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidance),

@@ -10,7 +10,7 @@ public static class RulesScene
     const float West = 50, Middle = 170, East = 290;
 
     /// <summary>Where each row has its southern road, from the camera on.</summary>
-    const float Wreck = -30, Street = 68, Avenues = 115, Ring = 185;
+    const float WideWreck = -72, Wreck = -30, Street = 68, Avenues = 115, Ring = 185;
 
     /// <summary>Metres between the two long roads of a circuit, and from a road to the sign behind it.</summary>
     const float Depth = 42, ToSign = 14;
@@ -18,24 +18,48 @@ public static class RulesScene
     /// <summary>Metres from a corner to the ends of its curve. In narrower ones buses would swing out to the lamp posts.</summary>
     const float Corner = 17;
 
-    /// <summary>Metres that oncoming cars drive while somebody passes what stands in his lane.</summary>
-    const float LongWay = 85;
+    /// <summary>Metres that oncoming cars drive, at so many km/h, while somebody passes what stands in his lane. They don't see him there.</summary>
+    const float LongWay = 85, SlowStreet = 30;
 
     static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 80, CarsAtOnce: 4);
 
-    public static void Fill(Scene scene)
+    /// <param name="sight">How cars see each other. Those that don't cast would never see what has broken down, so nothing has.</param>
+    /// <param name="crossings">Changes how they judge who goes first.</param>
+    public static void Fill(Scene scene, DetectObstacleMode sight = DetectObstacleMode.Hybrid, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings = null)
     {
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(670, 55, 385), Rotations.Look(new(0, -0.34f, 1)));
-        TownCity.Add(Build(scene, eye.Transform.Position), eye, reach);
+        eye.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
+        var town = Build(scene, eye.Transform.Position, hasWrecks: sight != DetectObstacleMode.CalculateOnly);
+        town.TrafficRules = authored => SetRules(authored, sight, crossings);
+        new RulesCity { Reach = reach }.Start(town, eye);
         TownOrdersScene.AddCarSelector(scene);
     }
 
-    static Town Build(Scene scene, Vector3 eye)
+    static void SetRules(SceneObject authored, DetectObstacleMode sight, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings)
+    {
+        authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.DetectObstacleMode = sight;
+        if (crossings is not null) authored.Get<TrafficObstacleConfigAuthoring>()!.Config = crossings(TrafficValues.Obstacles);
+        authored.Get<TrafficCollisionConfigAuthoring>()!.Config = new()
+        {
+            AvoidanceType = AvoidanceType.Advanced,
+            OppositeLaneMaxObstacleDistanceSq = LongWay * LongWay,
+        };
+
+        // With nothing to pass on the wide street, cars change lanes for the fun of it.
+        if (sight == DetectObstacleMode.CalculateOnly)
+            authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = new() { RandomChangeLaneChance = 0.7f, RandomChangeLaneFrequency = 4, BlockDurationAfterChangeLane = 3 };
+
+        var casts = authored.Get<TrafficRaycastConfigAuthoring>()!;
+        casts.raycastOnlyLayer = casts.hybridModeLayer | 1u << Layers.Traffic;
+    }
+
+    static Town Build(Scene scene, Vector3 eye, bool hasWrecks)
     {
         var town = new Town(scene, new(500, 0, 500));
-        AddBrokenDownCar(town);
-        AddStreet(town, Wreck + Depth);
+        AddStreet(town, Wreck, lanes: 1, SlowStreet);
+        AddStreet(town, WideWreck, lanes: 3);
+        if (hasWrecks) AddBrokenDownCars(town);
+        AddStreet(town, Wreck + Depth, lanes: 1);
         town.Parking(110, Wreck + Depth, yaw: 270, places: 8).Creator.trafficLightCrossroad!.HasLights = false;
         Unlit(town, West);
         AddPriorityRoad(town);
@@ -55,18 +79,25 @@ public static class RulesScene
         BusLane.Add(town, buses.West);
         town.BusLine(buses: 2, stop);
         pause.West.TrafficNodeType = TrafficNodeType.Idle;
-        AddSigns(new StationSigns(town, eye));
+        AddEarlyStopper(town);
+        AddSigns(new StationSigns(town, eye), hasWrecks);
         return town;
     }
 
-    static void AddSigns(StationSigns signs)
+    static void AddSigns(StationSigns signs, bool hasWrecks)
     {
-        signs.Add("Drive round what stands", Middle, Wreck + ToSign);
+        if (hasWrecks)
+        {
+            signs.Add("Drive round what stands", Middle, Wreck + ToSign);
+            signs.Add("On the free side", Middle, WideWreck + ToSign);
+        }
+        else signs.Add("Change lanes together", Middle, WideWreck + ToSign);
         signs.Add("Park and drive on", 110, Wreck + Depth + 17);
         signs.Add("Give way to the right", West + 22, Street + ToSign);
         signs.Add("Click a car, then a road", West + 82, Street + ToSign);
         signs.Add("Priority road", Middle + 22, Street + ToSign);
         signs.Add("Turn right at the arrow", East + 14, Street + ToSign);
+        signs.Add("The lorry stops early", East - 45, Street + ToSign);
         signs.Add("Pass who is slow", 25, Avenues + ToSign);
         signs.Add("Merge in time", 64, Avenues + Depth + ToSign);
         signs.Add("Bus lane", 325, Avenues + ToSign);
@@ -96,37 +127,40 @@ public static class RulesScene
     static void AddSlowVan(Town town)
     {
         AddCircuit(town, -95, 145, Avenues, lanes: 2);
-        town.Root.Scene.Create("Slow van", town.Root).Add<SpecialCar>(c =>
+        AddSpecialCar(town, 25, Avenues - 2, "Slow van", c =>
         {
-            c.Transform.Place(town.At(25, Avenues - 2), Rotations.Yaw(90));
-            c.Kind = CarKinds.Of(VanModel.Van);
+            c.Model = CarKinds.Of(VanModel.Van).Number;
             c.SetUp = (entities, van) => entities.Write<TrafficSettingsComponent>(van).MaxSpeed = 15 / 3.6f;
         });
     }
 
-    static void AddBrokenDownCar(Town town)
-    {
-        AddStreet(town, Wreck);
-        BrokenDownCar.Place(town.Root, town.At(Middle, Wreck - TownPieces.LaneWidth / 2 - 0.3f), yaw: 90);
-        town.TrafficRules = authored =>
-        {
-            authored.Get<TrafficCollisionConfigAuthoring>()!.Config = new()
-            {
-                AvoidanceType = AvoidanceType.Advanced,
-                OppositeLaneMaxObstacleDistanceSq = LongWay * LongWay,
-            };
+    static void AddEarlyStopper(Town town) =>
+        AddSpecialCar(town, East - 60, Street - TownPieces.LaneWidth / 2, "Lorry that stops early", c => c.Model = RulesCity.EarlyStopper);
 
-            // Who comes towards a car in its lane has to see it.
-            authored.Get<TrafficRaycastConfigAuthoring>()!.hybridModeLayer |= 1u << Layers.Traffic;
-        };
+    /// <summary>It starts to the east.</summary>
+    static void AddSpecialCar(Town town, float x, float z, string name, Action<SpecialCar> set) => town.Root.Scene.Create(name, town.Root).Add<SpecialCar>(c =>
+    {
+        c.Transform.Place(town.At(x, z), Rotations.Yaw(90));
+        set(c);
+    });
+
+    /// <summary>One stands near the kerb, and is passed on the left when nobody comes. The other leaves more room on its right.</summary>
+    static void AddBrokenDownCars(Town town)
+    {
+        BrokenDownCar.Place(town.Root, town.At(Middle, Wreck - TownPieces.LaneWidth / 2 - 0.3f), yaw: 90);
+        BrokenDownCar.Place(town.Root, town.At(Middle, WideWreck - TownPieces.LaneWidth / 2 + 1), yaw: 90);
     }
 
     /// <summary>Cars turn round at both ends, so that all of them come by again and again.</summary>
-    static void AddStreet(Town town, float z)
+    static void AddStreet(Town town, float z, int lanes, float speed = 60)
     {
-        town.DeadEnd(West, z, yaw: 270, lanes: 1);
-        town.Piece(RoadSegmentType.StraightRoad, East - 30, z, yaw: 90);
-        town.DeadEnd(East, z, yaw: 90, lanes: 1);
+        town.DeadEnd(West, z, yaw: 270, lanes);
+        town.Piece(RoadSegmentType.StraightRoad, East - 30, z, yaw: 90, c =>
+        {
+            c.laneCount = lanes;
+            c.Paths.straightRoadPathSpeedLimit = speed;
+        });
+        town.DeadEnd(East, z, yaw: 90, lanes);
     }
 
     /// <summary>Returns its south-east corner.</summary>

@@ -8,8 +8,14 @@ namespace Streethaul.Content;
 /// <summary>One car that isn't like the others. It starts on the lane at its object's place, and starts there again should it ever vanish.</summary>
 sealed class SpecialCar : SceneComponent
 {
-    public CarKind Kind = null!;
-    public Action<EntityManager, Entity> SetUp = null!;
+    /// <summary>Metres to the next car.</summary>
+    const float Room = 10;
+
+    /// <summary>Its number among the city's models.</summary>
+    public int Model;
+
+    /// <summary>What sets it apart, if its template doesn't.</summary>
+    public Action<EntityManager, Entity>? SetUp;
 
     public Entity Car { get; private set; }
 
@@ -19,10 +25,11 @@ sealed class SpecialCar : SceneComponent
         var entities = DefaultWorldUtils.EntityManager;
         if (entities.Exists(Car)) return;
         HashSet<Entity> others = [.. Cars(entities)];
+        if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < Room)) return;
         var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>();
-        spawner.Spawn(Array.IndexOf([.. CarKinds.All], Kind), Transform.Position, Transform.Rotation, Vector3.Zero, currentHealth: 0, hasDriver: true, hasStoppingEngine: false);
+        spawner.Spawn(Model, Transform.Position, Transform.Rotation, Vector3.Zero, currentHealth: 0, hasDriver: true, hasStoppingEngine: false);
         Car = Cars(entities).FirstOrDefault(car => !others.Contains(car));
-        if (Car != Entity.Null) SetUp(entities, Car);
+        if (Car != Entity.Null) SetUp?.Invoke(entities, Car);
     }
 
     static Entity[] Cars(EntityManager entities) => entities.Query().All<TrafficTag, TrafficSettingsComponent>().ToArray();

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Bench;
+
+/// <summary>How cars get past one that stands in their lane for good.</summary>
+sealed class WreckWatch(Transform wreck)
+{
+    /// <summary>Metres: where a car is still in the wreck's lane, and where it should be in one again.</summary>
+    const float Before = 25, After = 35;
+    const float InLane = 0.6f, SameLane = 1.6f;
+
+    /// <summary>The cars that came in its lane, and whether they are past it.</summary>
+    readonly Dictionary<Entity, bool> coming = [];
+
+    public int OnLeft { get; private set; }
+    public int OnRight { get; private set; }
+    public int WellPast { get; private set; }
+    public int BackInLane { get; private set; }
+
+    public void Look(Entity car, in LocalTransform place, int path, PathGraphSystem.Singleton graph)
+    {
+        Vector3 seen = wreck.ToLocal(place.Position);
+        if (Vector3.Dot(place.Forward, wreck.Forward) > 0.5f && seen.Z < -Before && seen.Z > -2 * Before && MathF.Abs(seen.X) < SameLane) coming[car] = false;
+        if (!coming.TryGetValue(car, out bool isPast)) return;
+        if (!isPast && seen.Z > 0)
+        {
+            coming[car] = true;
+            if (seen.X < 0) OnLeft++;
+            else OnRight++;
+        }
+        if (seen.Z < After) return;
+        coming.Remove(car);
+        WellPast++;
+        if (graph.Exist(path) && Vector3.Distance(graph.GetClosestPoint(path, place.Position), place.Position) < InLane) BackInLane++;
+    }
+}
