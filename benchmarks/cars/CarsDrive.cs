@@ -27,7 +27,7 @@ sealed class CarsDrive : IDisposable
     readonly CarsInSight sight = new();
     readonly CarsOnRoad road = new();
     readonly LifeNearTruck life;
-    readonly List<double> nearInTown = [], nearOutside = [], nearAtFirst = [], all = [];
+    readonly List<double> nearInTown = [], nearOutside = [], nearAtFirst = [], all = [], standing = [];
     EntityWorld? world;
     TruckInHaste truck = null!;
     double seconds, metres, began;
@@ -79,6 +79,7 @@ sealed class CarsDrive : IDisposable
     {
         (IsInTown(truck.Position) ? nearInTown : nearOutside).Add(road.CountNear(truck.Position));
         all.Add(road.CountAll);
+        standing.Add(road.CountStanding(world!.Entities));
     }
 
     void Look(EntityWorld running, Vector3 truck)
@@ -102,7 +103,7 @@ sealed class CarsDrive : IDisposable
         Figures.Note($"{seconds:0} s, {metres / 1000:0.0} km, {nearAtFirst.Count} jobs, {nearInTown.Count} s among many houses");
         Figures.AtLeast("cars within 100 m of the truck where the city is built up, on average", Mean(nearInTown), 10, "");
         Figures.Tell("the same elsewhere", Mean(nearOutside), "");
-        Figures.Tell("cars altogether, on average", Mean(all), "");
+        Figures.Tell("cars altogether, on average", Mean(all), "", $"{100 * standing.Sum() / all.Sum():0} % stand");
         Figures.AtLeast("the fewest when the cover lifts", nearAtFirst.Min(), 8, "");
         Figures.ShowCases("drawn cars that came before one's eyes", sight.Came);
         Figures.ShowCases("drawn cars that went before one's eyes", sight.Went);

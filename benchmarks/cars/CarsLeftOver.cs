@@ -1,3 +1,4 @@
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Sim.Vehicles;
@@ -14,10 +15,14 @@ static class CarsLeftOver
     {
         using var game = new TimedGame("--quality", "2", "--city", "montevideo");
         var left = new List<string>();
+        var near = new List<int>();
+        var road = new CarsOnRoad();
         var firstBodies = 0;
         for (var drive = 1; drive <= Drives; drive++)
         {
             game.PlayUntil(static () => TimedGame.IsOnRoad);
+            road.Look(game.Host.EntityWorld!.Entities, seconds: 0);
+            near.Add(road.CountNear(game.Host.FindAll<PalloweCarController>().Single().Transform.Position));
             for (var time = 0f; time < SecondsPerDrive; time += TimedGame.FrameSeconds) game.Frame(hurries: true);
             MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
             game.PlayUntil(static () => TimedGame.Shows(eUIType.Main));
@@ -27,6 +32,7 @@ static class CarsLeftOver
             if (hulls > 0) left.Add($"{hulls} hulls after drive {drive}");
             if (bodies > firstBodies) left.Add($"{bodies - firstBodies} bodies after drive {drive}");
         }
+        Figures.AtLeast($"the fewest cars near the truck when the cover lifts, in {Drives} drives", near.Min(), 8, "");
         Figures.ShowCases($"what is left of a city in the garage, in {Drives} drives", left);
     }
 

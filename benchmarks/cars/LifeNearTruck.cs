@@ -18,8 +18,8 @@ sealed class LifeNearTruck(DriveReach reach)
     /// <summary>By how much longer a car counts as visible.</summary>
     const float CullThreshold = 45;
 
-    /// <summary>What car and truck drive until the body has gone.</summary>
-    const float Slack = 3;
+    /// <summary>What car and truck drive in the fifth of a second for which a body is kept, so that none comes and goes at the border.</summary>
+    const float Slack = 8;
 
     readonly float farthestBody = new Vector2(reach.Visible, CullThreshold).Length() + Slack;
 

@@ -27,7 +27,7 @@ static class DriveJob
             (m.movingTransform, m.routeParent, m.detectorParent) = (truck.Transform, route.Transform, points.Transform);
             (m.minimapCamera, m.minimapCanvasTransform, m.guidingArrow) = (map, views.MapCanvas, views.GuidingArrow);
             (m.timerText, m.distanceText) = (views.TimerText, views.DistanceText);
-            m.isCityAlive = () => city.CityLives;
+            (m.isCityAlive, m.areStreetsComing) = (() => city.CityLives, () => city.roads.InProgress);
             foreach (var (cargo, template) in Trailers.ByCargo)
             {
                 var trailer = Parked(scene, template);

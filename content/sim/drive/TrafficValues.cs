@@ -37,7 +37,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1.2f, // thins the outskirts; with 1.5 junctions fill up, and nobody gets on
+        maxCarsPerNode = 1.4f, // thins the outskirts; fewer are too few for somebody at 90 km/h, and many more fill up the junctions
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,

@@ -13,8 +13,8 @@ public sealed class MissionVisualizationManager : SceneComponent
         DeliveryMessage = "Trailer attached! Now drive to the delivery point.";
     const float MessageDelay = 0.334f;
 
-    /// <summary>Seconds for which the loading screen stays for the traffic alone.</summary>
-    const float MostWaitForTraffic = 5;
+    /// <summary>Seconds for which the loading screen stays for the traffic alone, and for its streets on a slow machine.</summary>
+    const float MostWaitForTraffic = 5, MostWaitForStreets = 30;
 
     /// <summary>Seconds in which the truck stops for its trailer.</summary>
     public float slowdownTime = 2;
@@ -35,6 +35,9 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     /// <summary>Whether the streets have their traffic. The loading screen covers them until then.</summary>
     public Func<bool> isCityAlive = static () => true;
+
+    /// <summary>Whether streets are being made just now.</summary>
+    public Func<bool> areStreetsComing = static () => false;
 
     public RectTransform? minimapCanvasTransform, guidingArrow;
     public Camera? minimapCamera;
@@ -132,7 +135,11 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     IEnumerator ShowLivingRoad()
     {
-        for (var waited = 0f; !isCityAlive() && waited < MostWaitForTraffic; waited += Host.Time.Delta) yield return null;
+        for (float waited = 0, idle = 0; !isCityAlive() && idle < MostWaitForTraffic && waited < MostWaitForStreets; waited += Host.Time.Delta)
+        {
+            idle = areStreetsComing() ? 0 : idle + Host.Time.Delta;
+            yield return null;
+        }
         // The first cars don't know yet where the truck stands.
         RoomInTraffic.MakeFor(_truckBody);
         ShowRoad();
