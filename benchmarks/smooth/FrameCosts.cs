@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Runtime;
 using Streethaul.App;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads.Runtime;
 
@@ -94,9 +95,13 @@ sealed class FrameCosts : IFrameWatch
             return;
         }
         frame.Work += milliseconds;
-        if (who is Type { DeclaringType: { } owner } && (owner == typeof(MapRoads) || owner == typeof(RuntimeRoadManagerCustom))) frame.Roads += milliseconds;
+        if (BringsRoads(who)) frame.Roads += milliseconds;
         if (milliseconds > frame.LargestPiece) (frame.LargestPiece, frame.LargestBy) = (milliseconds, who);
     }
+
+    /// <summary>Whoever asks for roads, and the routines that add them and take them away.</summary>
+    static bool BringsRoads(object who) =>
+        who is Type type && (type == typeof(TrafficManager) || type.DeclaringType == typeof(MapRoads) || type.DeclaringType == typeof(RuntimeRoadManagerCustom));
 
     long BytesOfPiece()
     {

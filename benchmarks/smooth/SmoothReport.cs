@@ -62,8 +62,8 @@ static class SmoothReport
     /// <summary>Tiles get their roads, and lose them, while the truck drives.</summary>
     static void ShowRoads(FrameCost[] frames)
     {
-        var changing = frames.Where(f => f.Roads > 0).Select(f => f.Roads).ToArray();
-        Figures.Show("the traffic's roads that come and go in one frame", changing.DefaultIfEmpty().Max(), 3, "ms");
+        var changing = frames.Where(f => f.RoadsChange).Select(f => f.Roads).ToArray();
+        Figures.Show("the traffic's roads that come and go in one frame", frames.Max(f => f.Roads), 3, "ms");
         Figures.Tell("  the median one", Figures.Median(changing), "ms", $"of {changing.Length}, 99th percentile {Figures.Percentile(changing, 99):F2} ms");
         var (longest, running) = (0, 0);
         foreach (var frame in frames) longest = Math.Max(longest, running = frame.RoadsChange ? running + 1 : 0);

@@ -29,6 +29,9 @@ sealed class BorderWatch(Host host)
     /// <summary>A car that is back on the other side of its street after so many looks has turned round.</summary>
     const int Looks = (int)(12 / Seconds);
     const float StreetWidth = 7, LeastWay = 12;
+
+    /// <summary>Metres. Whoever comes back after a longer way has gone round a block or an island.</summary>
+    const float LongestTurn = 40;
     const int Examples = 12;
 
     /// <param name="LaneStart">The two ends of the lane on which the car is.</param>
@@ -46,7 +49,7 @@ sealed class BorderWatch(Host host)
     readonly Dictionary<Entity, Track> cars = [], people = [];
     readonly Dictionary<string, int> carCrossings = [], peopleCrossings = [];
     readonly List<string> turned = [];
-    int lostAtEnds, lostWithTiles, lostOtherwise, sideStreets;
+    int lostAtEnds, lostWithTiles, lostOtherwise, comeBack;
     Vector3 truck;
 
     public void Forget()
@@ -109,8 +112,8 @@ sealed class BorderWatch(Host host)
             length += Vector3.Distance(before.Place, last);
             last = before.Place;
             if (length < LeastWay || Vector3.Distance(before.Place, now.Place) > StreetWidth || Vector3.Dot(before.Forward, now.Forward) > -0.9f) continue;
-            if (AreOneStreet(before, now)) turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");
-            else sideStreets++;
+            if (length < LongestTurn && AreOneStreet(before, now)) turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");
+            else comeBack++;
             track.Way.Clear();
             return;
         }
@@ -142,7 +145,7 @@ sealed class BorderWatch(Host host)
         Figures.Show("cars near the truck that vanish with their tile", lostWithTiles, 0, "");
         Figures.Tell("cars near the truck that vanish because they are stuck or wrecked", lostOtherwise, "");
         Figures.Show("cars near the truck that turn round in their street", turned.Count, 0, "");
-        Figures.Tell("cars near the truck that turn into a street that leads back beside theirs", sideStreets, "");
+        Figures.Tell("cars near the truck that come back round an island, or on a street beside theirs", comeBack, "");
         foreach (var where in turned.Take(Examples)) Figures.Note("    " + where);
     }
 }

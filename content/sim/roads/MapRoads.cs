@@ -76,8 +76,8 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     {
         var streets = read();
         roads.Square = streets.Square;
-        roads.SignalCrosses = streets.SignalCrosses;
         roads.Pieces = StreetRoads.Build(streets);
+        roads.LitCrosses = StreetRoads.FindLitCrosses(roads.Pieces, streets.SignalCrosses);
     }
 
     /// <summary>Also while they are being built or added: then the rest of them never comes.</summary>
@@ -106,6 +106,8 @@ sealed class TileRoads
 
     /// <summary>None where streets end for good at the end of their lines.</summary>
     public TileSquare? Square;
-    public IReadOnlyList<SignalCross> SignalCrosses = [];
+
+    /// <summary>With the pieces that lie there.</summary>
+    public List<(SignalCross Cross, RuntimeSegmentCustom Road)> LitCrosses = [];
     public bool IsUnwanted, IsHandedOver;
 }

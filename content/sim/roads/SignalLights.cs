@@ -1,3 +1,4 @@
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
@@ -11,7 +12,10 @@ sealed class SignalLights : SceneComponent
     /// <summary>Metres between a post and where the roads expect it.</summary>
     const float SamePlace = 0.5f;
 
-    readonly Dictionary<TileRoads, List<(Vector3 Post, int Light)>> lit = [];
+    /// <summary>Edge of the cells in which the lights of a tile are found, in metres.</summary>
+    const float CellSize = 8;
+
+    readonly Dictionary<TileRoads, ILookup<int, (Vector3 Post, int Light)>> lit = [];
     readonly HashSet<SignalPost> posts = [];
 
     /// <summary>Posts are switched on first, and put in their place afterwards.</summary>
@@ -66,19 +70,19 @@ sealed class SignalLights : SceneComponent
     int LightAt(Vector3 post)
     {
         foreach (var lights in lit.Values)
-            foreach (var (place, light) in lights)
-                if (Vector3.DistanceSquared(place, post) < SamePlace * SamePlace) return light;
+            foreach (var cell in HashMapHelper.GetHashMapPosition9Cells(post with { Y = 0 }, CellSize, SamePlace))
+                foreach (var (place, light) in lights[cell])
+                    if (Vector3.DistanceSquared(place, post) < SamePlace * SamePlace) return light;
         return 0;
     }
 
-    static List<(Vector3 Post, int Light)> LightsOf(TileRoads roads)
+    /// <summary>Each post shows the light of the arm from which drivers look at it.</summary>
+    static ILookup<int, (Vector3 Post, int Light)> LightsOf(TileRoads roads)
     {
-        var crossroads = roads.Pieces.FindAll(piece => piece.TrafficLightEnabled);
-        var lights = new List<(Vector3, int)>();
-        foreach (var cross in roads.SignalCrosses)
-            if (crossroads.Find(piece => StreetRoads.IsAt(piece, cross)) is { } crossroad)
-                foreach (var post in cross.Posts)
-                    lights.Add((post.Position, crossroad.CrossroadID + crossroad.Nodes.MaxBy(node => Vector3.Dot(node.Position - cross.Center, post.Arm))!.LightIndex));
-        return lights;
+        var lights = from lit in roads.LitCrosses
+                     from post in lit.Cross.Posts
+                     let arm = lit.Road.Nodes.MaxBy(node => Vector3.Dot(node.Position - lit.Cross.Center, post.Arm))!
+                     select (post.Position, lit.Road.CrossroadID + arm.LightIndex);
+        return lights.ToLookup(light => HashMapHelper.GetHashMapPosition(light.Position with { Y = 0 }, CellSize));
     }
 }

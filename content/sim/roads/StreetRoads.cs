@@ -87,7 +87,19 @@ public static class StreetRoads
         if (way.Length() > 2 * BackOnLane) lane.Insert(1, lane[0] + Vector3.Normalize(way) * BackOnLane);
     }
 
-    internal static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < SameCross;
+    internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(List<RuntimeSegmentCustom> roads, IReadOnlyList<SignalCross> crosses)
+    {
+        var lit = roads.FindAll(static road => road.TrafficLightEnabled);
+        return
+        [
+            .. from cross in crosses
+               let road = lit.Find(road => IsAt(road, cross))
+               where road is not null
+               select (cross, road),
+        ];
+    }
+
+    static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < SameCross;
 
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {
