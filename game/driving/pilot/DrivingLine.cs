@@ -11,10 +11,13 @@ public sealed class DrivingLine
     public const float Spacing = 2;
 
     /// <summary>How far round a corner its bend is spread, to each side, with a trailer and without.</summary>
-    const int Bend = 5, TightBend = 3;
+    const int Bend = 4, TightBend = 3;
 
-    /// <summary>Share of the way to the middle that a truck without a trailer takes before a right turn. It stays in its lane.</summary>
-    const float RoomWithoutTrailer = 0.2f;
+    /// <summary>Metres beyond the middle of the street to which a trailer is swung out before a right turn.</summary>
+    const float BeyondMiddle = 0.9f;
+
+    /// <summary>Share of the way to the middle that a truck without a trailer takes. It stays in its lane.</summary>
+    const float RoomWithoutTrailer = 0.4f;
 
     /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
     const int SwingOut = 16;
@@ -26,8 +29,11 @@ public sealed class DrivingLine
     /// <summary>Share of the way to the middle before a left turn, which would else be widened onto the outer kerb.</summary>
     const float LeftTurnInward = 0.2f;
 
-    /// <summary>Of what a rounding cuts off, and metres at most: with these the cab reaches as far out as the trailer reaches in.</summary>
-    const float Widening = 1.25f, Widest = 3;
+    /// <summary>Of what a rounding cuts off to the right and to the left, and metres at most: so the cab reaches as far out as the trailer reaches in.</summary>
+    const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
+
+    /// <summary>The same without a trailer.</summary>
+    const float TightWidening = 0.6f;
 
     /// <summary>Metres towards the middle of the street at which the truck still leaves oncoming cars their lane.</summary>
     const float OwnLane = 0.9f;
@@ -36,6 +42,7 @@ public sealed class DrivingLine
     const int SameSwing = 10;
 
     readonly int bend;
+    readonly float widening, wideningToLeft;
     readonly Vector3[] points, lanes;
     readonly List<(int First, int Last)> swings = [];
 
@@ -46,6 +53,8 @@ public sealed class DrivingLine
     {
         IsLoop = isLoop;
         bend = hasTrailer ? Bend : TightBend;
+        widening = hasTrailer ? Widening : TightWidening;
+        wideningToLeft = hasTrailer ? WideningToLeft : TightWidening;
         var middle = Sample(streets);
         points = Widen(Smooth(Smooth(MoveToLane(middle, lane, hasTrailer))));
         lanes = new Vector3[middle.Length];
@@ -110,16 +119,19 @@ public sealed class DrivingLine
         return [.. samples];
     }
 
-    Vector3[] MoveToLane(Vector3[] middle, float lane, bool swingsOut)
+    /// <summary>Room for a right turn is made only before it: behind the corner others wait in the oncoming lane.</summary>
+    Vector3[] MoveToLane(Vector3[] middle, float lane, bool hasTrailer)
     {
         var moved = new Vector3[middle.Length];
+        var room = hasTrailer ? lane + BeyondMiddle : lane * RoomWithoutTrailer;
         for (var i = 0; i < moved.Length; i++)
         {
             Vector3 At(int offset) => middle[Wrap(i + offset, middle.Length)];
             var right = (At(1) - At(-1)).Normalized().RightOnGround();
             var turn = Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
             var share = MathF.CopySign(Math.Clamp((MathF.Abs(turn) - SlightBend) / (WholeTurn - SlightBend), 0, 1), turn);
-            moved[i] = middle[i] + right * lane * (1 - MathF.Max(share * (swingsOut ? 1 : RoomWithoutTrailer), -share * LeftTurnInward));
+            var isBefore = MathF.Abs(Turn(At(0) - At(-1), At(SwingOut) - At(0))) >= MathF.Abs(Turn(At(0) - At(-SwingOut), At(1) - At(0)));
+            moved[i] = middle[i] + right * (lane - (share > 0 ? isBefore ? share * room : 0 : -share * LeftTurnInward * lane));
         }
         return moved;
     }
@@ -130,7 +142,9 @@ public sealed class DrivingLine
         var cut = Smooth(Smooth(line));
         for (var i = 0; i < cut.Length; i++)
         {
-            var push = (line[i] - cut[i]) * Widening;
+            var way = line[Wrap(i + 1, line.Length)] - line[Wrap(i - 1, line.Length)];
+            var push = line[i] - cut[i];
+            push *= Vector3.Dot(push, way.RightOnGround()) < 0 ? widening : wideningToLeft;
             cut[i] = line[i] + push * MathF.Min(1, Widest / MathF.Max(push.Length(), 0.01f));
         }
         return cut;

@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 /// Knows where on his line a driver has to wait: at red lights, at junctions without lights until there is a gap, and before a
 /// turn for which the truck needs more than its lane. Cars of the city don't give way to him.
 /// </summary>
-sealed class RightOfWay(Body truck)
+sealed class RightOfWay(Body truck, Course course)
 {
     const float LookSeconds = 0.2f, Sight = 110;
 
@@ -37,7 +37,7 @@ sealed class RightOfWay(Body truck)
     /// <summary>Points of the line after which the next wait begins.</summary>
     const int NextWait = 8;
 
-    readonly SweptGround ground = new(truck);
+    readonly SweptGround ground = new(truck, course);
     readonly List<StopLine> stopLines = [];
     readonly List<(int At, StopLine Line)> onWay = [];
     double looked = double.NegativeInfinity;
@@ -129,6 +129,7 @@ sealed class RightOfWay(Body truck)
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
         if (waited < RoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last))) return false;
+        if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last)) return false;
         if (waited > MostPatience) return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);
         var gap = (last - first) * DrivingLine.Spacing / Pace * (waited > Patience ? 0.4f : 1);

@@ -3,10 +3,13 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Tells whether others are, or will be, where truck and trailer pass.</summary>
-sealed class SweptGround(Body truck)
+sealed class SweptGround(Body truck, Course course)
 {
     /// <summary>Metres: from the middle of the truck's way to the middle of a car beside it, and from kingpin to the trailer's axles.</summary>
     const float Width = 2.35f, TrailerLength = 7.75f;
+
+    /// <summary>Metres kept free beside the truck.</summary>
+    const float Beside = 0.1f;
 
     /// <summary>Metres round the stretch from which others may come.</summary>
     const float Around = 50;
@@ -20,6 +23,18 @@ sealed class SweptGround(Body truck)
 
     readonly List<Vector3> swept = [];
     readonly List<Collider> found = [];
+
+    /// <summary>Whether somebody stands where truck or trailer swing out. Those ahead in the same direction don't count: they will have gone.</summary>
+    public bool IsTurnBlocked(DrivingLine line, int first, int last)
+    {
+        foreach (var (car, _) in CarsRound(line, first, last))
+        {
+            if (car.Velocity.Length() >= Moves) continue;
+            var room = course.RoomBefore(GroundBox.Of(car), Beside);
+            if (room < course.Length && Vector3.Dot(course[room].Forward, car.Transform.Forward) < Along) return true;
+        }
+        return false;
+    }
 
     /// <param name="from">Seconds from now in which the truck needs the ground, up to the other.</param>
     /// <param name="othersWait">Those from the sides have a red light.</param>

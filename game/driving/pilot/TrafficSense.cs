@@ -14,6 +14,9 @@ sealed class TrafficSense
     /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
     const float Braking = 1.5f, Firm = 3;
 
+    /// <summary>Metres from where a driver waits before a turn to where his trailer has passed the corner.</summary>
+    const float WholeTurn = 50;
+
     /// <summary>M/s at which cars are shoved aside. Hits cost nothing below 5 km/h.</summary>
     const float Pushing = 1;
 
@@ -41,7 +44,7 @@ sealed class TrafficSense
         lanes = new LaneKeeping(truck);
         people = new PeopleAhead(truck, course);
         road = new RoadAhead(truck, course);
-        rightOfWay = new RightOfWay(truck);
+        rightOfWay = new RightOfWay(truck, course);
     }
 
     /// <summary>M/s.</summary>
@@ -64,7 +67,7 @@ sealed class TrafficSense
         var past = Vector3.Dot(rearAxle - line[at], line.Direction(at));
         var front = at + (past + toFront) / DrivingLine.Spacing;
         lanes.Update(line, (int)front);
-        course.Foresee(line, at, rearAxle, speed, speed * speed / (2 * Braking) + 15);
+        course.Foresee(line, at, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, WholeTurn));
         road.Look(speed);
         people.Look(speed);
         rightOfWay.Update(line, front, speed);
