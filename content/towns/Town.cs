@@ -57,14 +57,20 @@ public sealed class Town
     // ---- roads ----
 
     /// <summary>Any piece of road. The last argument sets any field of its creator.</summary>
-    public TownPiece Piece(RoadSegmentType type, float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) => new(placer.AddRoadSegmentCreator(At(x, z), creator =>
+    public TownPiece Piece(RoadSegmentType type, float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null)
     {
-        creator.Transform.Rotation = Rotations.Yaw(yaw);
-        creator.roadSegmentType = type;
-        TownPieces.SetUp(creator);
-        set?.Invoke(creator);
-        TownPieces.MakeRoom(creator);
-    }));
+        var piece = placer.AddRoadSegmentCreator(At(x, z), creator =>
+        {
+            creator.Transform.Rotation = Rotations.Yaw(yaw);
+            creator.roadSegmentType = type;
+            TownPieces.SetUp(creator);
+            set?.Invoke(creator);
+            TownPieces.MakeRoom(creator);
+        });
+        // Without posts, cars would wait at lights that nobody sees.
+        if (!piece.Lights.addTrafficLights) piece.trafficLightCrossroad!.HasLights = false;
+        return new(piece);
+    }
 
     /// <summary>Four arms; a <c>directionCount</c> of 3 leaves out the one to the east.</summary>
     public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) => Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
@@ -74,7 +80,6 @@ public sealed class Town
 
     public TownPiece Roundabout(float x, float z, Action<Roundabout>? set = null) => Piece(RoadSegmentType.Roundabout, x, z, set: creator =>
     {
-        creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
         creator.customCreator = creator.Object.Add<Roundabout>(r =>
         {
             r.InnerLaneWidth = 4.5f;
@@ -103,13 +108,9 @@ public sealed class Town
         TownPieces.TurnBack(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = 0).Creator, lanes);
 
     /// <summary>A road to the north, unless it is turned, with parking places on its right.</summary>
-    public TownPiece Parking(float x, float z, float yaw, int places, bool hasLights = true)
+    public TownPiece Parking(float x, float z, float yaw, int places)
     {
-        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
-        {
-            creator.crossroadWidth = TownParking.RoadLength(places) / 2;
-            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = hasLights;
-        });
+        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = TownParking.RoadLength(places) / 2);
         TownParking.AddPlaces(road.Creator, places);
         return road;
     }
@@ -117,13 +118,9 @@ public sealed class Town
     /// <summary>A blind road to the north, unless it is turned, with parking places behind a bar. Cars queue to get in, and leave in the order in which they came.</summary>
     public TownPiece CarPark(float x, float z, float yaw, int places)
     {
-        var park = Parking(x, z, yaw, places, hasLights: false);
+        var park = Parking(x, z, yaw, places);
         var toQueue = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)) * -(TownParking.RoadLength(places) / 2 + TownPieces.Joint + TownCarPark.QueueLength / 2);
-        Piece(RoadSegmentType.StraightRoad, x + toQueue.X, z + toQueue.Z, yaw, creator =>
-        {
-            creator.crossroadWidth = TownCarPark.QueueLength / 2;
-            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
-        });
+        Piece(RoadSegmentType.StraightRoad, x + toQueue.X, z + toQueue.Z, yaw, creator => creator.crossroadWidth = TownCarPark.QueueLength / 2);
         carParks.Add(park);
         return park;
     }
@@ -137,7 +134,6 @@ public sealed class Town
         {
             creator.laneCount = lanes;
             creator.crossroadWidth = TownBusStop.RoadLength / 2;
-            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
         }).Creator);
 
     /// <summary>People sit on it and look along its yaw.</summary>

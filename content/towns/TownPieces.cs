@@ -47,6 +47,7 @@ static class TownPieces
 
         // Cars that must let people pass at every joint of a road get nowhere.
         creator.SetAllCrosswalkEnabled(creator.IsCrossRoad || creator.roadSegmentType == RoadSegmentType.Roundabout);
+        creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = creator.IsCrossRoad;
         creator.generateSpawnNodes = true;
         creator.Lights.commonLightObjectData.PedestrianLightOffset = Vector3.UnitX;
     }

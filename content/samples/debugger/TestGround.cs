@@ -16,7 +16,6 @@ sealed class TestGround
             c.laneCount = Lanes;
             c.Lights.addTrafficLights = c.Lights.addPedestrianLights = false;
         });
-        Cross.Creator.trafficLightCrossroad!.HasLights = false;
         Town.DeadEnd(100, 190, yaw: 0, Lanes);
         Town.DeadEnd(100, 10, yaw: 180, Lanes);
         Town.DeadEnd(-40, 100, yaw: -90, Lanes);

@@ -60,7 +60,7 @@ public static class RulesScene
         AddStreet(town, WideWreck, lanes: 3);
         if (hasWrecks) AddBrokenDownCars(town);
         AddStreet(town, Wreck + Depth, lanes: 1);
-        town.Parking(110, Wreck + Depth, yaw: 270, places: 8).Creator.trafficLightCrossroad!.HasLights = false;
+        town.Parking(110, Wreck + Depth, yaw: 270, places: 8);
         Unlit(town, West);
         AddPriorityRoad(town);
         var arrow = town.Crossroad(East, Street, yaw: 270, c => c.directionCount = 3);
@@ -68,7 +68,6 @@ public static class RulesScene
         LaneEnd.Add(town, 60, Avenues + Depth);
         var buses = AddCircuit(town, 195, 435, Avenues, lanes: 2);
         var stop = town.BusStop(255, Avenues, yaw: 270, lanes: 2);
-        stop.TrafficLightCrossroad!.HasLights = false;
         AddCircuit(town, West, East, Ring, lanes: 1);
         town.Bar(town.Piece(RoadSegmentType.StraightRoad, 110, Ring, yaw: 90));
         var pause = town.Piece(RoadSegmentType.StraightRoad, 230, Ring, yaw: 90);
@@ -116,12 +115,8 @@ public static class RulesScene
     }
 
     /// <summary>Who comes from the right goes first.</summary>
-    static TownPiece Unlit(Town town, float x)
-    {
-        var crossing = town.Crossroad(x, Street, set: c => c.Lights.addTrafficLights = c.Lights.addPedestrianLights = false);
-        crossing.Creator.trafficLightCrossroad!.HasLights = false;
-        return crossing;
-    }
+    static TownPiece Unlit(Town town, float x) =>
+        town.Crossroad(x, Street, set: c => c.Lights.addTrafficLights = c.Lights.addPedestrianLights = false);
 
     /// <summary>It has two lanes, so nobody stays behind.</summary>
     static void AddSlowVan(Town town)

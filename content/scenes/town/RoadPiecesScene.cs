@@ -61,6 +61,11 @@ public static class RoadPiecesScene
         LaneExtrude.StartLaneExtrude(crossroad, to, 0, external: true).CreateLaneExtrude(crossroad.Transform.Position + new Vector3(20, 0, beside), Rotations.Yaw(90));
         corner.UpdateCrosswalk(includeConnection: true);
         crossroad.UpdateCrosswalk(includeConnection: true);
+
+        // The new end has none yet.
+        crossroad.ClearLights();
+        crossroad.CreatePedestrianLights();
+        crossroad.CreateTrafficLights();
         town.Piece(RoadSegmentType.OneWayTurn, 262, -beside, yaw: 90);
         town.Piece(RoadSegmentType.OneWayTurn, 262, 100 + beside);
     }

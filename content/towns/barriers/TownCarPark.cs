@@ -36,9 +36,6 @@ static class TownCarPark
         });
         barriers.Add(gate, BarDistance);
 
-        // Roads have lights that nobody sees, and cars would wait at them.
-        foreach (var node in (TrafficNode?[])[queueStart, gate, park.createdTrafficNodes[1].TryToGetConnectedExternalNode()])
-            if (node?.TrafficLightCrossroad is { } lights) lights.HasLights = false;
         KeepOutLongVehicles(roads, [queueStart.TryToGetConnectedExternalNode(), queueStart, queueEnd, .. park.createdTrafficNodes.Take(2)]);
     }
 

@@ -36,6 +36,24 @@ public class TownTest
         AssertJoined(ways, node => node.DefaultConnectedPedestrianNodes.Concat(node.AutoConnectedPedestrianNodes).Where(node.HasConnection));
     }
 
+    [Fact]
+    public void No_car_waits_at_a_light_that_cannot_be_seen()
+    {
+        Func<Scene, Town>[] towns =
+            [Content.TownScene.Build, Content.RoadPiecesScene.Build, scene => Content.TransitScene.Build(scene, hasSceneObjects: false)];
+        foreach (var build in towns)
+        {
+            Town town = null!;
+            host.Load("Town", scene => town = build(scene));
+            Vector3[] posts = [.. town.Root.GetInChildren<TrafficLightObject>().Where(post => post.Object.Name == "TrafficLight").Select(post => post.Transform.Position)];
+            TrafficNode[] lit = [.. town.Roads.Object.GetInChildren<TrafficNode>()
+                .Where(node => node.TrafficLightCrossroad is { HasLights: true } && node.HasAtleastOneLane(external: false))];
+            Assert.NotEmpty(lit);
+            Assert.Equal([], lit.Where(node => !posts.Any(post => Vector3.Distance(post, node.Transform.Position) < 10))
+                .Select(node => $"{node.Object.GetInParents<RoadSegment>()?.Object.Name} {node.Transform.Position:0}"));
+        }
+    }
+
     /// <summary>Onto the lane of the next piece, or from a parking place onto the road.</summary>
     static bool GoesOn(Path path, Path next)
     {

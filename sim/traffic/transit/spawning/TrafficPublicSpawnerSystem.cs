@@ -31,7 +31,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     {
         trafficSpawner = World.GetOrCreate<TrafficSpawnerSystem>();
         routes = Entities.Query().All<TrafficPublicRouteSettings, TrafficPublicRouteCapacityComponent, DynamicBuffer<FixedRouteNodeElement>>();
-        cars = Entities.Query().All<TrafficTag, LocalToWorld>();
+        cars = Entities.Query().All<TrafficTag, LocalTransform>().None<TrailerSubEntity>();
         newVehicles = Entities.Query().All<TrafficPublicInitComponent>();
         RunsOnlyWith(routes);
         RunsOnlyWith<PathGraphSystem.Singleton>();
@@ -84,7 +84,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     {
         foreach (Chunk chunk in cars)
         {
-            var places = chunk.Read<LocalToWorld>();
+            var places = chunk.Read<LocalTransform>();
             foreach (int i in chunk)
                 if (Vector3.DistanceSquared(places[i].Position, position) < Room * Room)
                     return false;
