@@ -37,7 +37,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1.4f, // thins the outskirts; fewer are too few for somebody at 90 km/h, and many more fill up the junctions
+        maxCarsPerNode = 1.5f, // thins the outskirts; with 1.4 somebody who is fast meets too few
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,
