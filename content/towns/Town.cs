@@ -136,7 +136,7 @@ public sealed class Town
             creator.crossroadWidth = TownBusStop.RoadLength / 2;
         }).Creator);
 
-    /// <summary>People sit on it and look along its yaw.</summary>
+    /// <summary>People sit on it and look along its yaw, to where the nearest way has to be: they would come through the back of the bench otherwise.</summary>
     public void Bench(float x, float z, float yaw = 0) => benches.Add((At(x, z), yaw));
 
     /// <summary>Something for people to do, beside the nearest way. The last argument sets any field of its node.</summary>
@@ -232,18 +232,26 @@ public sealed class Town
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
+        // Where no lights were put up, cars and people would obey lights that nobody sees.
+        foreach (var piece in Root.GetInChildren<RoadSegmentCreator>())
+            if (!piece.Lights.addTrafficLights) piece.trafficLightCrossroad?.HasLights = false;
         foreach (var road in barred)
             foreach (var end in road.Creator.createdTrafficNodes.Take(2)) Barriers.Add(end);
         foreach (var park in carParks) TownCarPark.Guard(park.Creator, Roads, Barriers);
         Roads.BakePathData();
+        TownCrossings.LetPeopleLookOut(Roads);
     }
 
     void AddBench(Vector3 at, float yaw)
     {
         Props.Bench.Place(Root.Scene, at, yaw).Transform.SetParent(Root.Transform);
-        var seat = walkways.Join(at, PedestrianNodeType.Sit);
-        seat.Transform.Rotation = Rotations.Yaw(yaw);
-        seat.Capacity = 2;
+        var node = walkways.Join(at, PedestrianNodeType.Sit);
+        node.Transform.Rotation = Rotations.Yaw(yaw);
+        node.Capacity = 2;
+        node.HasMovementRandomOffset = false; // nobody heads for a place behind it
+        var seats = node.Get<PedestrianNodeSeatSettings>()!;
+        seats.SeatOffset = 0.6f;
+        seats.SeatHeight = at.Y; // of the feet
     }
 
     void CloseEnd(TrafficNode end)

@@ -11,7 +11,10 @@ static class TownBusStop
     public const float Taper = 14;
 
     const float Lane = TownPieces.LaneWidth / 2, Bay = Lane + TownPieces.LaneWidth, Kerb = Bay + TownPieces.LaneWidth / 2;
-    const float WalkwayEnd = 11, FromKerb = 1.25f, Shelter = Kerb + 3.4f;
+    const float WalkwayEnd = 11, FromKerb = 1.5f, Shelter = Kerb + 3.4f;
+
+    /// <summary>How far people wait from the middle of the stop: nobody may stand where a bus brushes the kerb.</summary>
+    const float Spread = 0.5f;
 
     /// <summary>Seconds that people wait before they walk on: longer than a bus takes to come.</summary>
     public static readonly Vector2 Patience = new(120, 240);
@@ -43,6 +46,7 @@ static class TownBusStop
         creator.CreateTempParkingPaths(exitPath: true, At(Bay, 7), At(Bay - 0.5f, 11), At(Lane + 0.5f, 18), At(Lane, 22));
         var line = creator.CreateParkingLine()!;
         line.PedestrianNodes[0].Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
+        line.PedestrianNodes[0].MaxPathWidth = Spread;
         LeadWalkwayRound(creator, line.PedestrianNodes[0], innerLanes + Kerb + FromKerb, WalkwayEnd * MathF.Sqrt(scale));
         var shelter = Props.BusStop.Place(creator.Object.Scene, At(Shelter, 0), Rotations.Degrees(MathF.Atan2(-creator.Transform.Right.X, -creator.Transform.Right.Z)));
         shelter.Transform.SetParent(creator.Transform);

@@ -94,7 +94,8 @@ class TownCity
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         TrafficConfigs.AddEngines(authored);
-        authored.Add<PedestrianBenchConfigAuthoring>();
+        authored.Add<PedestrianBenchConfigAuthoring>(c => c.Config = PeopleValues.Benches);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         var people = PeopleOfDrive.Author(authored, settings, People);
         TownNavigation.Author(authored, people, traffic);

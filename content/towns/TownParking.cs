@@ -14,7 +14,7 @@ static class TownParking
     /// <summary>Ordinary cars, taxis and the police, as the settings of all groups say.</summary>
     public static TrafficGroupMask WhoParks => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
 
-    const float Lane = TownPieces.LaneWidth / 2, Kerb = TownPieces.LaneWidth, Walkway = 2.2f;
+    const float Lane = TownPieces.LaneWidth / 2, Kerb = TownPieces.LaneWidth, Walkway = 2.8f;
 
     /// <summary>Along the road, before the first place and after the last: to turn in, and to drive on.</summary>
     const float Before = 14, After = 10;

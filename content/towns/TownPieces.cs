@@ -11,6 +11,9 @@ static class TownPieces
     /// <summary>People cross behind the line at which cars stop.</summary>
     public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
 
+    /// <summary>Metres on either side of a walkway's middle within which people choose their places: between the lamps at the kerb and the trees.</summary>
+    public const float WalkwayWidth = 0.5f;
+
     /// <summary>Metres between two ends that are laid against each other.</summary>
     public const float Joint = 5;
 
@@ -30,6 +33,8 @@ static class TownPieces
         PedestrianCornerConnectionType = PedestrianCornerConnectionType.CurvedCorner,
         ConnectCrosswalks = true,
         CrossWalkOffset = Crossing,
+        PedestrianRouteWidth = WalkwayWidth,
+        CrosswalkNodeWidth = WalkwayWidth,
     };
 
     public static readonly Template Template = Create();

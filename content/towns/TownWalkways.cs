@@ -49,6 +49,7 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         if (Vector3.Distance(point, b.Transform.Position) < NearEnd) return b;
         var turnOff = creator.Create(point);
         creator.TryToSplitConnection(a, b, turnOff);
+        turnOff.MaxPathWidth = MathF.Min(a.MaxPathWidth, b.MaxPathWidth);
         return turnOff;
     }
 

@@ -78,7 +78,7 @@ public sealed class RuntimeCustomNpc : SceneComponent
             commands.Set(entity, new AnimatorRef { Value = animator });
             commands.SetEnabled<AnimatorRef>(entity, true);
             commands.Set(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
-            commands.Set(entity, new DestinationComponent { Value = place, DestinationNode = node });
+            commands.Set(entity, WayTo(node, place));
             commands.Set(entity, new NextStateComponent(ActionState.MovingToNextTargetPoint));
             commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
             commands.SetEnabled<CullStateComponent>(entity, true);
@@ -100,8 +100,22 @@ public sealed class RuntimeCustomNpc : SceneComponent
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, true);
             commands.Add<CopyTransformFromSceneObject>(entity);
             commands.Set(entity, default(StateComponent));
+            BenchUtils.GiveUpSeat(EntityManager, commands, entity);
         });
         Activated = false;
+    }
+
+    /// <summary>If the node has no room for him, he goes on to the next one.</summary>
+    static DestinationComponent WayTo(Entity node, Vector3 place)
+    {
+        var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0 ? links[0].ConnectedEntity : node;
+        return new DestinationComponent
+        {
+            Value = place,
+            DestinationNode = node,
+            PreviousDestination = EntityManager.TryRead(next, out LocalTransform neighbour) ? neighbour.Position : place,
+            PreviuosDestinationNode = next,
+        };
     }
 
     static void Change(Action<EntityCommandBuffer> record)

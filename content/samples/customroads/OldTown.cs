@@ -24,7 +24,7 @@ static class OldTown
         var corners = lines.SelectMany(static line => line).ToArray();
         TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
         new TownHouses(root, surface, [Market]).Add(surface);
-        TownFurniture.Add(root, surface, [], []);
+        TownFurniture.Add(root, surface, [], [], []);
         AddMarket(root);
     }
 

@@ -28,8 +28,9 @@ static class QuarterDrawing
         var root = parent.Scene.Create("Quarter", parent);
         var surface = SurfaceOf(pieces);
         TrafficNodeData[] ends = [.. pieces.SelectMany(piece => piece.Nodes)];
-        new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond)).Add(surface);
-        TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)], pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints));
+        var houses = new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond));
+        houses.Add(surface);
+        TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)], houses.Doors, pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints));
         return root;
     }
 

@@ -19,10 +19,11 @@ public static class SquareScene
         Fill(scene, people);
     }
 
-    public static void Fill(Scene scene, NpcRigType rig)
+    public static void Fill(Scene scene, NpcRigType rig, ObstacleAvoidanceType avoidance = ObstacleAvoidanceType.CrowdAvoidance)
     {
         var people = PeopleValues.People;
         people.pedestrianRigType = rig;
+        people.obstacleAvoidanceType = avoidance;
         Fill(scene, people);
     }
 
@@ -35,16 +36,16 @@ public static class SquareScene
         var town = Build(scene);
         TownNavigation.AddGround(town);
         new SquareCity(people).Start(town, eye);
-        StepFountain.AddAll(town);
-        AddVan(scene, new(34, 0, 66), yaw: 45, away: 20);
-        AddVan(scene, new(76, 0, 66), yaw: -45, away: 50);
+        AddVisited(town);
+        AddVan(scene, new(40, 0, 60), yaw: 45, away: 20);
+        AddVan(scene, new(71, 0, 58.5f), yaw: -45, away: 50);
         Stroller.Add(scene, place + new Vector3(Middle / 2 - 4, 0, 24), skin: 3);
         TownOrdersScene.AddOrders(scene);
     }
 
     /// <summary>
     /// Streets lead round the square and the houses beside it, with a bus that stops in the west and in the east, and parking places in the north.
-    /// Of the two junctions between them the southern one has lights.
+    /// The junctions between them have lights, and the crossings in the south-east have none.
     /// </summary>
     public static Town Build(Scene scene)
     {
@@ -52,10 +53,11 @@ public static class SquareScene
         town.Turn(0, 0, yaw: 180);
         town.Turn(0, North, yaw: -90);
         town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
-        town.Crossroad(Middle, North, yaw: -90, c =>
+        town.Crossroad(Middle, North, yaw: -90, c => c.directionCount = 3);
+        town.Piece(RoadSegmentType.StraightRoad, (Middle + East) / 2, 0, yaw: 90, creator =>
         {
-            c.directionCount = 3;
-            c.Lights.addTrafficLights = c.Lights.addPedestrianLights = false;
+            creator.SetAllCrosswalkEnabled(true);
+            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
         });
         town.Turn(East, 0, yaw: 90);
         town.Turn(East, North);
@@ -77,13 +79,32 @@ public static class SquareScene
         town.Footpath(new(left, bottom + 2), middle, new(right, top - 2));
         town.Footpath(new(right, bottom + 2), middle, new(left, top - 2));
         Stage.Add(town, from: 40, to: 74, z: 34);
+        town.Footpath(middle, new(middle.X, top - 2));
+        town.Footpath(new(24, 22), new(36, 23), new(78, 23), new(90, 22));
         foreach (var x in (ReadOnlySpan<float>)[45, 57, 69]) town.Bench(x, 18);
         foreach (var x in (ReadOnlySpan<float>)[49, 61]) town.Spot(PedestrianNodeType.Idle, x, 58);
         foreach (var x in (ReadOnlySpan<float>)[28, 86])
             town.Spot(PedestrianNodeType.TalkArea, x, 43, node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
-        town.Spot(PedestrianNodeType.Trigger, middle.X, 66);
+        town.Spot(PedestrianNodeType.Trigger, middle.X - 7, 66);
+        town.Spot(PedestrianNodeType.TriggerAndDestroy, middle.X + 9, 78, node =>
+        {
+            node.PriorityWeight = 0.3f;
+            node.CustomAchieveDistance = 0.4f;
+            node.HasMovementRandomOffset = false;
+        });
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(34, 18), (80, 18), (20, 54), (94, 54), (44, 74), (70, 74), (34, 44), (80, 44)])
             Props.Trees[(int)x % Props.Trees.Length].Place(town.Root.Scene, town.At(x, z), yaw: 10 * x).Transform.SetParent(town.Root.Transform);
+    }
+
+    /// <summary>What happens where somebody steps.</summary>
+    static void AddVisited(Town town)
+    {
+        var nodes = town.Roads.Object.GetInChildren<PedestrianNode>().ToArray();
+        var fountain = town.Root.Scene.Create(LooseProps.Water);
+        var trigger = nodes.Single(node => node.PedestrianNodeType == PedestrianNodeType.Trigger);
+        fountain.Transform.Position = trigger.Transform.Position + Vector3.UnitZ * 2;
+        ShownForVisitors.Add(trigger, fountain, 3);
+        Underground.Add(town.Root, nodes.Single(node => node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy), yaw: -90);
     }
 
     static void AddVan(Scene scene, Vector3 at, float yaw, float away)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
@@ -46,10 +47,13 @@ public sealed class Stroller : SceneComponent
                 interactable.Deactivate();
             }
             yield return new WaitSeconds(Walks);
+            while (IsOnBench) yield return null;
             npc.DeactivateNpc();
             Gesture(0);
         }
     }
+
+    bool IsOnBench => DefaultWorldUtils.EntityManager.Has<SeatSlotLinkedComponent>(Get<PedestrianEntityRef>()!.RelatedEntity);
 
     void Gesture(int number)
     {

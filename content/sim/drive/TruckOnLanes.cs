@@ -177,9 +177,15 @@ sealed class TruckOnLanes : SceneComponent
 
     ref TrafficGuestComponent GuestAt(int index)
     {
+        var guest = Guest(index);
+        Entities.SetEnabled<TrafficGuestComponent>(guest, true);
+        return ref Entities.Write<TrafficGuestComponent>(guest);
+    }
+
+    Entity Guest(int index)
+    {
         if (index == guests.Count) guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
-        Entities.SetEnabled<TrafficGuestComponent>(guests[index], true);
-        return ref Entities.Write<TrafficGuestComponent>(guests[index]);
+        return guests[index];
     }
 
     /// <summary>Long vehicles swing out into other lanes. Those who come along there see what reaches over, and stop before it.</summary>
@@ -238,7 +244,7 @@ sealed class TruckOnLanes : SceneComponent
         var points = graph.GetRouteNodes(path).Length;
         return new CarHashData
         {
-            MainEntity = guests[0],
+            MainEntity = Guest(0),
             Position = place,
             Rotation = vehicle.Rotation,
             Forward = vehicle.Transform.Forward,

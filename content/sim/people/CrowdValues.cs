@@ -23,6 +23,9 @@ static class CrowdValues
         LookAheadCar = 8,
         EffectiveRadius = 9,
 
+        // One box round neighbouring cars covers what is free between two lanes, or between a truck and its trailer in a bend, and people would stand before it.
+        FindNeighbors = false,
+
         // Nobody falls at a vehicle that stands.
         MinCollisionSpeed = 1,
     };

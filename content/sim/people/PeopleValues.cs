@@ -38,6 +38,12 @@ static class PeopleValues
 
     public static readonly RagdollConfig Falls = new() { RecoveryDuration = 3 };
 
+    /// <summary>People let a car pass that would be there before they are half-way over. Its place is that of its middle, and buses are long.</summary>
+    public static readonly CrosswalkConfig Crossings = new() { MinSpeed = 15 / 3.6f, BrakingRate = 3 };
+
+    /// <summary>As fast as the clips for sitting down and getting up move the feet.</summary>
+    public static readonly BenchConfig Benches = new() { SittingMovementSpeed = 5, SittingRotationSpeed = 6, SitPointDistanceSQ = 0.05f * 0.05f };
+
     public static readonly TriggerConfig Triggers = new()
     {
         TriggerDataConfigs = [new TriggerDataConfig(), new TriggerDataConfig { ImpactTriggerDuration = 10 }],

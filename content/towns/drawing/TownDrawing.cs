@@ -19,7 +19,7 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
 
         var houses = new TownHouses(root, surface, squares);
         if (hasHouses) houses.Add(surface);
-        TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position), .. BusBays], Paths.Select(path => path.WaypointPositions));
+        TownFurniture.Add(root, surface, [.. nodes.Select(node => node.Transform.Position), .. BusBays], houses.Doors, Paths.Select(path => path.WaypointPositions));
         return houses;
     }
 

@@ -3,11 +3,15 @@ namespace Streethaul.Content;
 /// <summary>Lamps and trees along the pavements of a town.</summary>
 static class TownFurniture
 {
-    const float Spacing = 11, LampFromKerb = 0.45f, TreeFromKerb = 3.2f, Room = 9;
+    /// <summary>From the kerb to whatever stands at it: people walk behind that, and before the trees.</summary>
+    const float LampFromKerb = 0.45f;
+
+    const float Spacing = 11, TreeFromKerb = 3.2f, Room = 9, Doorway = 1;
 
     /// <summary>Round the places that are kept free, such as crossings, nobody's sight is blocked.</summary>
+    /// <param name="doors">No tree stands on their ways to the street.</param>
     /// <param name="lanes">Where buses drive.</param>
-    public static void Add(SceneObject parent, RoadSurface surface, IReadOnlyList<Vector3> keptFree, IEnumerable<IReadOnlyList<Vector3>> lanes)
+    public static void Add(SceneObject parent, RoadSurface surface, IReadOnlyList<Vector3> keptFree, IReadOnlyList<Vector3> doors, IEnumerable<IReadOnlyList<Vector3>> lanes)
     {
         var buses = new BusSwing(lanes);
         var number = 0;
@@ -18,12 +22,14 @@ static class TownFurniture
             for (var way = Spacing / 2; way < kerb.Length - Spacing / 2; way += Spacing, number++)
             {
                 var place = kerb.At(way);
-                var away = (kerb.At(way + 1) - kerb.At(way - 1)).RightOnGround().Normalized();
+                var along = (kerb.At(way + 1) - kerb.At(way - 1)).Normalized();
+                var away = along.RightOnGround();
                 if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room)) continue;
                 place += away * (number % 2 == 0 ? LampFromKerb : TreeFromKerb);
                 if (buses.Reaches(place)) continue;
                 if (number % 2 == 0) Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
-                else Place(Props.Trees[number / 2 % Props.Trees.Length], place, number * 77);
+                else if (!doors.Any(door => Vector3.Distance(door, place) < Room && MathF.Abs(Vector3.Dot(door - place, along)) < Doorway))
+                    Place(Props.Trees[number / 2 % Props.Trees.Length], place, number * 77);
             }
         }
 

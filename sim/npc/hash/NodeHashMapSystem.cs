@@ -60,7 +60,7 @@ public sealed class NodeHashMapSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        nodes = Entities.Query().Present<NodeSettingsComponent, LocalToWorld>();
+        nodes = Entities.Query().Present<NodeSettingsComponent, LocalTransform>();
         RunsOnlyWith(nodes);
     }
 
@@ -69,7 +69,7 @@ public sealed class NodeHashMapSystem : EntitySystem
         var map = new MultiMap<int, NodeEntityComponent>();
         var all = new List<NodeEntityComponent>();
         foreach (var chunk in nodes)
-            foreach (int i in chunk) all.Add(new(chunk.Entities[i], chunk.Read<LocalToWorld>()[i].Position));
+            foreach (int i in chunk) all.Add(new(chunk.Entities[i], chunk.Read<LocalTransform>()[i].Position));
         foreach (var node in all) map.Add(HashMapHelper.GetHashMapPosition(node.Position.Flat(), CellSize), node);
         map.Build();
         Entities.Add(Entities.Create(), new Singleton(map, [.. all]));

@@ -253,7 +253,7 @@ public abstract class PathSelectorBase : SceneComponent
                 break;
             case PathCompleteActionType.WaitForNew:
                 ChangeIdleState(entity, true);
-                ShowStatus(entity, PathStatus.Complete, selected);
+                ShowStatus(entity, PathStatus.Complete, selected: false);
                 break;
         }
     }

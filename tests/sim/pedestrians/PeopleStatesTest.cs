@@ -40,6 +40,23 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_still_on_the_pavement_when_the_light_turns_red_stays_there()
+    {
+        var light = Entities.Create(ComponentType.Of<LightHandlerComponent>());
+        Entities.Write<LightHandlerComponent>(light).State = LightState.Red;
+        var late = world.AddPerson(new Vector3(0, 0, 0.2f), North, state: ActionState.CrossingTheRoad);
+        var early = world.AddPerson(new Vector3(5, 0, 3), North, state: ActionState.CrossingTheRoad);
+        foreach (var person in (Entity[])[late, early])
+        {
+            Entities.Write<DestinationComponent>(person).DestinationLightEntity = light;
+            Entities.Write<DestinationComponent>(person).PreviousDestination = Vector3.Zero;
+        }
+        world.Step(3);
+        Assert.InRange(world.PlaceOf(late).Z, 0, 0.5f);
+        Assert.InRange(world.PlaceOf(early).Z, 6, 8);
+    }
+
+    [Fact]
     public void People_who_talk_change_their_gestures_and_walk_on_when_they_have_talked_enough()
     {
         world.Add(new TalkSpawnSettingsReference { Config = new TalkSpawnSettings() });

@@ -1,8 +1,11 @@
+using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -10,51 +13,67 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The square on which people show all that they do, as its scenes lay it out.</summary>
 public class SquareTest
 {
-    static readonly HashSet<ActionState> whatPeopleDo =
-        [ActionState.Idle, ActionState.Sitting, ActionState.Talking, ActionState.WaitForGreenLight, ActionState.CrossingTheRoad];
+    public static TheoryData<NpcRigType, ObstacleAvoidanceType> Kinds => new()
+    {
+        { NpcRigType.HybridLegacy, ObstacleAvoidanceType.CrowdAvoidance },
+        { NpcRigType.PureGPU, ObstacleAvoidanceType.Disabled },
+        { NpcRigType.HybridAndGPU, ObstacleAvoidanceType.SimpleNavMesh },
+        { NpcRigType.HybridOnRequestAndGPU, ObstacleAvoidanceType.LocalAvoidance },
+        { NpcRigType.HybridShapeGPU, ObstacleAvoidanceType.CrowdAvoidanceNavMesh },
+    };
 
     [Theory]
-    [InlineData("square")]
-    [InlineData("square-mesh")]
-    [InlineData("square-detours")]
-    [InlineData("square-crowd-mesh")]
-    [InlineData("square-objects")]
-    [InlineData("square-objects-near")]
-    [InlineData("square-bodies")]
-    public void People_do_something_everywhere_however_they_are_drawn_and_get_round_cars(string scene)
+    [MemberData(nameof(Kinds))]
+    public void People_walk_however_they_are_drawn_and_get_round_cars(NpcRigType rig, ObstacleAvoidanceType avoidance)
     {
-        using var host = new Host { Random = new Random(3) };
-        host.Load(scene, Scenes.All[scene]);
-        var people = DefaultWorldUtils.EntityManager.Query().All<StateComponent>();
-        var seen = new HashSet<ActionState>();
-        for (int frame = 0; frame < 100 * 50 && (frame < 30 * 50 || !seen.IsSupersetOf(whatPeopleDo)); frame++)
-        {
-            host.Step(0.02f);
-            foreach (Chunk chunk in people)
-                foreach (int i in chunk) seen.Add(chunk.Read<StateComponent>()[i].ActionState);
-        }
+        using var host = new Host { Random = new SeededRandom(3) };
+        host.Load("square", scene => SquareScene.Fill(scene, rig, avoidance));
+        Run(host, 1);
+        var entities = DefaultWorldUtils.EntityManager;
+        var people = entities.Query().All<StateComponent, LocalTransform>().ToArray();
+        var before = Array.ConvertAll(people, person => entities.Read<LocalTransform>(person).Position);
+        Run(host, 3);
         Assert.Equal([], host.LogLines.Errors);
-        Assert.Superset(whatPeopleDo, seen);
+        Assert.InRange(people.Zip(before).Count(p => entities.Exists(p.First) && Vector3.Distance(p.Second, entities.Read<LocalTransform>(p.First).Position) > 1.5f), 40, 200);
     }
 
-    [Theory]
-    [InlineData("square")]
-    [InlineData("square-objects")]
-    public void Whoever_has_sat_down_gets_up_again(string scene)
+    [Fact]
+    public void People_rest_on_benches_let_cars_pass_and_leave_by_all_ways_there_are()
     {
-        using var host = new Host { Random = new Random(3) };
-        host.Load(scene, Scenes.All[scene]);
-        EntityManager entities = DefaultWorldUtils.EntityManager;
-        var seated = entities.Query().All<SeatSlotLinkedComponent>();
-        HashSet<Entity> sat = [];
-        bool hasLeft = false;
-        for (int second = 0; second < 120 && !hasLeft; second++)
+        using var host = new Host { Random = new SeededRandom(3) };
+        host.Load("square", Scenes.All["square"]);
+        var watch = new SquareWatch(host);
+        for (int second = 0; second < 300 && !watch.HasSeenAll; second++)
         {
-            for (int frame = 0; frame < 50; frame++) host.Step(0.02f);
-            hasLeft = sat.Any(person => entities.Exists(person) && !entities.Has<SeatSlotLinkedComponent>(person));
-            foreach (Entity person in seated.ToArray())
-                if (entities.Read<SeatSlotLinkedComponent>(person).SitState == SitState.Sitting) sat.Add(person);
+            Run(host, 1);
+            watch.Look();
         }
-        Assert.True(hasLeft);
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal("", watch.Missing);
+        Assert.All(watch.Rests, seconds => Assert.InRange(seconds, 14, 21));
+
+        host.EntityWorld!.GetOrCreate<PedestrianEntitySpawnerSystem>().Enabled = false;
+        host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
+        Run(host, 0.2f);
+        Assert.Equal(0, watch.TakenPlaces);
+    }
+
+    [Fact]
+    public void People_who_are_scene_objects_get_up_from_benches_too()
+    {
+        using var host = new Host { Random = new SeededRandom(3) };
+        host.Load("square", scene => SquareScene.Fill(scene, NpcRigType.HybridLegacy));
+        var watch = new SquareWatch(host);
+        for (int second = 0; second < 120 && watch.Rests.Count == 0; second++)
+        {
+            Run(host, 1);
+            watch.Look();
+        }
+        Assert.NotEmpty(watch.Rests);
+    }
+
+    static void Run(Host host, float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
     }
 }

@@ -1,0 +1,37 @@
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content;
+
+/// <summary>Lets people look out for cars where they cross a finished road network without lights.</summary>
+static class TownCrossings
+{
+    /// <summary>Metres beside a crossing within which a path ends whose cars are about to drive over it.</summary>
+    const float Reach = 3;
+
+    public static void LetPeopleLookOut(RoadParent roads)
+    {
+        Path[] paths = [.. roads.Object.GetInChildren<Path>()];
+        foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>().Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
+        {
+            var (one, other) = (crossing.pedestrianNode1!, crossing.pedestrianNode2!);
+            List<Path> across = [.. paths.Where(path => LeadsOver(path, one.Transform.Position, other.Transform.Position))];
+            foreach (var end in (PedestrianNode[])[one, other]) end.Object.Add<PedestrianCrosswalkNodeAuthoring>(c => c.paths = across);
+        }
+    }
+
+    static bool LeadsOver(Path path, Vector3 from, Vector3 to)
+    {
+        var way = path.WaypointPositionArray;
+        var steps = (int)MathF.Ceiling(Vector3.Distance(from, to));
+        for (var step = 0; step <= steps; step++)
+        {
+            var place = Vector3.Lerp(from, to, step / (float)steps);
+            for (var i = 1; i < way.Length; i++)
+                if (Vector3.Distance(Math3d.ProjectPointOnLineSegment(way[i - 1], way[i], place), place) < Reach) return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,37 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Keeps those on the pavement who set out at green, but took so long to turn to the road that the light is red by now.</summary>
+[RunsIn<PreEarlyJobGroup>]
+[RunsAfter<IdleSystem>]
+public sealed class KerbLightSystem : EntitySystem, IChunkJob
+{
+    /// <summary>Metres from a crossing's node within which one is still on the pavement.</summary>
+    const float Pavement = 0.8f;
+
+    Query people = null!;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query().All<StateComponent, DestinationComponent, NextStateComponent, LocalTransform>().None<IdleTag, CustomMovementTag>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate() => people.RunParallel(this);
+
+    public void Execute(Chunk chunk)
+    {
+        var states = chunk.Read<StateComponent>();
+        var destinations = chunk.Read<DestinationComponent>();
+        var requests = chunk.Write<NextStateComponent>();
+        var transforms = chunk.Read<LocalTransform>();
+        foreach (int i in chunk)
+        {
+            if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState) continue;
+            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) || light.State != LightState.Red) continue;
+            var way = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
+            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement) requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
+        }
+    }
+}
