@@ -45,9 +45,17 @@ public static class RulesScene
             OppositeLaneMaxObstacleDistanceSq = LongWay * LongWay,
         };
 
-        // With nothing to pass on the wide street, cars change lanes for the fun of it.
+        // With nothing to pass on the wide street, cars change lanes for the fun of it, into any gap.
         if (sight == DetectObstacleMode.CalculateOnly)
-            authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = new() { RandomChangeLaneChance = 0.7f, RandomChangeLaneFrequency = 4, BlockDurationAfterChangeLane = 3 };
+            authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = new()
+            {
+                RandomChangeLaneChance = 1,
+                RandomChangeLaneFrequency = 1,
+                BlockDurationAfterChangeLane = 1,
+                MinTargetLaneCarDistance = 3,
+                MaxTargetLaneCarDistance = 4,
+                MinSafetyDistanceSq = 1,
+            };
 
         var casts = authored.Get<TrafficRaycastConfigAuthoring>()!;
         casts.raycastOnlyLayer = casts.hybridModeLayer | 1u << Layers.Traffic;
