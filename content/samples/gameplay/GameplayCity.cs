@@ -194,10 +194,6 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     static readonly Template flight = new("Flight", static o =>
     {
         o.Add<PlayerActor>(a => a.actorType = PlayerActorType.FreeFly);
-        o.Add<BasicFlight>(f =>
-        {
-            (f.moveSpeed, f.boostSpeed) = (15, 45);
-            f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
-        });
+        FreeFlight.AddFlight(o);
     });
 }

@@ -10,7 +10,14 @@ static class Steering
 {
     const float SignSize = 54;
 
-    static readonly Template trackingPoint = new("Tracking point", static o => o.Add<PlayerActor>(a => a.actorType = PlayerActorType.TrackingCamera));
+    /// <summary>Among other cars of its kind one would lose sight of one's own.</summary>
+    static readonly Mesh ownCar = PipeModels.Marker(Color.Hex("3d8bff"));
+
+    static readonly Template trackingPoint = new("Tracking point", static o =>
+    {
+        o.Add<PlayerActor>(a => a.actorType = PlayerActorType.TrackingCamera);
+        o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (ownCar, CityMaterials.Plain));
+    });
 
     /// <summary>Arrows and the D-pad lead from one to the next.</summary>
     static readonly Template sign = new("Way", static o =>

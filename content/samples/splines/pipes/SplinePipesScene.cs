@@ -40,7 +40,7 @@ static class SplinePipesScene
         pipe.Transform.Place(new(-31, 1.6f, -11), Rotations.Look(Vector3.UnitZ));
         pipe.Add<CreateAndRotateSegments>(c =>
         {
-            (c.mainCamera, c.rotationButtonsOffset) = (camera, 3.2f);
+            (c.mainCamera, c.rotationButtonsOffset) = (camera, 5.5f);
             (c.addButton, c.rotateRightButton, c.rotateLeftButton) = (Button("Add"), Button("Down"), Button("Up"));
             (c.addButtonSprites, c.rotateRightButtonSprites, c.rotateLeftButtonSprites) = (RoundButtons.Plus, RoundButtons.Down, RoundButtons.Up);
             c.pipeTemplate = Courses.Shown("Pipe", PipeModels.Pipe);
