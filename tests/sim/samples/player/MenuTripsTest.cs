@@ -31,8 +31,7 @@ public sealed class MenuTripsTest : IDisposable
         int[] objects = new int[3];
         for (int trip = 0; trip < objects.Length; trip++)
         {
-            host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value = MenuRecords.Of(host).Scenes.FindIndex(s => s.SceneName == scene);
-            host.Step(0.02f);
+            Choose(scene);
             Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
             float shown = 0;
             Run(() =>
@@ -52,6 +51,25 @@ public sealed class MenuTripsTest : IDisposable
         Assert.Equal(objects[0], objects[^1]);
         Assert.Null(host.EntityWorld);
         Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void What_was_changed_in_the_menu_holds_in_the_scene()
+    {
+        Choose("free-camera");
+        host.FindAll<ConfigBoolValueUIItem>().Single(row => row.Object.Child("Name")!.Get<Label>()!.Text == "Show Fps").toggle.Press();
+        Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
+        Run(() => IsAlone("free-camera"));
+        Assert.True(host.FindAll<CitySettingsInitializer>().Single().Settings.showFps);
+        for (int i = 0; i < 100; i++) host.Step(0.02f);
+        Assert.True(host.FindAll<FPSDisplay>().Single().fpsPanel.IsActiveInHierarchy);
+    }
+
+    void Choose(string scene)
+    {
+        host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value = MenuRecords.Of(host).Scenes.FindIndex(s => s.SceneName == scene);
+        host.Step(0.02f);
+        host.Step(0.02f);
     }
 
     void Press(InputEvent e)
