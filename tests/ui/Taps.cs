@@ -34,4 +34,22 @@ static class Taps
         host.Input.Post(InputEvent.ButtonUp(1, button));
         host.Step(0.02f);
     }
+
+    /// <summary>Brings the gamepad's arrow to a place, slower near the goal, as everybody does.</summary>
+    public static void PointWithStick(this Host host, Vector2 at)
+    {
+        for (int i = 0; i < 400 && Vector2.Distance(host.Input.Mouse.Position, at) > 3; i++)
+        {
+            Vector2 way = at - host.Input.Mouse.Position;
+            host.PushStick(way / Math.Max(way.Length(), 40));
+            host.Step(0.02f);
+        }
+        host.PushStick(Vector2.Zero);
+    }
+
+    public static void PushStick(this Host host, Vector2 to)
+    {
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, to.X));
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, to.Y));
+    }
 }

@@ -36,13 +36,13 @@ public sealed class SplineScenesTest : IDisposable
         int laid = yard.Pipelines.Count;
         for (int i = 0; i < 3; i++)
         {
-            Press(Middle(pipe.addButton));
+            Press(pipe.addButton.Rect.Middle());
             Release();
         }
         Assert.Equal(4, pipe.spline!.SegmentCount);
 
         var level = pipe.spline.GetSegmentAtIndex(3).Rotation;
-        Press(Middle(pipe.rotateLeftButton));
+        Press(pipe.rotateLeftButton.Rect.Middle());
         Run(0.4f);
         Release();
         var end = pipe.spline.GetSegmentAtIndex(3).Rotation;
@@ -79,8 +79,6 @@ public sealed class SplineScenesTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
-    static Vector2 Middle(Image button) => Vector2.Transform(button.Rect.Corner + button.Rect.Size / 2, button.Rect.ToPixels);
-
     static Vector2 ScreenPlace(Vector3 place)
     {
         var seen = Camera.Main!.WorldToScreen(place);
@@ -89,23 +87,9 @@ public sealed class SplineScenesTest : IDisposable
 
     void PointAt(Vector2 pixels)
     {
-        if (!hasGamepad) host.Input.Post(InputEvent.PointerMoved(pixels, Vector2.One));
-        else
-            for (int i = 0; i < 400 && Vector2.Distance(host.Input.Mouse.Position, pixels) > 3; i++)
-            {
-                // Slower near the goal, as everybody does.
-                var way = pixels - host.Input.Mouse.Position;
-                Push(way / Math.Max(way.Length(), 40));
-                host.Step(0.02f);
-            }
-        if (hasGamepad) Push(Vector2.Zero);
+        if (hasGamepad) host.PointWithStick(pixels);
+        else host.Input.Post(InputEvent.PointerMoved(pixels, Vector2.One));
         Run(0.1f);
-    }
-
-    void Push(Vector2 stick)
-    {
-        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, stick.X));
-        host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, stick.Y));
     }
 
     void Press(Vector2 pixels)

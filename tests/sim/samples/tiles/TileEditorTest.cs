@@ -65,6 +65,38 @@ public sealed class TileEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void A_gamepad_alone_lays_turns_and_removes_roads_and_moves_the_view()
+    {
+        host.Input.Post(InputEvent.GamepadAdded(1));
+        Cell site = new(27, 19);
+        Transform rig = host.Find("Rig")!.Transform;
+        rig.Position = CellUtils.TileToWorld(site, TileSize);
+        Wait(0.1f);
+        PressAt(TileButton(TemplateType.Straight).Rect.Middle());
+        host.PointWithStick(ScreenPlace(site));
+        host.Hit(GamepadButton.West);
+        host.Hit(GamepadButton.South);
+        Assert.True(TileAt(site)!.IsRotated);
+
+        host.Hit(GamepadButton.East);
+        Assert.False(Placer.TileSelected);
+        PressAt(host.FindAll<ModePanel>().Single().removeButton.Rect.Middle());
+        PressAt(ScreenPlace(site));
+        Assert.Null(TileAt(site));
+
+        host.PushStick(Vector2.UnitX);
+        Wait(3);
+        Assert.InRange(rig.Position.X - CellUtils.TileToWorld(site, TileSize).X, 20, 120);
+        Assert.Equal([], host.LogLines.Errors);
+
+        void PressAt(Vector2 pixels)
+        {
+            host.PointWithStick(pixels);
+            host.Hit(GamepadButton.South);
+        }
+    }
+
     /// <summary>Whatever the click changes has been shown before it, and nothing else.</summary>
     void ClickAsShown(Cell cell)
     {

@@ -19,10 +19,16 @@ public sealed class GridBounds : GridBoundsBase
 {
     public Cell mapSize = new(50, 50);
 
+    Vector3 Centre => CellUtils.GetRoundedObjectPosition(Transform.Position, mapSize, TileSize);
+
     public override bool IsAvailable(Cell cell)
     {
-        Cell centre = CellUtils.WorldToTile(CellUtils.GetRoundedObjectPosition(Transform.Position, mapSize, TileSize), TileSize);
-        Cell away = cell - centre;
+        Cell away = cell - CellUtils.WorldToTile(Centre, TileSize);
         return Math.Abs(away.X) < mapSize.X / 2 && Math.Abs(away.Y) < mapSize.Y / 2;
+    }
+
+    protected override void LateFrame()
+    {
+        if (DebugDraw.IsOn && HasSettings) DebugDraw.Box(new Bounds(Centre, new Vector3(mapSize.X, 0, mapSize.Y) * TileSize + new Vector3(0, 5, 0)), Color.White);
     }
 }
