@@ -24,14 +24,16 @@ static class TownNavigation
     public static void AddTo(SceneObject start) =>
         start.Get<TrafficSimulationInstaller>()!.navMeshObstacleFactory = start.Add<NavMeshObstacleFactory>(f => f.template = obstacle);
 
-    /// <summary>All of the town's ground but its houses.</summary>
+    /// <summary>All of the town's ground but its houses. Returns how far it reaches.</summary>
     /// <param name="margin">Metres beyond the outermost ways.</param>
-    public static void AddGround(Town town, float margin = 10)
+    public static Bounds AddGround(Town town, float margin = 10)
     {
         var ground = WalkableTown.Of(town);
-        var ways = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
-        ground.Lay(WalkableOutline.Rectangle(new(ways.Min.X - margin, ways.Min.Z - margin), new(ways.Max.X + margin, ways.Max.Z + margin)));
+        var edge = Bounds.Around([.. town.Roads.Object.GetInChildren<PedestrianNode>().Select(node => node.Transform.Position)]);
+        edge.Extents += new Vector3(margin, 0, margin);
+        ground.Lay(WalkableOutline.Rectangle(new(edge.Min.X, edge.Min.Z), new(edge.Max.X, edge.Max.Z)));
         foreach (var house in town.Root.GetInChildren<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)) ground.CutOut(house);
+        return edge;
     }
 
     /// <summary>Lamps, trees and benches too: people walk round them by themselves, but cars don't.</summary>

@@ -26,6 +26,9 @@ static class OldTown
         new TownHouses(root, surface, [Market]).Add(surface);
         TownFurniture.Add(root, surface, [], [], []);
         AddMarket(root);
+        var edge = Bounds.Around(corners);
+        edge.Extents += new Vector3(60, 0, 60);
+        TownFence.Add(root, edge);
     }
 
     /// <summary>Where a car is parked, its front to the south.</summary>

@@ -16,7 +16,7 @@ static class GameplayScene
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
         var town = TownScene.Build(scene);
-        TownNavigation.AddGround(town, margin: 80); // the player may take a walk behind the houses
+        TownFence.Add(town.Root, TownNavigation.AddGround(town, margin: 80)); // the player may take a walk behind the houses
         var (keys, buttons) = HintsFor(settings);
         var back = SampleStage.AddHints(scene, record.Title, keys, buttons);
         back.resetButton.ShortcutButton = GamepadButton.Menu;

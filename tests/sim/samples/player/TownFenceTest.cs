@@ -1,0 +1,73 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Nobody comes to the end of the world.</summary>
+public sealed class TownFenceTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(1) };
+
+    [Theory]
+    [InlineData("on-foot")]
+    [InlineData("chase")]
+    public void Somebody_on_foot_stops_at_the_fence(string scene)
+    {
+        Load(scene, 1);
+        var tracker = host.FindAll<PlayerActorTracker>().Single();
+        Vector3 start = Fence.Position - 3 * Fence.Forward;
+        if (tracker.Actor!.Get<CharacterController>() is null) host.EntityWorld!.Entities.Write<LocalTransform>(tracker.PlayerEntity).Position = start;
+        else tracker.Actor.Transform.Position = start;
+        Run(0.2f);
+        host.Input.Post(InputEvent.KeyDown(Key.W));
+        Run(3);
+        Assert.InRange(Fence.Position.Z - tracker.Actor.Transform.Position.Z, 0, 1);
+    }
+
+    [Fact]
+    public void A_car_stops_at_the_fence()
+    {
+        Load("custom-roads", 1);
+        host.Input.Post(InputEvent.KeyDown(Key.E));
+        Run(0.2f);
+        Entity car = host.FindAll<PlainCars>().Single().Car;
+        ref var place = ref host.EntityWorld!.Entities.Write<LocalTransform>(car);
+        (place.Position, place.Rotation) = (Fence.Position - 30 * Fence.Forward + place.Position.Y * Vector3.UnitY, Fence.Rotation);
+        host.Input.Post(InputEvent.KeyDown(Key.W));
+        float nearest = float.MaxValue;
+        for (int i = 0; i < 80; i++)
+        {
+            Run(0.1f);
+            nearest = Math.Min(nearest, Fence.Position.Z - host.EntityWorld.Entities.Read<LocalTransform>(car).Position.Z);
+        }
+        Assert.InRange(nearest, 0, 4);
+    }
+
+    /// <summary>The northern side.</summary>
+    Transform Fence => host.FindAll<MeshRenderer>().Where(static o => o.Object.Name == "Fence").MaxBy(static o => o.Transform.Position.Z)!.Transform;
+
+    void Load(string scene, float seconds)
+    {
+        StartScenes.Define(host);
+        host.Load(scene);
+        Run(seconds);
+        for (int wait = 0; wait < 1000 && host.FindAll<SimulationBootstrap>().Any(static start => start.Progress < 1); wait++)
+        {
+            Thread.Sleep(1);
+            host.Step(0.02f);
+        }
+    }
+
+    void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
+    }
+
+    public void Dispose() => host.Dispose();
+}
