@@ -51,6 +51,7 @@ static class GameplayScene
         eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         eye.Add<RigFollower>();
+        eye.Add<HousesMakeWay>();
         var light = CityLight.Add(scene, eye.Transform);
         if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
         return eye;

@@ -1,0 +1,71 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>Leaves only the foundations of houses that stand between the camera and whom it follows.</summary>
+sealed class HousesMakeWay : SceneComponent
+{
+    const float CheckSeconds = 0.1f;
+
+    /// <summary>Metres to each side of the one who is followed: awnings reach so far over the pavement.</summary>
+    const float Margin = 1.2f;
+
+    static readonly Mesh foundation = Build();
+
+    readonly Dictionary<MeshRenderer, SceneObject> hidden = [];
+    readonly HashSet<MeshRenderer> inTheWay = [];
+    float sinceCheck;
+
+    /// <summary>After the camera has found its place.</summary>
+    public override int Order => 1600;
+
+    protected override void LateFrame()
+    {
+        sinceCheck += Host.Time.UnscaledDelta;
+        if (sinceCheck < CheckSeconds) return;
+        sinceCheck = 0;
+        inTheWay.Clear();
+        if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
+            for (var side = -1; side <= 1; side++) Look(followed.Position + new Vector3(side * Margin, 0.2f, 0));
+        foreach (var house in hidden.Keys.Except(inTheWay).ToArray()) Show(house);
+        foreach (var house in inTheWay) Hide(house);
+    }
+
+    void Look(Vector3 from)
+    {
+        var way = Transform.Position - from;
+        foreach (var collider in PhysicsWorld.Of(Host).FindAlong(from, way.Normalized(), way.Length(), Layers.Mask(Layers.Default)))
+            if (collider.Object.Name == TownHouses.Name) inTheWay.Add(collider.Get<MeshRenderer>()!);
+    }
+
+    void Hide(MeshRenderer house)
+    {
+        if (hidden.ContainsKey(house)) return;
+        house.IsVisible = false;
+        var plot = house.Get<BoxCollider>()!.Size;
+        var left = Object.Scene.Create("Foundation");
+        left.Transform.Place(house.Transform.Position, house.Transform.Rotation);
+        left.Transform.LocalScale = plot with { Y = 1 };
+        left.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (foundation, CityMaterials.Plain));
+        hidden.Add(house, left);
+    }
+
+    void Show(MeshRenderer house)
+    {
+        hidden.Remove(house, out var left);
+        left!.Destroy();
+        house.IsVisible = true;
+    }
+
+    static Mesh Build()
+    {
+        var m = new MeshBuilder();
+        var (floor, wall) = (Color.Hex("8c7f6c"), Color.Hex("d8d2c4"));
+        const float thickness = 0.025f, height = 0.8f;
+        m.Box(new(-0.5f, 0, -0.5f), new(0.5f, 0.2f, 0.5f), floor);
+        foreach (var side in (ReadOnlySpan<float>)[-0.5f, 0.5f - thickness])
+        {
+            m.Box(new(side, 0, -0.5f), new(side + thickness, height, 0.5f), wall);
+            m.Box(new(-0.5f + thickness, 0, side), new(0.5f - thickness, height, side + thickness), wall);
+        }
+        return m.ToMesh("Foundation");
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Samples;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public sealed class HousesMakeWayTest
+{
+    [Fact]
+    public void A_house_that_hides_the_player_is_gone_until_he_comes_out_behind_it()
+    {
+        using var host = new Host { Random = new SeededRandom(1) };
+        SampleScenes.Define(host);
+        host.Load("chase");
+        Run(1);
+        var player = host.FindAll<PlayerActorTracker>().Single().Actor!.Transform;
+        var house = host.FindAll<MeshRenderer>().Where(static shown => shown.Object.Name == "House").MaxBy(static shown => shown.Transform.Position.Z)!;
+        Vector3 size = house.Get<BoxCollider>()!.Size;
+        float depth = (MathF.Abs(house.Transform.Right.Z) * size.X + MathF.Abs(house.Transform.Forward.Z) * size.Z) / 2;
+        foreach (var (behind, isSeen) in (ReadOnlySpan<(float, bool)>)[(25, true), (1, false), (25, true)])
+        {
+            player.Position = house.Transform.Position with { Y = 0 } + new Vector3(0, 0, depth + behind);
+            Run(2);
+            Assert.Equal(isSeen, house.IsVisible);
+        }
+        Assert.Empty(host.LogLines.Errors);
+
+        void Run(float seconds)
+        {
+            for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
+        }
+    }
+}
