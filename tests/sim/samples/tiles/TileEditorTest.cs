@@ -193,10 +193,11 @@ public sealed class TileEditorTest : IDisposable
 
     Button StartButton => host.FindAll<SceneEntityControlService>().Single().startButtonView!;
 
-    /// <summary>Somebody in sight, and the place farthest from him: at least five tiles.</summary>
+    /// <summary>Somebody in sight, and the place farthest from him: at least five tiles. Nobody is there, or a click would choose him instead.</summary>
     (Entity Agent, Vector3 Goal) FarApart(Query agents, Query nodes)
     {
-        Vector3[] places = [.. nodes.ToArray().Where(IsInSight).Select(PlaceOf)];
+        Vector3[] taken = [.. agents.ToArray().Select(PlaceOf)];
+        Vector3[] places = [.. nodes.ToArray().Where(IsInSight).Select(PlaceOf).Where(place => taken.All(other => Vector3.Distance(place, other) > 5))];
         var pair = agents.ToArray().Where(IsInSight).Select(agent => (Agent: agent, Goal: places.MaxBy(place => Vector3.Distance(place, PlaceOf(agent)))))
             .MaxBy(pair => Vector3.Distance(PlaceOf(pair.Agent), pair.Goal));
         Assert.True(Vector3.Distance(PlaceOf(pair.Agent), pair.Goal) > 4 * TileSize);
