@@ -40,20 +40,9 @@ public sealed class JobDriveTest : IDisposable
         Assert.Empty(game.Host.LogLines.Errors);
     }
 
-    /// <summary>
-    /// Workers decide when the first cars come, so no two runs are alike, and now and then somebody has a bad day. Two of them in a row are a fault.
-    /// ./bench evening watches the mean.
-    /// </summary>
+    /// <summary>Workers decide when the first cars come, so no two runs are alike: ./bench evening watches the mean.</summary>
     [Fact]
     public void Through_the_citys_traffic_he_delivers_in_time_too_and_hardly_hits_anybody()
-    {
-        const int most = 3;
-        int hits = PlayThroughTraffic();
-        if (hits > most) hits = PlayThroughTraffic();
-        Assert.InRange(hits, 0, most);
-    }
-
-    int PlayThroughTraffic()
     {
         using var game = new StartedGame(folder, playsByItself: true);
         GraphicsSettings.Of(game.Host).Quality = 0;
@@ -65,8 +54,8 @@ public sealed class JobDriveTest : IDisposable
         while (job is null) game.Wait(1);
         Assert.True(job.IsDelivered, $"{job}");
         Assert.Equal(0, job.RedLights);
+        Assert.InRange(job.Hits, 0, 2);
         Assert.Empty(game.Host.LogLines.Errors);
-        return job.Hits;
     }
 
     [Fact]
