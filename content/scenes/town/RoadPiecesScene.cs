@@ -9,7 +9,7 @@ public static class RoadPiecesScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(610, 130, 430), Rotations.Look(new(0.1f, -1, 1)));
-        TownCity.Add(Build(scene), eye);
+        TownCity.Add(Build(scene), eye, new DriveReach(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
     }
 
     public static Town Build(Scene scene)

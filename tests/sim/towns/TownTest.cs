@@ -117,6 +117,32 @@ public class TownTest
         Assert.All(all, car => Assert.Equal(!needsPicture, entities.IsEnabled<InViewOfCameraTag>(car)));
     }
 
+    [Fact]
+    public void Cars_drive_on_every_lane_of_every_kind_of_road_and_park_and_leave_again()
+    {
+        host.Load("pieces", Content.RoadPiecesScene.Fill);
+        HashSet<int> driven = [];
+        HashSet<Entity> parked = [], left = [];
+        EntityManager entities = DefaultWorldUtils.EntityManager;
+        var cars = entities.Query().All<TrafficTag, TrafficPathComponent, TrafficStateComponent>();
+        for (int frame = 0; frame < 50 * 360; frame++)
+        {
+            host.Step(0.02f);
+            if (frame % 10 != 0) continue;
+            foreach (Entity car in cars.ToArray())
+            {
+                driven.Add(entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+                if (entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking)) parked.Add(car);
+                else if (parked.Contains(car)) left.Add(car);
+            }
+        }
+        var graph = entities.Singleton<PathGraphSystem.Singleton>();
+        int[] lanes = [.. Enumerable.Range(0, graph.allPaths.Count).Where(graph.Exist)];
+        Assert.InRange(lanes.Except(driven).Count(), 0, lanes.Length / 20);
+        Assert.InRange(left.Count, 5, 40);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     /// <summary>Whoever drives into the car park finds the boom up, and behind him it comes down.</summary>
     [Fact]
     public void Barriers_open_for_every_car_that_comes()

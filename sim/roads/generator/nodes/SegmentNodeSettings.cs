@@ -20,7 +20,7 @@ public static class SegmentNodeSettings
         bool hasSubLaneWidth = creator.customSubLaneWidth && creator.IsSubLaneTrafficNode(trafficNode);
         trafficNode.LaneWidth = hasSubLaneWidth ? creator.subLaneWidth : creator.customLaneWidth;
         creator.TryToInitializeOneWaySettings(index, trafficNode);
-        trafficNode.DividerWidth = creator.IsCustom(includeStraight: true) ? creator.dividerWidth : 0;
+        trafficNode.DividerWidth = creator.IsCustom(includeStraight: true) && !trafficNode.IsOneWay ? creator.dividerWidth : 0;
         trafficNode.ClearEmptyLanes();
     }
 
