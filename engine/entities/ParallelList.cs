@@ -8,14 +8,17 @@ namespace Streethaul.Entities;
 /// </summary>
 public sealed class ParallelList<T>
 {
+    /// <summary>Lists that hardly anybody adds to would else grow now and then for a long time, and allocate.</summary>
+    const int Room = 16;
+
     sealed class Lane
     {
-        internal readonly List<T> Items = [];
-        internal readonly List<(long Order, int First)> Runs = [];
+        internal readonly List<T> Items = new(Room);
+        internal readonly List<(long Order, int First)> Runs = new(Room);
     }
 
     readonly Lane[] lanes = [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Lane())];
-    readonly List<(long Order, Lane Lane, int First, int End)> runs = [];
+    readonly List<(long Order, Lane Lane, int First, int End)> runs = new(4 * Room);
 
     public void Add(T item)
     {
