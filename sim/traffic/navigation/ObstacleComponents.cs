@@ -120,9 +120,9 @@ public struct TrafficCustomDestinationComponent
     public VehicleBoundsPoint VehicleBoundsPoint;
 
     public readonly bool Passed => DestinationState is DestinationState.Achieved or DestinationState.Expired;
-    public readonly bool CustomProcess => Flags.HasFlag(DestinationStateFlags.CustomProcess);
-    public readonly bool ReverseMovement => Flags.HasFlag(DestinationStateFlags.ReverseMovement);
-    public readonly bool Idle => Flags.HasFlag(DestinationStateFlags.Idle);
+    public readonly bool CustomProcess => (Flags & DestinationStateFlags.CustomProcess) != 0;
+    public readonly bool ReverseMovement => (Flags & DestinationStateFlags.ReverseMovement) != 0;
+    public readonly bool Idle => (Flags & DestinationStateFlags.Idle) != 0;
 }
 
 public enum DestinationState
