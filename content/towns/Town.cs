@@ -232,9 +232,6 @@ public sealed class Town
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
-        // Where no lights were put up, cars and people would obey lights that nobody sees.
-        foreach (var piece in Root.GetInChildren<RoadSegmentCreator>())
-            if (!piece.Lights.addTrafficLights) piece.trafficLightCrossroad?.HasLights = false;
         foreach (var road in barred)
             foreach (var end in road.Creator.createdTrafficNodes.Take(2)) Barriers.Add(end);
         foreach (var park in carParks) TownCarPark.Guard(park.Creator, Roads, Barriers);

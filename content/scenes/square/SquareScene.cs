@@ -54,11 +54,7 @@ public static class SquareScene
         town.Turn(0, North, yaw: -90);
         town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
         town.Crossroad(Middle, North, yaw: -90, c => c.directionCount = 3);
-        town.Piece(RoadSegmentType.StraightRoad, (Middle + East) / 2, 0, yaw: 90, creator =>
-        {
-            creator.SetAllCrosswalkEnabled(true);
-            creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = false;
-        });
+        town.Piece(RoadSegmentType.StraightRoad, (Middle + East) / 2, 0, yaw: 90, creator => creator.SetAllCrosswalkEnabled(true));
         town.Turn(East, 0, yaw: 90);
         town.Turn(East, North);
         town.Parking(Middle / 2, North, yaw: 90, places: 5);

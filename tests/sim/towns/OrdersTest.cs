@@ -65,6 +65,8 @@ public sealed class OrdersTest : IDisposable
     [Fact]
     public void Somebody_on_foot_goes_to_the_sign_that_the_player_clicks()
     {
+        host.Load("square", Content.Scenes.All["square"]);
+        Wait(8);
         host.Hit(Key.Tab);
         Entity person = ClickOn<PedestrianMovementSettings>(() => People.SelectedEntity);
         Wait(1);
@@ -79,7 +81,10 @@ public sealed class OrdersTest : IDisposable
         host.Tap(sign.button);
         Wait(0.2f);
         Assert.Equal(person, People.SelectedEntity);
+        Assert.Contains(host.FindAll<EntityPathLineDrawer>(), way => way.lineRenderer.Points.Length > 1);
         WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, 120);
+        Wait(0.1f);
+        Assert.Equal([arrived], Outlines());
         Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
         People.SelectEntity(person);
         WaitUntil(() => !Entities.Exists(person) || Vector3.Distance(PlaceOf(node), PlaceOf(person)) > 6, 60); // some go home
@@ -140,7 +145,7 @@ public sealed class OrdersTest : IDisposable
             .First(place => Shown(place) && Vector3.Distance(place, PlaceOf(from)) > 25 && cars.All(car => Vector3.Distance(place, car) > 8));
     }
 
-    Color[] Outlines() => [.. host.FindAll<BoundingBoxRenderer>().Select(o => o.lineRenderer.Color)];
+    Color[] Outlines() => [.. host.FindAll<BoundingLineRenderer>().Select(o => o.lineRenderer.Color)];
     Vector3 PlaceOf(Entity entity) => Entities.Read<LocalTransform>(entity).Position;
 
     bool Shown(Vector3 place)

@@ -39,7 +39,7 @@ sealed class LaneRouteSearch(int capacity)
             RelaxLanesBeside(current, start, rest, laneChangeLength);
             ref readonly PathData path = ref graph.GetPathData(current);
             if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
-                Relax(current, path.ConnectedPathIndex, path.PathLength);
+                Relax(current, path.ConnectedPathIndex, RestOfJoined(path));
         }
         return false;
     }
@@ -64,6 +64,9 @@ sealed class LaneRouteSearch(int capacity)
     void Relax(int current, int next, float cost) => search.Relax(current, next, cost, HeuristicCostEstimate(next));
 
     float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal);
+
+    /// <summary>Metres on the lane that a path runs into. Were they free, the way through a parking place would be shorter than the street beside it.</summary>
+    float RestOfJoined(in PathData path) => Vector3.Distance(graph.GetEndPosition(path), graph.GetEndPosition(path.ConnectedPathIndex));
 
     void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
