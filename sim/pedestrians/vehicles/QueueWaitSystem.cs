@@ -30,7 +30,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         foreach (Chunk chunk in stops)
             foreach (int i in chunk)
             {
-                if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place) || !place.HasCar) continue;
+                if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place)
+                    || !Entities.Has<LocalToWorld>(place.CarEntity)) continue; // it may have vanished at its stop
                 Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
                 if (IsOpen(vehicle))
                     CallNext(chunk.Entities[i], vehicle, chunk.Read<DynamicBuffer<WaitQueueElement>>()[i], ref chunk.Write<WaitQueueComponent>()[i]);

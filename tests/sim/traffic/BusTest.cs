@@ -105,6 +105,17 @@ public class BusTest : IDisposable
     }
 
     [Fact]
+    public void Those_who_wait_stay_where_they_are_when_a_bus_vanishes_at_its_stop()
+    {
+        Entity pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>());
+        while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop)) traffic.Step();
+        traffic.Entities.Buffer<WaitQueueElement>(waitingPlace).Add(new WaitQueueElement { PedestrianEntity = pedestrian });
+        traffic.Entities.Destroy(bus);
+        traffic.Step(2 * Second);
+        Assert.False(traffic.Entities.Buffer<WaitQueueElement>(waitingPlace)[0].Activated);
+    }
+
+    [Fact]
     public void A_car_that_only_passes_the_stop_leaves_its_place_to_the_bus()
     {
         Entity car = traffic.AddCar(route.Paths[0], 30);
