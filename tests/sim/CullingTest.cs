@@ -145,6 +145,46 @@ public sealed class CullingTest : IDisposable
         Assert.Equal(!hasCull, baked.IsEnabled<InViewOfCameraTag>(car));
     }
 
+    /// <summary>Where such bodies aren't culled, the wall stays wherever the player is.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void Somebody_far_away_finds_no_wall_in_the_physics_but_whoever_comes_near_does(bool cullsWalls, bool preparesWalls)
+    {
+        using var host = new Host();
+        using var baking = new SceneBaking(typeof(InitGroup).Assembly);
+        var settings = new GeneralSettingDataSimulation { WorldSimulationType = WorldSimulationType.Kelvo, CullPhysics = true, CullStaticPhysics = cullsWalls };
+        baking.Entities.Add(baking.Entities.Create(), GeneralCoreSettingsRuntimeAuthoring.CreateConfigStatic(settings));
+        host.Load("City", scene =>
+        {
+            var authored = scene.Create("Authored");
+            authored.SetActive(false);
+            authored.Add<CullConfigAuthoring>(c => c.cullConfig = config);
+            var wall = scene.Create("Wall", authored);
+            wall.Add<BoxCollider>(c => c.Size = new(1, 2, 4));
+            wall.Add<CullPhysicsEntityAuthoring>(c => c.preinitEnabling = preparesWalls);
+            baking.Bake(authored);
+            var initializer = scene.Create("Start").Add<CitySimulationInitializer>();
+            initializer.NetworkStatus = new SceneNetworkStatus();
+            initializer.Construct(settings);
+            initializer.Initialize();
+        });
+        var live = DefaultWorldHolder.Of(host);
+        live.Entities.CopyFrom(baking.Finish());
+        live.GetOrCreate<CullInitializerSystem>().Launch();
+        var player = live.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalTransform>());
+
+        Assert.Equal([true, !cullsWalls, preparesWalls || !cullsWalls, true], new[] { 5, 30, 12, 5 }.Select(HasWallFrom));
+
+        bool HasWallFrom(int metres)
+        {
+            live.Entities.Write<LocalTransform>(player).Position = new(metres, 0, 0);
+            for (int i = 0; i < 3; i++) host.Step(0.02f);
+            return PhysicsWorld.Of(host).Raycast(new(-5, 0, 0), Vector3.UnitX, 10, out _);
+        }
+    }
+
     void Launch(CullConfig config)
     {
         Entities.Add(Entities.Create(), new CullSystemConfigReference { Config = CullSystemConfig.From(config) });

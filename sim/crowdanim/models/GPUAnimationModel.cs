@@ -122,9 +122,9 @@ public sealed class GPUAnimationModel : SceneComponent
         if (!TransitionIsPlaying)
         {
             if (!PreviewIsPaused) PlaybackTime = time - playStartTime;
+            ProcessEvents();
         }
         else Advance(time);
-        ProcessEvents();
         Show();
     }
 
@@ -132,8 +132,10 @@ public sealed class GPUAnimationModel : SceneComponent
     {
         PlaybackTime += time - previousTime;
         previousTime = time;
-        if (PlaybackTime < currentAnimation!.ClipLength) return;
-        PlaybackTime -= currentAnimation.ClipLength;
+        var isOver = PlaybackTime >= currentAnimation!.ClipLength;
+        if (isOver) PlaybackTime -= currentAnimation.ClipLength;
+        ProcessEvents(); // before the next clip takes over: these are the last ones of this one
+        if (!isOver) return;
         if (transitionState == TransitionState.PrimaryAnimation)
         {
             currentAnimation = targetAnimation;

@@ -4,6 +4,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -42,6 +43,40 @@ public class HybridEntityTest
         Assert.False(entities.Exists(second) || truck.HasEntity);
         Assert.True(truck.Object.IsActiveInHierarchy);
         Assert.Equal(1, asked);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Cars_know_of_somebody_whom_the_scene_has_placed_until_the_city_is_unloaded()
+    {
+        using var host = new Host();
+        HybridEntityRuntimeAuthoring guard = null!;
+        EntityWorldService worlds = null!;
+        host.Load("Road", s =>
+        {
+            worlds = s.Create("city").Add<EntityWorldService>();
+            var o = s.Create("guard");
+            o.Transform.Position = new Vector3(3, 0, 40);
+            guard = o.Add<HybridEntityRuntimeAuthoring>(h =>
+            {
+                h.AddHybridComponent<StaticTransformHybridComponent>();
+                h.AddHybridComponent<NpcHybridComponent>();
+            });
+        });
+        var world = host.EntityWorld!;
+        world.Entities.Add(world.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>();
+        host.Step(0.02f);
+        var people = world.Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
+        var found = new List<(Entity, bool)>();
+        foreach (ref readonly var person in people[NpcHashMapSystem.KeyOf(new Vector3(3, 0, 40))]) found.Add((person.Entity, person.IsObstacle));
+        Assert.Equal([(guard.Entity, true)], found);
+
+        worlds.DisposeWorld();
+        Assert.False(guard.HasEntity);
+        guard.Object.SetActive(false);
+        guard.Object.SetActive(true);
+        Assert.True(DefaultWorldUtils.EntityManager.Has<NpcTag>(guard.Entity));
         Assert.Empty(host.LogLines.Errors);
     }
 

@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Xunit;
@@ -109,6 +110,39 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.True(person.Deactivate());
         Run(5);
         Assert.InRange(Vector3.Distance(place, person.Transform.Position), 2, 12);
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    [Theory]
+    [InlineData(NpcRigType.HybridLegacy)]
+    [InlineData(NpcRigType.HybridShapeGPU)]
+    public void Somebody_who_was_knocked_down_gets_up_as_the_scene_object_that_he_was(NpcRigType rig)
+    {
+        town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
+        town.Settings.pedestrianRigType = rig;
+        town.Settings.health = 100;
+        town.Start();
+        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
+        Run(1);
+        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag, InViewOfCameraTag>().ToArray()[0];
+        var spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
+        town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
+            .Add(new DamageHitData
+            {
+                DamagedEntity = person,
+                Damage = 1,
+                HitDirection = Vector3.UnitX,
+                ForceMultiplier = 1,
+                DamageType = Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex,
+            });
+        Run(0.5f);
+        Assert.NotNull(spawner.GetRagdoll(person));
+        Assert.Null(Entities.Read<SceneObjectRef>(person).GetValue());
+
+        Run(15);
+        Assert.Null(spawner.GetRagdoll(person));
+        var seen = Entities.Read<SceneObjectRef>(person).GetValue()!;
+        Assert.InRange(Vector3.Distance(seen.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 

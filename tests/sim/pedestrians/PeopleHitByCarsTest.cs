@@ -1,7 +1,9 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -38,5 +40,55 @@ public class PeopleHitByCarsTest
         int left = world.Entities.Read<HealthComponent>(person).Value;
         world.Step(3 * PeopleWorld.FrameTime);
         Assert.Equal(left, world.Entities.Read<HealthComponent>(person).Value);
+    }
+
+    /// <summary>The solver knows how hard the bump was.</summary>
+    [Theory]
+    [InlineData(8, false)]
+    [InlineData(0.3f, true)]
+    public void Somebody_with_a_body_of_his_own_only_survives_a_slow_car(float speed, bool survives)
+    {
+        using var host = new Host();
+        SceneObject authored = null!;
+        host.Load("Street", scene => authored = scene.Create("Authored"));
+        authored.SetActive(false);
+        var world = DefaultWorldHolder.Of(host);
+        var entities = world.Entities;
+        entities.Add(entities.Create(), new RagdollConfigReference { Config = new RagdollConfig { TemporalRagdoll = false } });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PhysicsCollisionEventSystem, PhysicsTriggerGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PhysicsCollisionStateSystem, SimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<ReactionCollisionSystem, SimulationGroup>(world);
+
+        var car = AddBody(1200, CarSize, Place);
+        entities.Add<CarCollisionComponent>(car);
+        entities.Write<PhysicsVelocity>(car).Linear = new(0, 0, speed);
+        var person = AddBody(75, new(0.5f, 1.8f, 0.3f), Place + new Vector3(0, 0, 2.4f));
+        entities.Add(person, ComponentType.Of<AliveTag>(), ComponentType.Of<CollisionComponent>());
+        entities.Add(person, new HealthComponent(1000));
+        entities.AddDisabled<HasCollisionTag>(person);
+        Step(0.5f);
+        Assert.True(entities.IsEnabled<HasCollisionTag>(person));
+        Assert.Equal(survives, entities.Read<HealthComponent>(person).IsAlive);
+
+        entities.Write<LocalTransform>(car).Position = new(0, 0, -100);
+        Step(0.5f);
+        Assert.False(entities.IsEnabled<HasCollisionTag>(person));
+
+        Entity AddBody(float mass, Vector3 size, Vector3 place)
+        {
+            var o = authored.Scene.Create("Body", authored);
+            o.Transform.Position = place;
+            o.Add<BoxCollider>(c => (c.Size, c.Center) = (size, new(0, size.Y / 2, 0)));
+            o.Add<Body>(b => (b.Mass, b.GravityFactor) = (mass, 0));
+            using var baking = new SceneBaking();
+            baking.Bake(o);
+            var baked = baking.EntityOf(o);
+            return entities.CopyFrom(baking.Finish())[baked];
+        }
+
+        void Step(float seconds)
+        {
+            for (; seconds > 0; seconds -= PeopleWorld.FrameTime) host.Step(PeopleWorld.FrameTime);
+        }
     }
 }

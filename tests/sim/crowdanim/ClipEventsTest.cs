@@ -1,0 +1,87 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What happens at moments of a clip, footsteps for example. Both clips last a second.</summary>
+public sealed class ClipEventsTest : IDisposable
+{
+    const float FrameTime = 0.1f;
+
+    static readonly AnimationTextureData walk = Clip("walk", ("left", 0.24f), ("right", 0.74f));
+    static readonly AnimationTextureData sit = Clip("sit", ("bend", 0.34f), ("rest", 0.96f));
+
+    readonly Host host = new();
+    readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Every_step_of_somebody_in_the_crowd_is_told_once_in_the_frame_in_which_he_takes_it()
+    {
+        CrowdSkinFactory skins = null!;
+        host.Load("Street", scene => skins = scene.Create("Skins").Add<CrowdSkinFactory>(f =>
+        {
+            f.characterAnimationContainer = new();
+            f.characterAnimationContainer.AddEntry(Look());
+        }));
+        var world = DefaultWorldHolder.Of(host);
+        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
+        provider.Initialize(skins);
+        provider.CreateBlobEntity();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimationEventSystem, SimulationGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimationEventCleanupSystem, SimulationGroup>(world);
+        var person = world.Entities.Create(ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>(),
+            ComponentType.Of<ShaderTimeOffset>());
+        world.Entities.Add(person, new ShaderPlaybackTime { Value = -1 });
+        world.Entities.Add(person, new ShaderAnimSpeed { Value = 1 });
+        world.Entities.Add(person, new SkinAnimatorData { CurrentAnimationHash = walk.AnimationHash });
+
+        Step(2.5f);
+        Assert.Equal("left right left right left", string.Join(" ", heard));
+
+        // He sits down before his right foot is on the ground.
+        world.Entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = sit.AnimationHash;
+        Step(1);
+        Assert.Equal("right rest bend", string.Join(" ", heard[5..]));
+
+        void Step(float seconds)
+        {
+            for (; seconds > FrameTime / 2; seconds -= FrameTime)
+            {
+                host.Step(FrameTime);
+                foreach (var passed in world.Entities.Buffer<AnimationEventBufferElement>(person))
+                    heard.Add(walk.Events.Concat(sit.Events).Single(e => NameHash.Of(e.FunctionName) == passed.FunctionHash).FunctionName);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_single_model_plays_one_clip_to_its_end_and_the_next_one_once()
+    {
+        GPUAnimationModel model = null!;
+        host.Load("Street", scene => model = scene.Create("Model").Add<GPUAnimationModel>(m => m.Template = Look()));
+        model.OnAnimationEvent += e => heard.Add(e.FunctionName);
+        model.OnStateChanged += state => heard.Add($"{state}");
+        model.PlayTransition(walk, sit, transitionDuration: 0.2f);
+        for (int i = 0; i < 30; i++) host.Step(FrameTime);
+        Assert.Equal("left right TargetAnimation bend rest Complete", string.Join(" ", heard));
+        Assert.False(model.IsPlaying);
+    }
+
+    static AnimationTextureData Clip(string name, params (string Name, float Time)[] events) => new()
+    {
+        AnimationName = name,
+        AnimationHash = AnimUtils.StringToHash(name),
+        ClipLength = 1,
+        FrameCount = 30,
+        BoneCount = 1,
+        Events = [.. events.Select(e => new AnimationTextureData.AnimationEventData { FunctionName = e.Name, Time = e.Time })],
+    };
+
+    static GPUAnimationTemplate Look() =>
+        new("walker", new Mesh(), new Material(Shaders.Figure), new AnimationTextureDataContainer { textureDatas = [walk, sit], skins = [new(0, 2)] }, 0);
+}

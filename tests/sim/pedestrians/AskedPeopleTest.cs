@@ -1,0 +1,78 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class AskedPeopleTest
+{
+    [Fact]
+    public void A_game_thins_out_the_crowd_hurries_it_clears_the_streets_and_lets_somebody_appear_where_it_wants()
+    {
+        using var town = new PeopleTown { Count = 60 };
+        town.Start();
+        var entities = PeopleTown.Entities;
+        var people = entities.Query().All<PedestrianMovementSettings>();
+        Assert.InRange(people.Count, 50, 60);
+
+        var density = town.Host.FindAll<PedestrianSpawnerConfigAuthoring>().Single();
+        density.ChangeDensity(people.Count >= 55 ? 20 : 15, destroyOnReduce: true);
+        Run(0.1f);
+        Assert.InRange(people.Count, 5, 20);
+
+        town.Settings.walkingSpeed = new(3, 3);
+        town.Host.FindAll<PedestrianSettingsConfigAuthoring>().Single().Initialize(recreateOnStart: true);
+        var before = people.ToArray().ToDictionary(person => person, PlaceOf);
+        Run(4);
+        Assert.Contains(before, walker => Vector3.Distance(PlaceOf(walker.Key), walker.Value) > 8);
+
+        density.ChangeDensity(0, destroyOnReduce: false);
+        town.Host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
+        Run(0.1f);
+        Assert.Empty(people.ToArray());
+
+        var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianSpawnService>();
+        Run(0.02f);
+        Entity node = entities.Query().All<NodeSettingsComponent, NodeAvailableTag>().ToArray()[5];
+        Vector3 place = entities.Read<LocalToWorld>(node).Position;
+        service.Spawn(node, skinIndex: -1);
+        Run(0.1f);
+        Entity asked = Assert.Single(people.ToArray());
+        Assert.InRange(Vector3.Distance(place, PlaceOf(asked)), 0, 1);
+        Run(3);
+        Assert.InRange(Vector3.Distance(place, PlaceOf(asked)), 2, 12);
+        Assert.Equal([], town.Host.LogLines.Errors);
+
+        Vector3 PlaceOf(Entity person) => entities.Read<LocalTransform>(person).Position;
+
+        void Run(float seconds)
+        {
+            for (; seconds > 0.001f; seconds -= 0.02f) town.Host.Step(0.02f);
+        }
+    }
+
+    [Theory]
+    [InlineData(3, 1, 2)]
+    [InlineData(3, 3, 0)]
+    [InlineData(3, 5, 0)]
+    [InlineData(0, 0, 0)]
+    public void A_node_has_room_for_more_people_until_enough_stand_round_it(int places, int standing, int free)
+    {
+        using var world = new PeopleWorld();
+        world.Create<PedestrianNodeCapacitySystem, HashMapGroup>();
+        var corner = new Vector3(9.5f, 0, 9.5f);
+        Entity node = world.Entities.Create(ComponentType.Of<SpawnCapacityTag>(), ComponentType.Of<NodeAvailableTag>());
+        world.Entities.Add(node, LocalTransform.At(corner, Quaternion.Identity));
+        world.Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = places });
+        for (int i = 0; i < standing; i++) Stand(Vector3.Transform(new(0, 0, 1.8f), Rotations.Yaw(i * 72)));
+        Stand(new(2.3f, 0, 0)); // too far away to count
+
+        world.Step(PeopleWorld.FrameTime);
+        Assert.Equal((free, free > 0), (world.Entities.Read<NodeCapacityComponent>(node).CurrentCount, world.Entities.IsEnabled<NodeAvailableTag>(node)));
+
+        void Stand(Vector3 offset) => world.AddPerson(corner + offset, corner + 2 * offset, speed: 0);
+    }
+}
