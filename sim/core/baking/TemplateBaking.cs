@@ -5,16 +5,19 @@ static class TemplateBaking
 {
     const string ShelfName = "Templates";
 
-    /// <summary>The authored object lies below its owner until the scene is baked, but never wakes. No template makes no entity.</summary>
-    public static Entity BakeTemplate(this SceneBaking baking, Template? template, SceneObject owner)
+    /// <summary>No template makes no entity.</summary>
+    public static Entity BakeTemplate(this SceneBaking baking, Template? template, SceneObject owner) =>
+        template is null ? Entity.Null : baking.BakeTemplate(template.Author(owner));
+
+    /// <summary>What a template makes, to be baked. It lies below its owner until the scene is baked, but never wakes.</summary>
+    public static SceneObject Author(this Template template, SceneObject owner)
     {
-        if (template is null) return Entity.Null;
         var shelf = owner.Child(ShelfName);
         if (shelf is null)
         {
             shelf = owner.Scene.Create(ShelfName, owner);
             shelf.SetActive(false);
         }
-        return baking.BakeTemplate(owner.Scene.Create(template, shelf));
+        return owner.Scene.Create(template, shelf);
     }
 }

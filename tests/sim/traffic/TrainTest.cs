@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
@@ -11,20 +12,14 @@ namespace Streethaul.Tests.Sim;
 public class TrainTest
 {
     const int Second = 50;
+    const int FreightNumber = 2;
     const float Gap = 0.5f;
 
     /// <summary>Round a block on its streets, which are rails here.</summary>
     [Fact]
     public void Wagons_stay_on_the_rails_and_at_their_distance_lap_after_lap()
     {
-        using var traffic = new TrafficWorld();
-        traffic.Entities.Add(traffic.Entities.Create(), new TrafficRailConfigReference { Config = new TrafficRailConfig() });
-        Add<TrafficFixedRouteSwitchTargetNodeSystem, TrafficProcessNodeGroup>();
-        Add<TrafficTrainTargetSystem, LateInitGroup>();
-        Add<TrainSpeedSystem, TrafficFixedUpdateGroup>();
-        Add<TrafficWagonSyncSystem, TrafficSimulationGroup>();
-        Add<TrafficWagonInitSystem, StructuralInitGroup>();
-        Add<TrainMovementSystem, TrafficFixedUpdateGroup>();
+        using var traffic = CreateRailway();
         int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
         var route = new TestRoute(traffic, street);
         Entity[] train = AddTrain(traffic, route, street, wagons: 3);
@@ -50,9 +45,110 @@ public class TrainTest
         Assert.Equal(route.Paths.Order(), visited.Order());
         Assert.True(farthestOff < 0.15f, $"A carriage was {farthestOff:0.00} m off its rail.");
         Assert.True(worstGap < 0.9f, $"A gap was wrong by {worstGap:0.00} m.");
+    }
+
+    [Fact]
+    public void A_train_that_brings_no_wagons_gets_some_of_its_kind_when_it_appears()
+    {
+        using var traffic = CreateRailway();
+        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        var route = new TestRoute(traffic, street);
+        Entity template = BakeTrain(traffic, "Freight");
+        var carriages = traffic.Entities.Query().All<TrainTag>();
+        Assert.Equal(0, carriages.Count);
+
+        var lengths = new HashSet<int>();
+        for (int i = 0; i < 10; i++)
+        {
+            Entity train = traffic.Entities.Instantiate(template);
+            TestCar.Place(traffic, train, street, 20);
+            traffic.Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(train, false);
+            traffic.Entities.Add(train, route.Start());
+            traffic.Step(2 * Second);
+            Entity ahead = train;
+            foreach (var wagon in traffic.Entities.Buffer<TrafficWagonElement>(train))
+            {
+                Assert.Equal(FreightNumber, traffic.Entities.Read<CarNumber>(wagon.Entity).Value);
+                Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, wagon.Entity), TestCar.PlaceOf(traffic, ahead)), TestCar.Length, TestCar.Length + 2 * Gap);
+                ahead = wagon.Entity;
+            }
+            lengths.Add(carriages.Count);
+            traffic.Entities.Destroy(train);
+            Assert.Equal(0, carriages.Count);
+        }
+        Assert.Equal([3, 4], lengths.Order());
+    }
+
+    static TrafficWorld CreateRailway()
+    {
+        var traffic = new TrafficWorld();
+        traffic.Entities.Add(traffic.Entities.Create(), new TrafficRailConfigReference { Config = new TrafficRailConfig() });
+        Add<TrafficFixedRouteSwitchTargetNodeSystem, TrafficProcessNodeGroup>();
+        Add<TrafficTrainTargetSystem, LateInitGroup>();
+        Add<TrainSpeedSystem, TrafficFixedUpdateGroup>();
+        Add<TrafficWagonSyncSystem, TrafficSimulationGroup>();
+        Add<TrafficWagonRuntimeSpawnSystem, StructuralInitGroup>();
+        Add<TrafficWagonInitSystem, StructuralInitGroup>();
+        Add<TrainMovementSystem, TrafficFixedUpdateGroup>();
+        return traffic;
 
         void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
             DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+    }
+
+    /// <summary>Registers two kinds of wagons, and returns the template of a train that wants one of them.</summary>
+    static Entity BakeTrain(TrafficWorld traffic, string wagons)
+    {
+        using var host = new Host();
+        SceneObject registry = null!, train = null!;
+        host.Load("Line", scene =>
+        {
+            registry = scene.Create("Wagons").Add<TrafficWagonTemplateAuthoring>(w => w.wagonTemplates = [Wagon("Coach", 1), null, Wagon("Freight", FreightNumber)]).Object;
+            train = scene.Create("Train");
+            train.Add<CarriageAuthoring>();
+            train.Add<TrafficParentWagonAuthoring>(t =>
+            {
+                t.wagonOffset = Gap;
+                t.runtimeWagon = true;
+                t.wagonModel = wagons;
+            });
+        });
+        using var baking = new SceneBaking(typeof(TrafficWagonTemplateAuthoring).Assembly, typeof(CarriageAuthoring).Assembly);
+        Entity settings = baking.Entities.Create();
+        baking.Entities.Add(settings, traffic.Entities.Singleton<TrafficCommonSettingsConfigBlobReference>());
+        baking.Bake(registry);
+        Entity template = baking.BakeTemplate(train);
+        var copies = traffic.Entities.CopyFrom(baking.Finish());
+        traffic.Entities.Destroy(copies[settings]); // the world has them already
+        return copies[template];
+    }
+
+    static Template Wagon(string model, int number) => new(model, o =>
+    {
+        o.Add<CarriageAuthoring>(c => c.Number = number);
+        o.Add<TrafficWagonAuthoring>(w => w.WagonModel = model);
+    });
+
+    struct CarNumber
+    {
+        public int Value;
+    }
+
+    sealed class CarriageAuthoring : SceneComponent
+    {
+        public int Number;
+    }
+
+    sealed class CarriageBaker : Baker<CarriageAuthoring>
+    {
+        protected override void Bake(CarriageAuthoring authored)
+        {
+            Entity carriage = GetEntity();
+            TestCar.AddTo(Entities, carriage);
+            Entities.Remove<TrafficDefaultTag>(carriage);
+            AddComponent<TrafficFixedRouteTag>(carriage);
+            AddComponent(carriage, new CarNumber { Value = authored.Number });
+        }
     }
 
     static Entity[] AddTrain(TrafficWorld traffic, TestRoute route, int street, int wagons)

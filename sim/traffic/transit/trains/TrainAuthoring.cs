@@ -27,7 +27,8 @@ public sealed class TrafficWagonAuthoring : SceneComponent
 /// <summary>The wagons that trains may get when they appear. One for a world.</summary>
 public sealed class TrafficWagonTemplateAuthoring : SceneComponent
 {
-    public List<TrafficWagonAuthoring?> wagonTemplates = [];
+    /// <summary>Each makes a vehicle with a <see cref="TrafficWagonAuthoring"/>.</summary>
+    public List<Template?> wagonTemplates = [];
 }
 
 [BakingOnly]
@@ -71,9 +72,9 @@ sealed class TrafficWagonTemplateAuthoringBaker : Baker<TrafficWagonTemplateAuth
     protected override void Bake(TrafficWagonTemplateAuthoring authored)
     {
         var templates = AddBuffer<WagonTemplateElement>(CreateAdditionalEntity());
-        foreach (var wagon in authored.wagonTemplates)
-            if (wagon is not null)
-                templates.Add(new WagonTemplateElement { ModelHash = NameHash.Of(wagon.WagonModel), Template = GetEntity(wagon) });
+        foreach (Template? template in authored.wagonTemplates)
+            if (template?.Author(authored.Object).Get<TrafficWagonAuthoring>() is { } wagon)
+                templates.Add(new WagonTemplateElement { ModelHash = NameHash.Of(wagon.WagonModel), Template = Baking.BakeTemplate(wagon.Object) });
     }
 }
 
