@@ -30,6 +30,9 @@ public class BusTest : IDisposable
         Add<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
         Add<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
         Add<QueueWaitSystem, MainThreadEventGroup>();
+        Add<TrafficPublicStationCleanupSystem, CleanupGroup>();
+        Add<TrafficPublicRouteCleanerSystem, CleanupGroup>();
+        Add<TrafficCleanLinkedNodeSystem, CleanupGroup>();
         traffic.Entities.Add(traffic.Entities.Create(), new CarSharedDataConfigReference { Config = new CarSharedConfig() });
 
         int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
@@ -113,6 +116,26 @@ public class BusTest : IDisposable
         traffic.Entities.Destroy(bus);
         traffic.Step(2 * Second);
         Assert.False(traffic.Entities.Buffer<WaitQueueElement>(waitingPlace)[0].Activated);
+    }
+
+    [Fact]
+    public void A_bus_that_is_removed_at_its_stop_leaves_the_stop_and_its_line_to_others()
+    {
+        traffic.Entities.Add(route.Entity, new TrafficPublicRouteCapacityComponent { CurrentVehicleCount = 2 });
+        traffic.Entities.Add(bus, new TrafficFixedRouteLinkComponent { RouteEntity = route.Entity });
+        for (int i = 0; i < 40 * Second && !IsCalling(); i++) traffic.Step();
+        traffic.Step(Second);
+        Assert.True(IsCalling());
+        Assert.Equal(0, traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity);
+
+        traffic.Entities.Destroy(bus);
+        traffic.Step(3);
+        Assert.False(IsCalling());
+        Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity);
+        Assert.Equal(1, traffic.Entities.Read<TrafficPublicRouteCapacityComponent>(route.Entity).CurrentVehicleCount);
+        Assert.False(traffic.Entities.Exists(bus));
+
+        bool IsCalling() => traffic.Entities.IsEnabled<NodeProcessWaitQueueTag>(waitingPlace);
     }
 
     [Fact]
