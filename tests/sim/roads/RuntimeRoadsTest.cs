@@ -234,6 +234,28 @@ public sealed class RuntimeRoadsTest : IDisposable
         int LinkCount() => entities.Read<DynamicBuffer<NodeConnectionDataElement>>(square.Entity).Length;
     }
 
+    [Fact]
+    public void A_place_that_is_set_beside_roads_is_linked_when_the_game_asks_for_it()
+    {
+        var adding = manager.AddSegmentsBatchedAsync(Tile(-Border, Border), null, 5);
+        StepWhile(() => !adding.IsCompleted);
+        PedestrianNodeData kiosk = new() { Position = new Vector3(15, 0, 20) }, bench = new() { Position = new Vector3(18, 0, 20) };
+        manager.CreateCustomRuntimeNodes([kiosk, bench]);
+        manager.AddCustomNodeConnection(kiosk, bench);
+        Assert.Equal([bench.Entity], LinksOf(kiosk));
+
+        manager.LinkRuntimeToRoadSystem(kiosk);
+        Assert.InRange(LinksOf(kiosk).Length, 2, 3);
+        Assert.All(LinksOf(kiosk), neighbour => Assert.Contains(kiosk.Entity, LinksTo(neighbour)));
+        Assert.True(manager.RemoveCustomNodeConnection(kiosk, bench));
+        Assert.Empty(LinksOf(bench));
+        Describe();
+
+        Entity[] LinksOf(PedestrianNodeData node) => LinksTo(node.Entity);
+        Entity[] LinksTo(Entity node) =>
+            [.. entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray().Select(link => link.ConnectedEntity)];
+    }
+
     RawRoadSettings Settings(DeadEndType deadEndType) => new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
 
     List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) => RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));

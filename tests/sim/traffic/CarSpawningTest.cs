@@ -49,4 +49,21 @@ public class CarSpawningTest
         Assert.True(Vector3.Distance(place, graph.GetClosestPoint(lane, place)) < 2);
         Assert.NotEqual(Entity.Null, town.Entities.Read<TrafficDestinationComponent>(car).DestinationNode);
     }
+
+    [Fact]
+    public void Whoever_orders_a_car_hears_once_that_it_is_there()
+    {
+        using var town = new SpawningTown(wantedCars: 3);
+        town.Spawner.Launch();
+        var others = town.Cars;
+        var arrived = new List<Entity>();
+        TrafficSpawnerCallbackSystem.RegisterSystem().OnSpawn += arrived.Add;
+        var graph = town.Entities.Singleton<PathGraphSystem.Singleton>();
+        var junction = town.Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(0);
+        town.Spawner.Spawn(TrafficSpawnUtils.GetSpawnParams(graph, town.Entities, junction, carModel: 1, TrafficCustomInitType.UserCallback,
+            localPathIndex: 0, normalizedPathPosition: 0.2f));
+        town.Step(0.5f);
+        Assert.Equal(town.Cars.Except(others), arrived);
+        Assert.Equal(1, town.Entities.Read<CarModelComponent>(Assert.Single(arrived)).Value);
+    }
 }

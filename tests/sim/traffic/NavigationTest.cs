@@ -18,6 +18,8 @@ public class NavigationTest
         using var traffic = new TrafficWorld();
         var town = new TestTown(traffic);
         traffic.AddCars(24, town.Streets);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem, TrafficLateSimulationGroup>(traffic.World);
+        foreach (Entity car in traffic.Cars.Take(8)) TakeTurnsWide(traffic.Entities, car);
 
         var since = traffic.Cars.ToDictionary(car => car, _ => 0.0);
         var path = traffic.Cars.ToDictionary(car => car, _ => -1);
@@ -32,6 +34,20 @@ public class NavigationTest
                 Assert.True(second - since[car] < LongestWait, $"{car} has been on path {now} since second {since[car]}");
             }
         }
+    }
+
+    /// <summary>Long vehicles bring their own distances.</summary>
+    static void TakeTurnsWide(EntityManager entities, Entity car)
+    {
+        entities.Add<TrafficCustomTargetingTag>(car);
+        entities.Add(car, new TrafficDestinationSharedConfig
+        {
+            MinDistanceToTarget = 4,
+            MinDistanceToPathPointTarget = 2,
+            MinDistanceToNewLight = 8,
+            MaxDistanceFromPreviousLightSQ = 20,
+            MinDistanceToTargetRouteNode = 3,
+        });
     }
 
     /// <summary>Cars spread over the emptiest streets, and a closed one is always empty.</summary>

@@ -21,6 +21,7 @@ sealed class SpawningTown : IDisposable
 
     public SpawningTown(int wantedCars)
     {
+        host.EntityWorld = world;
         foreach (SystemGroup driving in (SystemGroup[])
             [world.GetOrCreate<EarlyJobGroup>(), world.GetOrCreate<FixedStepGroup>(), world.GetOrCreate<SimulationGroup>(), world.GetOrCreate<LateSimulationGroup>()])
             driving.Enabled = false;

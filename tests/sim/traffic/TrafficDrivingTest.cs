@@ -68,11 +68,16 @@ public class TrafficDrivingTest
         using var traffic = new TrafficWorld();
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem, TrafficInputGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficBehaviorInitSystem, MainThreadEventGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCustomBehaviorInitSystem, MainThreadEventGroup>(traffic.World);
+        traffic.Entities.Add(traffic.Entities.Create(), new TrafficBehaviorConfigReference
+        { Config = new() { CustomBehavior = true, SumWeight = 1, Data = [new() { Weight = 0, IdleInputDuration = new(9, 9) }, new()] } });
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity first = traffic.AddCar(street, 100), slow = traffic.AddCar(street, 80);
+        traffic.Entities.Add(slow, new TrafficCustomBehaviorComponent
+        { TailgateRate = Vector2.One, ApproachDistanceRate = Vector2.One, ApproachDistanceRateSoft = Vector2.One, SpeedingRate = Vector2.One, IdleInputDuration = new(3.8f, 4.2f) });
         foreach (Entity car in new[] { first, slow })
-            traffic.Entities.Add(car, new TrafficBehaviorComponent
-            { TailgateRate = 1, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1, IdleInputDuration = car == slow ? 4 : 0 });
+            traffic.Entities.Add(car, ComponentType.Of<TrafficBehaviorComponent>(), ComponentType.Of<TrafficBehaviorInitTag>());
         traffic.Entities.AddIdleState(first, TrafficIdleState.UserCreated);
         traffic.Step(10 * Second);
 

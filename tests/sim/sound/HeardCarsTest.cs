@@ -1,0 +1,39 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>In scenes that let one hear every car in view, however far it is.</summary>
+public class HeardCarsTest
+{
+    [Fact]
+    public void A_car_is_heard_while_it_is_seen_and_somebody_drives_it()
+    {
+        using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarEnableSoundSystem, MainThreadEventGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem1, LateEventGroup>(world);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem2, LateEventGroup>(world);
+        var entities = world.Entities;
+        Entity car = entities.Create(ComponentType.Of<CarSoundData>(), ComponentType.Of<HasSoundTag>(), ComponentType.Of<HasDriverTag>(),
+            ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<AliveTag>());
+        entities.SetEnabled<HasSoundTag>(car, false);
+
+        Assert.True(IsHeard());
+        entities.SetEnabled<InViewOfCameraTag>(car, false);
+        Assert.False(IsHeard());
+        entities.SetEnabled<InViewOfCameraTag>(car, true);
+        Assert.True(IsHeard());
+        entities.SetEnabled<HasDriverTag>(car, false);
+        Assert.False(IsHeard());
+
+        bool IsHeard()
+        {
+            world.Update(0.02f);
+            return entities.IsEnabled<HasSoundTag>(car);
+        }
+    }
+}
