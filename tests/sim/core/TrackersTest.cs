@@ -1,6 +1,9 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -26,5 +29,24 @@ public class TrackersTest
         entities.Destroy(car);
         world.Update(0.02f);
         Assert.True(entities.IsEnabled<PooledEventTag>(siren));
+    }
+
+    [Fact]
+    public void A_scene_object_that_tracks_the_player_goes_where_he_goes()
+    {
+        using var host = new Host();
+        using var baking = new SceneBaking(typeof(PlayerTrackerAuthoring).Assembly);
+        SceneObject lamp = null!, player = null!;
+        host.Load("Street", scene =>
+        {
+            lamp = scene.Create("Lamp").Add<PlayerTrackerAuthoring>().Object;
+            baking.Bake(lamp);
+            player = scene.Create("Player").Add<CopyTransformFromSceneObjectAuthoring>().Object;
+            player.Add<HybridEntityRuntimeAuthoring>(h => h.AddHybridComponent<PlayerNpcHybridComponent>());
+        });
+        DefaultWorldUtils.EntityManager.CopyFrom(baking.Finish());
+        player.Transform.Position = new(3, 0, 40);
+        for (int frame = 0; frame < 3; frame++) host.Step(0.02f);
+        Assert.Equal(new(3, 0, 40), lamp.Transform.Position);
     }
 }

@@ -67,9 +67,28 @@ public sealed class ClipEventsTest : IDisposable
         model.OnAnimationEvent += e => heard.Add(e.FunctionName);
         model.OnStateChanged += state => heard.Add($"{state}");
         model.PlayTransition(walk, sit, transitionDuration: 0.2f);
-        for (int i = 0; i < 30; i++) host.Step(FrameTime);
+        Run(3);
         Assert.Equal("left right TargetAnimation bend rest Complete", string.Join(" ", heard));
         Assert.False(model.IsPlaying);
+
+        // A pause takes nothing from the clip.
+        heard.Clear();
+        model.Play(walk);
+        Run(0.5f);
+        model.PauseOrPlay();
+        Run(3);
+        Assert.Equal("left", string.Join(" ", heard));
+        model.PauseOrPlay();
+        Run(0.4f);
+        Assert.Equal("left right", string.Join(" ", heard));
+        model.Stop();
+        Run(3);
+        Assert.Equal(2, heard.Count);
+    }
+
+    void Run(float seconds)
+    {
+        for (; seconds > FrameTime / 2; seconds -= FrameTime) host.Step(FrameTime);
     }
 
     static AnimationTextureData Clip(string name, params (string Name, float Time)[] events) => new()

@@ -73,4 +73,31 @@ public class SceneBakingTest
         Assert.Equal(copy, world.Entities.Read<WheelOf>(copiedWheel).Car);
         Assert.Equal(new Vector3(100, 0, 2), world.Entities.Read<LocalToWorld>(copiedWheel).Position);
     }
+
+    sealed class ShadowAuthoring : SceneComponent;
+
+    /// <summary>Wants neither a body nor to be dropped, whatever others have baked.</summary>
+    sealed class ShadowBaker : Baker<ShadowAuthoring>
+    {
+        protected override void Bake(ShadowAuthoring authored)
+        {
+            AddComponent<Streethaul.Sim.RemovePhysicsTag>(GetEntity());
+            AddComponent<Streethaul.Sim.PreventBakingOnly>(GetEntity());
+            AddComponent<BakingOnlyEntity>(GetEntity());
+        }
+    }
+
+    [Fact]
+    public void A_baker_can_take_back_a_body_and_keep_an_entity_that_others_would_drop()
+    {
+        using var host = new Host();
+        SceneObject shadow = null!;
+        host.Load("Test", s => shadow = s.Create("shadow").Add<Body>().Object.Add<ShadowAuthoring>().Object);
+        using var baking = new SceneBaking(typeof(SceneBakingTest).Assembly, typeof(Streethaul.Sim.RemovePhysicsTag).Assembly);
+        baking.Bake(shadow);
+        Entity baked = baking.EntityOf(shadow);
+        var entities = baking.Finish();
+        Assert.True(entities.Exists(baked));
+        Assert.False(entities.Has<PhysicsCollider>(baked) || entities.Has<PhysicsVelocity>(baked));
+    }
 }

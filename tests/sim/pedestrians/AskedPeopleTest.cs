@@ -3,6 +3,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -52,6 +53,41 @@ public class AskedPeopleTest
         {
             for (; seconds > 0.001f; seconds -= 0.02f) town.Host.Step(0.02f);
         }
+    }
+
+    [Fact]
+    public void A_game_hears_once_of_everybody_who_appears_or_arrives_and_may_ask_for_a_kind()
+    {
+        using var town = new PeopleTown { Count = 60, Visible = 60, HasEvents = true, Kinds = [3, 1] };
+        town.Start();
+        var entities = PeopleTown.Entities;
+        Entity[] Children() => [.. entities.Query().All<PedestrianGroupComponent>().ToArray()
+            .Where(person => entities.Read<PedestrianGroupComponent>(person).Value == PedestrianGroupType.Type2)];
+        Assert.InRange(Children().Length, 6, 26);
+
+        town.Host.FindAll<PedestrianSpawnerConfigAuthoring>().Single().ChangeDensity(80, destroyOnReduce: false);
+        var people = entities.Query().All<PedestrianMovementSettings>();
+        var known = people.ToArray().ToHashSet();
+        List<Entity> appeared = [], arrived = [];
+        Entity[] arrivedBefore = [];
+        for (int frame = 0; frame < 20 * 50; frame++)
+        {
+            town.Host.Step(0.02f);
+            appeared.AddRange(entities.Query().All<SpawnEventTag>().ToArray());
+            Entity[] now = entities.Query().All<PostReachEventTag>().ToArray();
+            Assert.Empty(now.Intersect(arrivedBefore));
+            arrived.AddRange(arrivedBefore = now);
+        }
+        Assert.NotEmpty(arrived);
+        Assert.NotEmpty(appeared);
+        Assert.Equal(people.ToArray().Except(known).OrderBy(person => person.Index), appeared.Where(entities.Exists).OrderBy(person => person.Index));
+
+        int children = Children().Length;
+        var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianSpawnService>();
+        town.Host.Step(0.02f);
+        service.Spawn(entities.Query().All<NodeSettingsComponent, NodeAvailableTag>().ToArray()[5], skinIndex: 1);
+        for (int frame = 0; frame < 3; frame++) town.Host.Step(0.02f);
+        Assert.Equal(children + 1, Children().Length);
     }
 
     [Theory]

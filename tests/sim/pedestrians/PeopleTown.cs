@@ -49,6 +49,12 @@ sealed class PeopleTown : IDisposable
     /// <summary>Characters that are placed by hand can join the others.</summary>
     public bool HasCustomNpcs { get; set; }
 
+    /// <summary>One frame long, people carry a tag when they have appeared, and when they have reached a node.</summary>
+    public bool HasEvents { get; set; }
+
+    /// <summary>Kinds of people by how common they are.</summary>
+    public float[] Kinds = [1];
+
     /// <summary>Round which the town lives.</summary>
     public SceneObject Player { get; private set; } = null!;
 
@@ -85,7 +91,7 @@ sealed class PeopleTown : IDisposable
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
-        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false, RuntimeCustomNpc = HasCustomNpcs });
+        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false, RuntimeCustomNpc = HasCustomNpcs, InvokeSpawnEvent = HasEvents });
         var traffic = authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = features;
@@ -124,13 +130,17 @@ sealed class PeopleTown : IDisposable
 
     PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
     {
-        var person = new Template("person", static o => o.Add<PedestrianAuthoring>());
+        var people = Kinds.Select(static (weight, kind) => (Template?)new Template("person", o => o.Add<PedestrianAuthoring>(p =>
+        {
+            p.spawnWeight = weight;
+            p.groupType = (PedestrianGroupType)(1 << kind);
+        })));
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = Settings;
             h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = 1 };
             h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
-            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [person] } } };
+            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [.. people] } } };
         });
         authored.Add<PedestrianEntityTemplateAuthoring>(t =>
         {
@@ -145,7 +155,11 @@ sealed class PeopleTown : IDisposable
         });
         authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(holder));
         authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(holder));
-        authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = holder);
+        authored.Add<PedestrianDestinationConfigAuthoring>(c =>
+        {
+            c.pedestrianSpawnerConfigHolder = holder;
+            c.Config = new() { InvokePostReachEvent = HasEvents };
+        });
         authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = holder);
         authored.Add<PedestrianStateAuthoring>();
         authored.Add<PedestrianCrowdAvoidanceAuthoring>();

@@ -58,6 +58,38 @@ public class WaysRoundCarsTest
         Assert.InRange(widest, 0, 2);
     }
 
+    /// <param name="width">Of the node, round its middle.</param>
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(0.5f, false)]
+    public void Somebody_whose_target_a_car_has_covered_takes_another_place_of_the_node_or_turns_back(float width, bool hasRoom)
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        var entities = world.Entities;
+        world.Add(new ObstacleAvoidanceSettingsReference { SettingsReference = new() { CheckTargetAvailability = true } });
+        world.Create<LocalAvoidanceObstacleSystem, NavSimulationGroup>();
+        var node = entities.Create();
+        entities.Add(node, new NodeSettingsComponent { HasMovementRandomOffset = true, NodeShapeType = NodeShapeType.Circle, MaxPathWidth = width });
+        entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(carPlace) });
+        var car = world.AddVehicle(carPlace, Vector3.UnitX, carSize);
+        var start = carPlace - new Vector3(0, 0, 9);
+        var person = world.AddPerson(start, carPlace, speed: 0);
+        entities.Add(person, ComponentType.Of<LocalAvoidanceAgentTag>(), ComponentType.Of<DynamicBuffer<PathPointAvoidanceElement>>());
+        entities.AddDisabled<PathLocalAvoidanceEnabledTag>(person);
+        entities.AddDisabled<EnabledNavigationTag>(person);
+        world.Step(PeopleWorld.FrameTime);
+
+        entities.Write<DestinationComponent>(person).DestinationNode = node;
+        entities.Write<NavAgentComponent>(person).ObstacleEntity = car;
+        entities.SetEnabled<UpdateNavTargetTag>(person, true);
+        world.Step(PeopleWorld.FrameTime);
+        var target = entities.Read<DestinationComponent>(person).Value;
+        var beside = Vector3.Abs(target - carPlace);
+        Assert.True(beside.X > carSize.Z / 2 || beside.Z > carSize.X / 2, $"{target} lies under the car");
+        Assert.Equal(hasRoom, target != start);
+        Assert.Equal(hasRoom, entities.IsEnabled<PathLocalAvoidanceEnabledTag>(person));
+    }
+
     static void AddPavement(SceneObject root)
     {
         _ = new LitCross(root);

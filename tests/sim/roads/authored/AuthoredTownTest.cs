@@ -87,6 +87,17 @@ public class AuthoredTownTest
         Entity[] talkers = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray();
         Assert.InRange(talkers.Length, 4, 16);
         Assert.All(talkers, talker => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(talker).Position, place), 0, 9));
+
+        // Somebody who has talked enough is one of many. Others stand there when the player comes back.
+        Entities.Write<TalkComponent>(talkers[0]).StopTalkingTime = 0.1f;
+        for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
+        Assert.False(Entities.Has<TalkAreaComponent>(talkers[0]));
+        foreach (int x in new[] { 2000, 0 })
+        {
+            town.Player.Position = new(x, 0, 0);
+            for (int frame = 0; frame < 50; frame++) town.Host.Step(0.02f);
+            Assert.Equal(x == 0, Entities.Query().All<TalkAreaComponent, TalkComponent>().Count > 0);
+        }
     }
 
     static bool IsPast(Entity car, Entity lane)
