@@ -62,6 +62,37 @@ public class AuthoredStreetsTest
         AssertEverybodyGetsOn([first, second], openEnds: 2);
     }
 
+    /// <summary>The lanes of a street that bends to the right, by how far they lie to the right of its middle; negative ones lead back.</summary>
+    [Theory]
+    [InlineData(false, false, 1.75f, -1.75f)]
+    [InlineData(false, true, 1.75f, -1.75f)]
+    [InlineData(true, false, 1.75f, -1.75f)]
+    [InlineData(true, false, 3.5f, 0f, -3.5f)]
+    public void A_street_is_built_round_the_lanes_that_are_given(bool isOneWay, bool hasMorePointsThere, params float[] places)
+    {
+        RoadSceneUtils.PathData[] lanes = [.. places.Select(place =>
+        {
+            List<Vector3> line = [town + new Vector3(place, 0, -40), town + new Vector3(place + 4, 0, 0), town + new Vector3(place, 0, 40)];
+            if (hasMorePointsThere && place > 0) line.Insert(1, (line[0] + line[1]) / 2);
+            if (!isOneWay && place < 0) line.Reverse();
+            return new RoadSceneUtils.PathData { Waypoints = line };
+        })];
+        List<Vector3>[] given = [.. lanes.Select(lane => lane.Waypoints.ToList())];
+        var road = new RoadSceneUtils.StraightSegmentSettings(settings) { IsOneWay = isOneWay, LaneCount = isOneWay ? lanes.Length : 1 };
+        RoadSegmentCreator street = RoadSceneUtils.InstantiateTemplate(scene, template, town);
+
+        RoadSceneUtils.CreateStraightSegment(street, [End(-40, isOneWay ? lanes : lanes[..1]), End(40, isOneWay ? [] : lanes[1..])], road);
+
+        Path[] built = GetPaths(street);
+        Assert.Equal(given.Length, built.Length);
+        Assert.All(given, lane => Assert.Contains(built, path => Vector3.Distance(path.StartPosition, lane[0]) < 0.4f && Vector3.Distance(path.EndPosition, lane[^1]) < 0.4f
+            && lane.TrueForAll(point => Vector3.Distance(PathHelper.GetAttachPoint(path, point), point) < 0.4f)));
+        Assert.Equal([], host.LogLines.Errors);
+
+        RoadSceneUtils.NodeSettings End(float z, RoadSceneUtils.PathData[] paths) =>
+            new(town + new Vector3(0, 0, z), Rotations.Look(new Vector3(0, 0, z)), new RoadSceneUtils.StraightSegmentSettings(road), [.. paths]);
+    }
+
     [Fact]
     public void Roads_are_joined_by_the_ends_that_lie_closest()
     {

@@ -103,11 +103,15 @@ public class GettingFreeTest
         void SetAcceleration(float acceleration) => traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = acceleration;
     }
 
-    /// <summary>Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane again.</summary>
+    /// <summary>
+    /// Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane again. The player gets some time
+    /// to drive on.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_car_drives_round_what_blocks_its_lane(bool somebodyComes)
+    [InlineData(TrafficObstacleType.Static, false)]
+    [InlineData(TrafficObstacleType.Static, true)]
+    [InlineData(TrafficObstacleType.Player, false)]
+    public void A_car_drives_round_what_blocks_its_lane(TrafficObstacleType kind, bool somebodyComes)
     {
         using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
@@ -116,9 +120,9 @@ public class GettingFreeTest
         Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
         // Nearer to the right, so that the way round leads over the oncoming lane.
         Vector3 right = new(direction.Z, 0, -direction.X);
-        traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.3f);
+        traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.2f);
         traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
-        traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static });
+        traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = kind });
         Entity car = traffic.AddCar(street, 50);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         AddOff<TrafficCustomRaycastTargetTag>();
@@ -143,7 +147,7 @@ public class GettingFreeTest
             if (Vector3.Dot(way, direction) > 50) break;
         }
         Vector3 end = TestCar.PlaceOf(traffic, car) - place;
-        Assert.InRange(timeOfPassing, somebodyComes ? 8 : 1, 35);
+        Assert.InRange(timeOfPassing, somebodyComes || kind == TrafficObstacleType.Player ? 8 : 1, 35);
         Assert.InRange(nearest, 1.8f, 6);
         Assert.InRange(farthestOut, 1.8f, 6);
         Assert.True(Vector3.Distance(end, direction * Vector3.Dot(end, direction)) < 0.6f);

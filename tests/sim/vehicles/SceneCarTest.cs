@@ -51,6 +51,48 @@ public class SceneCarTest
     }
 
     [Fact]
+    public void A_motorcycle_stands_upright_and_leans_into_its_turn()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var bike = drive.Host.Scenes[0].Create(new Template("motorcycle", MakeMotorcycle));
+        var input = bike.Get<TrafficHybridInputControl>()!;
+        input.Handbrake = true;
+        drive.Run(3);
+        Assert.InRange(Tilt(bike), 0, 2);
+
+        (input.Handbrake, input.Throttle) = (false, 1);
+        drive.RunUntil(() => bike.Get<Body>()!.Velocity.Length() > 10, 20);
+        Assert.InRange(Tilt(bike), 0, 8);
+        (input.Throttle, input.Steering) = (0.2f, 0.3f);
+        drive.Run(1);
+        Assert.InRange(bike.Transform.Up.X * bike.Transform.Forward.Z - bike.Transform.Up.Z * bike.Transform.Forward.X, 0.02f, 0.4f);
+        input.Steering = 0;
+        drive.Run(2);
+        Assert.InRange(Tilt(bike), 0, 8);
+    }
+
+    static void MakeMotorcycle(SceneObject o)
+    {
+        o.Layer = Layers.Traffic;
+        o.Add<TrafficHybridInputControl>();
+        o.Add<BoxCollider>(box => (box.Center, box.Size) = (new(0, 0.8f, 0), new(0.5f, 0.8f, 1.9f)));
+        o.Add<Body>(body => (body.Mass, body.CenterOfMass) = (300, new(0, 0.5f, 0)));
+        o.Add<ArcadeVehicleController>(c =>
+        {
+            CarHull.Tune(c, mass: 300, wheelRadius: 0.3f);
+            c.m_SpringStrength *= 2; // two springs carry what four do otherwise
+            c.m_AcceleratePower = 250;
+            (c.applyForceOffsetType, c.applyForceOffset) = (ApplyForceOffsetType.Custom, 0.25f); // level with its weight, so that turns don't throw it over
+            foreach (int end in (int[])[1, -1])
+            {
+                var wheel = o.Scene.Create("wheel", o).Transform;
+                wheel.LocalPosition = new(0, 0.25f, 0.7f * end);
+                c.AddWheel(wheel, steering: end == 1);
+            }
+        });
+    }
+
+    [Fact]
     public void A_truck_with_its_trailer_pushes_a_standing_car_out_of_its_way_and_rolls_on()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);

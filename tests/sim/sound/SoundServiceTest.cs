@@ -1,0 +1,52 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Sim.Sound;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class SoundServiceTest
+{
+    const int Siren = 3;
+
+    [Fact]
+    public void A_siren_stays_with_its_car_until_it_is_switched_off()
+    {
+        using var host = new Host();
+        BuiltInSoundService sounds = null!;
+        SceneObject car = null!;
+        host.Load("Street", scene =>
+        {
+            car = scene.Create("car");
+            var o = scene.Create("sounds");
+            sounds = o.Add<BuiltInSoundService>(s =>
+            {
+                s.soundDataContainer = new() { soundDatas = [new() { Id = Siren, Loop = true, AudioClip = new AudioClip("siren", 22050, 1, new short[22050]) }] };
+                s.builtInSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
+                s.oneShotSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
+            });
+        });
+        sounds.Initialize();
+        // The pool has a single source: a second siren has to wait for the first to end.
+        for (int call = 0; call < 2; call++)
+        {
+            sounds.PlayLoop(Siren, car, car.Transform);
+            sounds.PlayLoop(Siren, car, car.Transform);
+            car.Transform.Position = new Vector3(30, 0, 10 * call);
+            host.Step(2);
+            Voice voice = Assert.Single(Voices());
+            Assert.Equal(car.Transform.Position, voice.Position);
+            sounds.ChangeVolume(0);
+            host.Step(0.02f);
+            Assert.All(Voices(), quiet => Assert.Equal(0, quiet.Volume));
+            sounds.ChangeVolume(1);
+
+            sounds.StopLoop(car);
+            host.Step(0.02f);
+            Assert.Empty(Voices());
+        }
+        Assert.Empty(host.LogLines.Errors);
+
+        List<Voice> Voices() => SoundWorld.Of(host).Take().Voices;
+    }
+}
