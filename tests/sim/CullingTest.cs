@@ -121,6 +121,29 @@ public sealed class CullingTest : IDisposable
         AssertState(CullState.Culled, gone);
     }
 
+    [Fact]
+    public void A_baked_lamp_may_want_to_be_seen_by_the_camera_where_all_others_go_by_distance()
+    {
+        using var host = new Host();
+        using var baking = new SceneBaking(typeof(InitGroup).Assembly);
+        host.Load("Street", scene =>
+        {
+            scene.Create("Eye").Add<Camera>();
+            var authored = scene.Create("Authored");
+            authored.Add<CullPointEntityAuthoring>();
+            foreach (int z in new[] { 20, -20 })
+                scene.Create("Lamp", authored).Add<CullStateEntityAuthoring>(c => (c.overrideCullConfig, c.cullMethod) = (true, CullMethod.CameraView))
+                    .Transform.Position = new(0, 0, z);
+            baking.Bake(authored);
+        });
+        Entities.CopyFrom(baking.Finish());
+        host.Step(0.02f);
+        Launch(config);
+        world.Update(0.02f);
+        foreach (var lamp in Entities.Query().All<CullStateComponent>().ToArray())
+            AssertState(Entities.Read<LocalTransform>(lamp).Position.Z > 0 ? CullState.InViewOfCamera : CullState.CloseToCamera, lamp);
+    }
+
     /// <summary>Whatever comes from a pool must not count as culled before it was ever looked at: it would go at once.</summary>
     [Theory]
     [InlineData(true, CullState.Uninitialized, CullState.CloseToCamera)]

@@ -3,6 +3,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -100,6 +101,34 @@ public class CityBootstrapTest
         void Play(float seconds)
         {
             for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        }
+    }
+
+    [Fact]
+    public void A_start_up_can_wait_for_the_roads_round_the_player()
+    {
+        using var host = new Host();
+        SceneComponent source = null!;
+        host.Load("Town", s => source = s.Create("bootstrap").Add<Part>());
+        var world = DefaultWorldHolder.Of(host);
+        var entities = world.Entities;
+        entities.Add(entities.Create(), new RoadStreamingConfigReference { Config = new() { StreamingIsEnabled = true } });
+        entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
+        Entity near = AddSection(x: 0), far = AddSection(x: 500);
+        Task loaded = new RoadSectionLoadedCommand(world, source).Execute();
+        foreach (Entity section in new[] { far, near })
+        {
+            entities.SetEnabled<IsSectionLoaded>(section, true);
+            for (int frame = 0; frame < 20; frame++) host.Step(0.02f);
+            Assert.Equal(section == near, loaded.IsCompleted);
+        }
+
+        Entity AddSection(float x)
+        {
+            Entity section = entities.Create(ComponentType.Of<RoadSectionData>());
+            entities.Add(section, new SectionMetadata { Bounds = new(new(x, 0, 0), new(100, 10, 100)) });
+            entities.AddDisabled<IsSectionLoaded>(section);
+            return section;
         }
     }
 }

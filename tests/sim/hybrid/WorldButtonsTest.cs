@@ -40,7 +40,11 @@ public sealed class WorldButtonsTest : IDisposable
             scene.Create("Eye").Add<Camera>().Transform.Place(new(0, 3, -20), Quaternion.Identity);
             var canvas = scene.Create("Canvas");
             canvas.Add<RectTransform>().Fill();
-            selector = canvas.Add<TrafficNodeEntitySelectorService>(s => (s.template, s.poolSize, s.draw) = (View, 2, true));
+            selector = canvas.Add<TrafficNodeEntitySelectorService>(s =>
+            {
+                (s.template, s.poolSize, s.draw) = (View, 2, true);
+                (s.sceneMesh, s.defaultMaterial, s.selectedMaterial) = (new Mesh(), new Material(Shaders.Figure), new Material(Shaders.Figure));
+            });
         });
     }
 
@@ -67,6 +71,9 @@ public sealed class WorldButtonsTest : IDisposable
             Vector3 at = Camera.Main!.WorldToScreen(Entities.Read<LocalTransform>(node).Position + new Vector3(0, 3, 0));
             host.Tap(new Vector2(at.X, at.Y));
             Assert.Equal(node, selector.SelectedEntity);
+            Wait();
+            Entity marker = Assert.Single(Entities.Query().All<MeshInstance>().ToArray(), m => Entities.Read<MeshInstance>(m).Material == selector.selectedMaterial);
+            Assert.Equal(Entities.Read<LocalTransform>(node).Position, Entities.Read<LocalToWorld>(marker).Position);
         }
     }
 

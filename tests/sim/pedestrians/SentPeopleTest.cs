@@ -69,6 +69,26 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal(PathStatus.AgentNotExist, service.GetStatus(person));
     }
 
+    /// <summary>As those do whose template has a <see cref="PedestrianPathfindingAuthoring"/>.</summary>
+    [Fact]
+    public void Somebody_who_always_carries_what_he_needs_is_let_go_and_sent_again()
+    {
+        Entity person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, north);
+        service.allowStructuralChanges = false;
+        foreach (Entity target in new[] { shortWay, north })
+        {
+            service.SetFollowPath(person, target);
+            reports.Clear();
+            for (int i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++) world.Step(0.02f);
+            Vector3 place = Entities.Read<LocalToWorld>(target).Position;
+            Assert.InRange(Vector3.Distance(world.PlaceOf(person), place), 0, 1.5f);
+            Assert.True(service.RemoveFollowPath(person));
+            world.Step(10);
+            Assert.True(Vector3.Distance(world.PlaceOf(person), place) > 5);
+        }
+    }
+
     [Fact]
     public void Nobody_turns_back_to_a_corner_that_he_has_passed()
     {
