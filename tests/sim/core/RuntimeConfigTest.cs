@@ -1,6 +1,9 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -57,5 +60,25 @@ public class RuntimeConfigTest
         Assert.Equal(50, Config().Cars);
 
         static Density Config() => DefaultWorldUtils.TryToGetConfig(out DensityReference found, logException: true) ? found.Config : new();
+    }
+
+    /// <summary>Some systems keep what they have read.</summary>
+    [Fact]
+    public void A_town_lives_on_when_all_its_settings_are_made_anew()
+    {
+        var town = new TownScene { Roads = static authored => _ = new LitCross(authored) };
+        town.Start(seed: 1);
+        foreach (var config in town.Host.FindAll<RuntimeEntityConfigBase>().ToArray())
+            if (config is RuntimeConfigAwaiter baked) baked.Initialize(recreateOnStart: true);
+            else config.UpdateConfig();
+
+        var movers = TownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
+        var before = movers.ToArray().ToDictionary(one => one, PlaceOf);
+        for (int frame = 0; frame < 60 * 50; frame++) town.Host.Step(0.02f);
+        Assert.Equal([], town.Host.LogLines.Errors);
+        Assert.InRange(movers.Count, before.Count * 0.9f, before.Count * 1.1f);
+        Assert.All(before.Keys.Where(TownScene.Entities.Exists), one => Assert.True(Vector3.Distance(before[one], PlaceOf(one)) > 0.5f));
+
+        static Vector3 PlaceOf(Entity one) => TownScene.Entities.Read<LocalTransform>(one).Position;
     }
 }

@@ -81,6 +81,25 @@ public class HybridEntityTest
     }
 
     [Fact]
+    public void An_entity_leads_the_scene_object_that_its_own_names()
+    {
+        using var host = new Host();
+        RuntimeEntityAuthoring guide = null!;
+        SceneObject lamp = null!;
+        host.Load("Road", s =>
+        {
+            lamp = s.Create("lamp");
+            var o = s.Create("guide");
+            guide = o.Add<RuntimeEntityAuthoring>();
+            o.Add<EntityHybridTrackerRuntimeAuthoring>(t => t.objectToTrack = lamp);
+        });
+        host.Step(0.02f);
+        DefaultWorldUtils.EntityManager.Write<LocalTransform>(guide.Entity).Position = new Vector3(3, 0, 40);
+        for (int i = 0; i < 3; i++) host.Step(0.02f);
+        Assert.Equal(new Vector3(3, 0, 40), lamp.Transform.Position);
+    }
+
+    [Fact]
     public void Removal_is_asked_for_and_a_scene_object_goes_before_its_entity()
     {
         using var host = new Host();

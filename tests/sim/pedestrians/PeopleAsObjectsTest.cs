@@ -114,10 +114,12 @@ public sealed class PeopleAsObjectsTest : IDisposable
     }
 
     [Theory]
-    [InlineData(NpcRigType.HybridLegacy)]
-    [InlineData(NpcRigType.HybridShapeGPU)]
-    public void Somebody_who_was_knocked_down_gets_up_as_the_scene_object_that_he_was(NpcRigType rig)
+    [InlineData(NpcRigType.HybridLegacy, true)]
+    [InlineData(NpcRigType.HybridLegacy, false)] // nobody sees him for a while
+    [InlineData(NpcRigType.HybridShapeGPU, true)]
+    public void Somebody_who_was_knocked_down_gets_up_as_the_scene_object_that_he_was(NpcRigType rig, bool hasBody)
     {
+        town.Ragdolls = hasBody ? 1 : 0;
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.pedestrianRigType = rig;
         town.Settings.health = 100;
@@ -136,7 +138,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
                 DamageType = Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex,
             });
         Run(0.5f);
-        Assert.NotNull(spawner.GetRagdoll(person));
+        Assert.Equal(hasBody, spawner.GetRagdoll(person) is not null);
         Assert.Null(Entities.Read<SceneObjectRef>(person).GetValue());
 
         Run(15);

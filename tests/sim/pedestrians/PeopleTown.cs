@@ -46,6 +46,9 @@ sealed class PeopleTown : IDisposable
     /// <summary>Metres round the player within which people are in view, and within which they live.</summary>
     public float Visible = 160, Most = 300;
 
+    /// <summary>How many may lie on the ground at once.</summary>
+    public int Ragdolls = 1;
+
     /// <summary>Characters that are placed by hand can join the others.</summary>
     public bool HasCustomNpcs { get; set; }
 
@@ -138,7 +141,7 @@ sealed class PeopleTown : IDisposable
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = Settings;
-            h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = 1 };
+            h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls };
             h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
             { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [.. people] } } };
         });
