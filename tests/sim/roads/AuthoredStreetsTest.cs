@@ -112,6 +112,48 @@ public class AuthoredStreetsTest
         AssertEverybodyGetsOn([.. roads, crossroad], openEnds: 4);
     }
 
+    [Fact]
+    public void Roads_of_another_tool_become_what_their_names_say()
+    {
+        var config = new RSGeneratorConfig { ignoreNodeRoads = ["highway"], splineSpeedLimit = 50 };
+        config.customDatas.Add(new() { RoadKeyName = "highway", SpeedLimit = 90, ForceOneway = true, CustomLaneCount = true, LaneCount = 3 });
+        RoadSegmentCreator lane = Lay("Mill Lane"), highway = Lay("A1 Highway");
+
+        Assert.Equal([50, 50], GetPaths(lane).Select(path => path.PathSpeedLimit));
+        Assert.Equal([90, 90, 90], GetPaths(highway).Select(path => path.PathSpeedLimit));
+        Assert.All(GetPaths(highway), path => Assert.True(path.EndPosition.Z > path.StartPosition.Z));
+        Assert.NotEmpty(lane.Object.GetInChildren<PedestrianNode>());
+        Assert.Empty(highway.Object.GetInChildren<PedestrianNode>());
+
+        RoadSegmentCreator Lay(string name)
+        {
+            RoadSegmentCreator road = RoadSceneUtils.InstantiateTemplate(scene, template, town);
+            config.ApplyPreCreationSplineSettings(road, name);
+            road.Create(RoadSegmentType.CustomStraightRoad);
+            road.SetLine([town, town + new Vector3(0, 0, 50), town + new Vector3(0, 0, 100)]);
+            config.ApplySettings(road, RSGenType.SplineRoad, name);
+            road.Recalculate();
+            config.ApplyPostCreationSplineSettings(road);
+            return road;
+        }
+    }
+
+    [Fact]
+    public void A_piece_finds_the_road_again_from_which_it_was_made()
+    {
+        SceneObject source = scene.Create("Mill Lane");
+        var piece = scene.Create("piece").Add<RSSceneBinding>();
+        piece.SetBinding(source, hash: 7);
+        piece.SelectedSceneObject = null;
+        Assert.False(piece.RestoreSceneObject(new Dictionary<int, IRoadObject>(), allowByName: false));
+        Assert.True(piece.RestoreSceneObject(new Dictionary<int, IRoadObject>(), allowByName: true));
+        Assert.Same(source, piece.SelectedSceneObject);
+
+        var kind = scene.Create("kind").Add<RSTemplateBinding>(binding => binding.ScriptBindingType = nameof(RSSceneBinding));
+        kind.Find();
+        Assert.Equal([piece.Object], kind.BindTemplates);
+    }
+
     /// <summary>Cars from the south choose between two roads, though nobody has built a junction there.</summary>
     [Fact]
     public void A_crossroad_takes_over_the_ways_between_roads_that_part()

@@ -16,7 +16,7 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
 
     /// <summary>The records of streets that leave serve those that come, also while a worker builds, and a build that fails takes none with it.</summary>
     [Fact]
-    public void Streets_come_and_go_without_running_out_of_records()
+    public async Task Streets_come_and_go_without_running_out_of_records()
     {
         RuntimeRawSceneManager builder = null!;
         host.Load("Town", scene =>
@@ -46,6 +46,14 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
         StepWhile(() => host.LogLines.Errors.Length < 10);
         Assert.Equal(10, host.LogLines.Errors.Length);
         Assert.All(host.LogLines.Errors, error => Assert.StartsWith("Roads can't be built", error));
+
+        // Who awaits the roads hears of a failure himself.
+        var failing = builder.CreateRoadsAsync([new([]) { Waypoints = null! }], 0);
+        var last = builder.CreateRoadsAsync(Cross(1200), addSegmentPerIteration: 2);
+        StepWhile(() => !last.IsCompleted || !failing.IsCompleted);
+        Assert.Equal(5, (await last).Count);
+        Assert.True(failing.IsFaulted);
+        Assert.Equal(10, host.LogLines.Errors.Length);
     }
 
     static RawRoadSettings Settings => new() { LightStateContainer = new SharedLightStateContainer(), ObjectPoolSize = 400, SegmentPoolSize = 20 };

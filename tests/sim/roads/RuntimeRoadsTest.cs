@@ -256,6 +256,39 @@ public sealed class RuntimeRoadsTest : IDisposable
             [.. entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray().Select(link => link.ConnectedEntity)];
     }
 
+    /// <summary>The game lists lanes in any order, and says nothing of where they start and end.</summary>
+    [Fact]
+    public void Lanes_that_the_game_draws_itself_lead_from_piece_to_piece()
+    {
+        Add([Piece(from: 0), Piece(from: 50)]);
+        Assert.Equal(8, graph.allPaths.Count(path => path.PathIndex != -1 && graph.Exist(path.PathIndex)));
+        for (int path = 0; path < graph.allPaths.Count; path++)
+        {
+            if (!graph.Exist(path)) continue;
+            Vector3 end = graph.GetEndPosition(path);
+            int[] followers = graph.GetConnectedPaths(path).ToArray();
+            Assert.Equal(MathF.Abs(end.Z - 50) < 1 ? 1 : 0, followers.Length);
+            Assert.All(followers, next => Assert.InRange(Vector3.Distance(end, graph.GetStartPosition(next)), 0, 0.1f));
+        }
+        Describe();
+        Assert.Equal(2 * 5 - 1, Count<NodeSettingsComponent>()); // the walkways meet
+
+        static RuntimeSegmentCustom Piece(float from)
+        {
+            var piece = new RuntimeSegmentCustom();
+            piece.AddNodesRaw([End(from, -Vector3.UnitZ), End(from + 50, Vector3.UnitZ)], [Lane(5.25f), Lane(-1.75f), Lane(1.75f), Lane(-5.25f)]);
+            piece.AddPedestrianNodes([At(9, 0), At(9, 25), At(9, 50)], crosswalk: false, width: 2, height: 2, NodeShapeType.Circle);
+            piece.AddPedestrianNodes([At(9, 10), At(-9, 10)], crosswalk: true, width: 2, height: 2, NodeShapeType.Circle);
+            return piece;
+
+            Vector3 At(float x, float z) => new(x, 0, from + z);
+            RoadSceneUtils.PathData Lane(float x) => new() { Waypoints = x > 0 ? [At(x, 0), At(x, 50)] : [At(x, 50), At(x, 0)] };
+        }
+
+        static RoadSceneUtils.NodeSettings End(float z, Vector3 outwards) =>
+            new(new Vector3(0, 0, z), Rotations.Look(outwards), new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3.5f }, paths: null);
+    }
+
     RawRoadSettings Settings(DeadEndType deadEndType) => new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
 
     List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) => RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));
