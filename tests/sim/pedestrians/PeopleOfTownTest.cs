@@ -48,6 +48,34 @@ public class PeopleOfTownTest
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
+    /// <summary>Only those near the player are in the physics.</summary>
+    [Fact]
+    public void People_with_bodies_walk_upright_and_can_be_touched()
+    {
+        town.HasBodies = true;
+        town.Visible = 60;
+        town.Settings.pedestrianEntityType = EntityType.Physics;
+        town.Settings.pedestrianCollisionType = CollisionType.Physics;
+        town.Start();
+        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
+        var people = Entities.Query().All<PedestrianMovementSettings, PhysicsBody>();
+        var before = people.ToArray().ToDictionary(static person => person, PlaceOf);
+        for (int frame = 0; frame < 10 * 50; frame++) town.Host.Step(0.02f);
+        int near = 0;
+        foreach (var (person, place) in before)
+        {
+            var pose = Entities.Read<LocalTransform>(person);
+            bool isInView = Entities.IsEnabled<InViewOfCameraTag>(person);
+            if (isInView) near++;
+            Assert.InRange(pose.Up.Y, 0.99f, 1.01f);
+            Assert.InRange(pose.Position.Y, -0.05f, 0.05f);
+            Assert.True(StateOf(person) == ActionState.WaitForGreenLight || Vector3.Distance(pose.Position, place) > 5);
+            Assert.Equal(isInView, PhysicsWorld.Of(town.Host).Raycast(pose.Position + new Vector3(0, 3, 0), -Vector3.UnitY, 2, out _));
+        }
+        Assert.InRange(near, 10, 60);
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
     /// <summary>Many appear at the kerb.</summary>
     [Fact]
     public void Whoever_appears_at_a_crossing_waits_for_green_as_well()

@@ -49,6 +49,9 @@ sealed class PeopleTown : IDisposable
     /// <summary>How many may lie on the ground at once.</summary>
     public int Ragdolls = 1;
 
+    /// <summary>People are bodies in the physics.</summary>
+    public bool HasBodies { get; set; }
+
     /// <summary>Characters that are placed by hand can join the others.</summary>
     public bool HasCustomNpcs { get; set; }
 
@@ -94,7 +97,7 @@ sealed class PeopleTown : IDisposable
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
-        { WorldSimulationType = WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false, RuntimeCustomNpc = HasCustomNpcs, InvokeSpawnEvent = HasEvents });
+        { WorldSimulationType = HasBodies ? WorldSimulationType.Kelvo : WorldSimulationType.HybridScene, HasTraffic = false, BenchSystemSupport = false, RuntimeCustomNpc = HasCustomNpcs, InvokeSpawnEvent = HasEvents });
         var traffic = authored.Add<TrafficSettings>(t =>
         {
             t.citySettingsInitializer = features;
@@ -133,17 +136,19 @@ sealed class PeopleTown : IDisposable
 
     PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
     {
-        var people = Kinds.Select(static (weight, kind) => (Template?)new Template("person", o => o.Add<PedestrianAuthoring>(p =>
+        var people = Kinds.Select((weight, kind) => (Template?)new Template("person", o =>
         {
-            p.spawnWeight = weight;
-            p.groupType = (PedestrianGroupType)(1 << kind);
-        })));
+            o.Add<PedestrianAuthoring>(p => (p.spawnWeight, p.groupType) = (weight, (PedestrianGroupType)(1 << kind)));
+            if (!HasBodies) return;
+            o.Add<CapsuleCollider>(c => (c.Height, c.Center) = (1.8f, new(0, 0.9f, 0)));
+            o.Add<Body>(b => b.Mass = 75);
+        }));
         var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = Settings;
             h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls };
             h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
-            { pedestrianEntityTemplateData = new() { [nameof(EntityType.NoPhysics)] = new() { List = [.. people] } } };
+            { pedestrianEntityTemplateData = new() { [Settings.pedestrianEntityType.ToString()] = new() { List = [.. people] } } };
         });
         authored.Add<PedestrianEntityTemplateAuthoring>(t =>
         {
