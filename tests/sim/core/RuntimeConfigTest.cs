@@ -68,9 +68,13 @@ public class RuntimeConfigTest
     {
         var town = new TownScene { Roads = static authored => _ = new LitCross(authored) };
         town.Start(seed: 1);
+        AddSettings(town.Host);
+        var settings = Settings();
         foreach (var config in town.Host.FindAll<RuntimeEntityConfigBase>().ToArray())
             if (config is RuntimeConfigAwaiter baked) baked.Initialize(recreateOnStart: true);
             else config.UpdateConfig();
+
+        Assert.Equal(settings, Settings());
 
         var movers = TownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
         var before = movers.ToArray().ToDictionary(one => one, PlaceOf);
@@ -78,6 +82,27 @@ public class RuntimeConfigTest
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.InRange(movers.Count, before.Count * 0.9f, before.Count * 1.1f);
         Assert.All(before.Keys.Where(TownScene.Entities.Exists), one => Assert.True(Vector3.Distance(before[one], PlaceOf(one)) > 0.5f));
+
+        // They have no other form than their bakers', unless a scene wants to make them anew.
+        static void AddSettings(Host host)
+        {
+            var features = host.FindAll<CitySettingsSimulationInitializer>().Single();
+            var o = host.ActiveScene!.Create("Settings");
+            o.Add<GeneralCoreSettingsRuntimeAuthoring>(c => c.settingsInitializer = features);
+            o.Add<GeneralSettingsCommonRuntimeAuthoring>(c => c.settingsInitializer = features);
+            o.Add<PedestrianGeneralSettingsRuntimeAuthoring>(c => c.settingsInitializer = features);
+            o.Add<PedestrianMiscConversionSettingsAuthoring>(c => c.pedestrianSpawnerConfigHolder = host.FindAll<PedestrianSpawnerConfigHolder>().Single());
+        }
+
+        static object[] Settings()
+        {
+            var entities = TownScene.Entities;
+            return
+            [
+                entities.Singleton<GeneralCoreSettingsDataReference>().Config, entities.Singleton<CommonGeneralSettingsReference>().Config,
+                entities.Singleton<PedestrianGeneralSettingsReference>().Config, entities.Singleton<MiscConversionSettingsReference>().Config,
+            ];
+        }
 
         static Vector3 PlaceOf(Entity one) => TownScene.Entities.Read<LocalTransform>(one).Position;
     }

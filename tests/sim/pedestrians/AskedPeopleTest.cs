@@ -90,6 +90,30 @@ public class AskedPeopleTest
         Assert.Equal(children + 1, Children().Length);
     }
 
+    struct Hat;
+
+    sealed class HatsForAll : PedestrianEntityCustomBakingSystemBase
+    {
+        protected override void Bake(EntityCommandBuffer commandBuffer, Entity entity) => commandBuffer.Add<Hat>(entity);
+    }
+
+    [Fact]
+    public void Everybody_carries_from_the_start_what_a_game_gives_its_people_and_each_has_a_way_of_his_own()
+    {
+        using var town = new PeopleTown { Count = 20, Person = static o => o.Add<PedestrianPathfindingAuthoring>() };
+        town.Start();
+        var entities = PeopleTown.Entities;
+        Entity[] people = entities.Query().All<PedestrianMovementSettings, Hat>().ToArray();
+        Assert.InRange(people.Length, 15, 20);
+
+        var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianCustomPathService>(s => s.allowStructuralChanges = false);
+        Entity[] nodes = [.. entities.Query().All<NodeSettingsComponent>().ToArray().Take(people.Length)];
+        foreach (var (person, node) in people.Zip(nodes)) service.SetFollowPath(person, node);
+        for (int frame = 0; frame < 5; frame++) town.Host.Step(0.02f);
+        Assert.Equal(nodes, people.Select(person => service.GetPathBuffer(person).AsSpan()[^1].Entity));
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
     [Theory]
     [InlineData(3, 1, 2)]
     [InlineData(3, 3, 0)]

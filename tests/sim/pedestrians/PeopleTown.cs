@@ -49,6 +49,9 @@ sealed class PeopleTown : IDisposable
     /// <summary>How many may lie on the ground at once.</summary>
     public int Ragdolls = 1;
 
+    /// <summary>What else a game gives its people.</summary>
+    public Action<SceneObject> Person = static _ => { };
+
     /// <summary>People are bodies in the physics.</summary>
     public bool HasBodies { get; set; }
 
@@ -111,7 +114,7 @@ sealed class PeopleTown : IDisposable
         authored.Add<PathGraphEntityAuthoring>();
         authored.Add<TrafficNpcObstacleConfigAuthoring>();
         var holder = AddPeople(authored, features);
-        using (var baking = new SceneBaking(typeof(InitializerBase).Assembly))
+        using (var baking = new SceneBaking(typeof(InitializerBase).Assembly, typeof(PeopleTown).Assembly))
         {
             baking.Bake(authored);
             Entities.CopyFrom(baking.Finish());
@@ -139,6 +142,7 @@ sealed class PeopleTown : IDisposable
         var people = Kinds.Select((weight, kind) => (Template?)new Template("person", o =>
         {
             o.Add<PedestrianAuthoring>(p => (p.spawnWeight, p.groupType) = (weight, (PedestrianGroupType)(1 << kind)));
+            Person(o);
             if (!HasBodies) return;
             o.Add<CapsuleCollider>(c => (c.Height, c.Center) = (1.8f, new(0, 0.9f, 0)));
             o.Add<Body>(b => b.Mass = 75);
