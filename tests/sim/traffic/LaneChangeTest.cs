@@ -79,6 +79,19 @@ public class LaneChangeTest : IDisposable
         Assert.True(Place(car).Z > 180);
     }
 
+    [Fact]
+    public void A_car_leaves_its_lane_where_only_buses_may_drive_on()
+    {
+        int busLane = AddLane(200, 0, busesFrom: 5), open = AddLane(203.5f, 1);
+        traffic.Graph.AddParallelPath(busLane, open);
+        traffic.Graph.GetPathData(busLane).Options |= PathOptions.HasCustomNode;
+        Entity car = AddCar(busLane, 100, Speed);
+        traffic.Step(18 * Second);
+        Assert.Equal(open, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        Assert.InRange(Place(car).X, 203, 204);
+        Assert.True(Place(car).Z > 320);
+    }
+
     Vector3 Place(Entity car) => TestCar.PlaceOf(traffic, car);
 
     Entity AddCar(int lane, float metres, float maxSpeed)
@@ -91,7 +104,7 @@ public class LaneChangeTest : IDisposable
         return car;
     }
 
-    int AddLane(float x, int number)
+    int AddLane(float x, int number, int busesFrom = int.MaxValue)
     {
         int path = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
@@ -103,7 +116,12 @@ public class LaneChangeTest : IDisposable
             TrafficGroup = TrafficGroupType.Default,
         });
         traffic.Graph.AddRouteNodes(path, [.. Enumerable.Range(0, 11).Select(i => new RouteNodeData
-            { Position = new Vector3(x, 0, 100 + 40 * i), SpeedLimit = Speed, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
+        {
+            Position = new Vector3(x, 0, 100 + 40 * i),
+            SpeedLimit = Speed,
+            ForwardNodeDirection = true,
+            TrafficGroup = i < busesFrom ? TrafficGroupType.Default : TrafficGroupType.PublicTransport,
+        })]);
         traffic.NodesOfPaths.AddPath(path, AddNode(100), AddNode(500));
         return path;
 

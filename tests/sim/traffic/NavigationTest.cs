@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
@@ -67,5 +68,35 @@ public class NavigationTest
             traffic.Step(50);
             Assert.DoesNotContain(traffic.Cars, car => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == closed);
         }
+    }
+
+    /// <summary>It was pushed aside in a turn, and the next waypoint already lies a little behind it.</summary>
+    [Theory]
+    [InlineData(OutOfPathResolveMethod.SwitchNode, false)]
+    [InlineData(OutOfPathResolveMethod.Backward, false)]
+    [InlineData(OutOfPathResolveMethod.Cull, true)]
+    public void A_car_that_has_missed_a_waypoint_finds_back_or_goes(OutOfPathResolveMethod method, bool goes)
+    {
+        var values = new TrafficValues();
+        using var traffic = new TrafficWorld(values with { Destination = values.Destination with { OutOfPathMethod = method } });
+        _ = new TestTown(traffic, lit: false);
+        int turn = traffic.Graph.allPaths.FindIndex(path => traffic.Graph.GetRouteNodes(path.PathIndex).Length > 4);
+        Vector3 waypoint = traffic.Graph.GetPathNodeData(turn, 2).Position;
+        Vector3 way = Vector3.Normalize(traffic.Graph.GetPathNodeData(turn, 3).Position - traffic.Graph.GetPathNodeData(turn, 1).Position);
+        Entity car = traffic.AddCar(turn, 0);
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(waypoint + new Vector3(way.Z, 0, -way.X) * 4 + way * 0.2f, Rotations.Look(way));
+        ref var path = ref traffic.Entities.Write<TrafficPathComponent>(car);
+        path.LocalPathNodeIndex = 2;
+        path.PreviousDestination = traffic.Graph.GetPathNodeData(turn, 1).Position;
+        path.DestinationWayPoint = waypoint;
+
+        traffic.Step(2);
+        Assert.Equal(goes, traffic.Entities.IsEnabled<PooledEventTag>(car));
+        if (goes) return;
+        traffic.Step(20 * 50);
+        int lane = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        Assert.NotEqual(turn, lane);
+        Vector3 place = TestCar.PlaceOf(traffic, car);
+        Assert.InRange(Vector3.Distance(place, traffic.Graph.GetClosestPoint(lane, place)), 0, 1);
     }
 }
