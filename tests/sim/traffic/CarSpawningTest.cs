@@ -32,6 +32,21 @@ public class CarSpawningTest
         Assert.Empty(town.Cars);
     }
 
+    [Fact]
+    public void The_streets_empty_and_fill_as_the_game_wants()
+    {
+        using var town = new SpawningTown(wantedCars: 30);
+        town.Spawner.Launch();
+        foreach (int wanted in (int[])[10, 20, 0])
+        {
+            town.ChangeDensity(wanted);
+            town.Step(wanted == 20 ? 15 : 0.3f);
+            Assert.Equal(wanted, town.Cars.Length);
+            town.Step(3);
+            Assert.Equal(wanted, town.Cars.Length);
+        }
+    }
+
     /// <summary>A car that the player leaves beside the road becomes traffic again, as it is.</summary>
     [Fact]
     public void A_car_that_is_left_anywhere_joins_the_nearest_lane()

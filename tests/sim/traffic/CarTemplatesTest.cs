@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -25,7 +26,13 @@ public class CarTemplatesTest
             new() { HullTemplate = new Template("nobody's hull", static _ => { }) },
             new() { EntityTemplate = Car("sedan"), HullTemplate = new Template("sedan hull", static _ => { }) },
             new() { EntityTemplate = Car("unheard-of") },
-            new() { EntityTemplate = Car("taxi") },
+            new() { EntityTemplate = new Template("taxi", static car =>
+            {
+                Car("taxi").Fill(car);
+                car.Add<TrafficCarNavigationOverride>();
+                car.Add<TrafficCustomBehaviorAuthoring>(driver => driver.speedingRate = new(1.2f, 1.3f));
+                car.Add<TrafficPathfindingAuthoring>();
+            }) },
         ],
     };
 
@@ -75,6 +82,8 @@ public class CarTemplatesTest
         Assert.Equal([2, 1, 0], cars.Select(car => car.ModelIndex));
         Assert.Equal([10, 60 / 3.6f, 60 / 3.6f], cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
         Assert.Equal([30, 40, 40], cars.Select(car => MathF.Round(Rotations.Degrees(entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSteerAngle))));
+        Assert.Equal([cars[2].TemplateEntity], entities.Query().Present<TrafficDestinationSharedConfig, PathAgentComponent>().WithTemplates().ToArray());
+        Assert.Equal(1.3f, entities.Read<TrafficCustomBehaviorComponent>(cars[2].TemplateEntity).SpeedingRate.Y);
         Assert.Equal(2, host.LogLines.Errors.Length);
 
         host.Step(0.02f);

@@ -18,6 +18,7 @@ sealed class SpawningTown : IDisposable
     readonly Host host = new() { Random = new Random(7) };
     readonly EntityWorld world = DefaultWorldHolder.Create();
     readonly Query cars, vehicles;
+    TrafficSpawnerSettingsAuthoring density = null!;
 
     public SpawningTown(int wantedCars)
     {
@@ -25,11 +26,12 @@ sealed class SpawningTown : IDisposable
         foreach (SystemGroup driving in (SystemGroup[])
             [world.GetOrCreate<EarlyJobGroup>(), world.GetOrCreate<FixedStepGroup>(), world.GetOrCreate<SimulationGroup>(), world.GetOrCreate<LateSimulationGroup>()])
             driving.Enabled = false;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolClientEntitySystem, DestroyGroup>(world); // nobody tells here which cars are near enough
         cars = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
         vehicles = Entities.Query().All<CarTag>();
         AddConfigs(wantedCars);
         AddRoads();
-        AddTemplates();
+        AddTemplates(wantedCars);
         ParkTruck();
         Entities.Add(Entities.Create(), new CullPointTag());
         Entities.Add(Entities.Query().All<CullPointTag>().Single(), new LocalToWorld { Value = Matrix4x4.Identity });
@@ -46,6 +48,9 @@ sealed class SpawningTown : IDisposable
     public EntityManager Entities => world.Entities;
     public TrafficSpawnerSystem Spawner => world.Find<TrafficSpawnerSystem>()!;
     public Entity[] Cars => cars.ToArray();
+
+    /// <summary>Cars that are too many leave at once.</summary>
+    public void ChangeDensity(int count) => density.ChangeDensity(count, destroyOnReduce: true);
 
     public void Clear() => world.Find<TrafficCleanerSystem>()!.Clear();
 
@@ -139,7 +144,7 @@ sealed class SpawningTown : IDisposable
     }
 
     /// <summary>As content does it: authored cars are baked, and converted when the town starts.</summary>
-    void AddTemplates()
+    void AddTemplates(int wantedCars)
     {
         var models = new VehicleDataCollection();
         models.AddData("Bus", "bus");
@@ -148,6 +153,8 @@ sealed class SpawningTown : IDisposable
         SceneObject root = null!;
         host.Load("Town", scene =>
         {
+            var settings = scene.Create("Settings").Add<TrafficSettings>(s => s.trafficCarSpawnerConfig = new() { preferableCount = wantedCars });
+            density = settings.Object.Add<TrafficSpawnerSettingsAuthoring>(s => s.trafficSettings = settings);
             root = scene.Create("EntitySubScene");
             var holder = root.Add<VehicleDataHolder>(holder => holder.SetConfig(models));
             root.Add<TrafficEntityPoolBakerRef>(cars =>
@@ -156,6 +163,7 @@ sealed class SpawningTown : IDisposable
                 cars.SetPreset(preset, EntityType.PureEntityNoPhysics);
             });
         });
+        density.Initialize(recreateOnStart: false);
         using var baking = new SceneBaking(typeof(TrafficSpawnerSystem).Assembly);
         baking.Bake(root);
         Entities.CopyFrom(baking.Finish());
