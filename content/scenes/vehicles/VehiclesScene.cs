@@ -11,7 +11,7 @@ static class VehiclesScene
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
         sun.Add<Sun>(s => s.Night = isNight ? 1 : 0);
         var eye = scene.Create("Camera");
-        eye.Transform.Place(new(-1.5f, 6.5f, -22.5f), Rotations.Look(new(0.03f, -0.3f, 1)));
+        eye.Transform.Place(new(1, 6.5f, -4.5f - 2.4f * CarKinds.All.Count), Rotations.Look(new(0, -0.26f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         var ground = new MeshBuilder();
         ground.Quad(new(-200, 0, -200), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -200), Color.Hex("8b8f94"));

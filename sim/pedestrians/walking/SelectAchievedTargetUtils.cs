@@ -51,7 +51,10 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
                 commands.SetEnabled<IdleTag>(pedestrian, true);
                 commands.Add(pedestrian, new IdleTimeComponent { IdleNode = node });
                 return true;
+            case PedestrianNodeType.CrosswalkNode:
+                return true;
             default:
+                Log.Error($"Whoever reaches a pedestrian node of the kind {type} stays there for good, because nothing here says what people do at it.");
                 return true;
         }
     }
