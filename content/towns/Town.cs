@@ -10,14 +10,10 @@ namespace Streethaul.Content;
 public sealed class Town
 {
     readonly Vector3 place;
-    readonly RoadSegmentPlacer placer;
     readonly TownWalkways walkways;
-    readonly List<(Vector3 Place, float Yaw)> benches = [];
-    readonly List<(Vector3 Place, PedestrianNodeType Type, Action<PedestrianNode>? Set)> spots = [];
-    readonly List<Vector3[]> footpaths = [];
-    readonly List<(Vector2 Least, Vector2 Most)> squares = [];
-    readonly List<TownPiece> barred = [], carParks = [];
     readonly List<(string Vehicle, TrafficPublicRoute Line)> lines = [];
+    TownPlans? plans;
+    bool isAlive;
 
     /// <summary>Keep it off both axes of the world: a place at 0 means none to traffic.</summary>
     public Town(Scene scene, Vector3 place)
@@ -26,12 +22,12 @@ public sealed class Town
         scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
         Root = scene.Create("Town");
         Roads = scene.Create("Roads", Root).Add<RoadParent>(r => r.connectCrosswalks = true);
-        placer = Root.Add<RoadSegmentPlacer>(p =>
+        plans = new(Root.Add<RoadSegmentPlacer>(p =>
         {
             p.roadNodeParent = Roads;
             p.RoadSegmentCreatorTemplate = TownPieces.Template;
             p.roadSnapPosition = false;
-        });
+        }));
         Barriers = new(Root);
         Roads.looseParts = scene.Create("Walkways", Roads.Object);
         walkways = new(Roads, Roads.looseParts.Add<PedestrianNodeCreator>(w =>
@@ -44,6 +40,20 @@ public sealed class Town
     public SceneObject Root { get; }
     public RoadParent Roads { get; }
     internal TownBarriers Barriers { get; }
+
+    // Whoever adds something too late or too early hears of it here. Otherwise it would be missing without a word.
+
+    TownPlans Plans => plans ?? throw new InvalidOperationException("The town is finished: streets, benches and the like have to be added before.");
+
+    RoadParent FinishedRoads
+    {
+        get
+        {
+            if (plans is not null) throw new InvalidOperationException("The town has to be finished first.");
+            if (isAlive) throw new InvalidOperationException("Cars and people are there already: lines have to be added before.");
+            return Roads;
+        }
+    }
 
     /// <summary>Changes the records by which the town's traffic drives.</summary>
     public Action<SceneObject>? TrafficRules { get; set; }
@@ -59,7 +69,7 @@ public sealed class Town
     /// <summary>Any piece of road. The last argument sets any field of its creator.</summary>
     public TownPiece Piece(RoadSegmentType type, float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null)
     {
-        var piece = placer.AddRoadSegmentCreator(At(x, z), creator =>
+        var piece = Plans.Placer.AddRoadSegmentCreator(At(x, z), creator =>
         {
             creator.Transform.Rotation = Rotations.Yaw(yaw);
             creator.roadSegmentType = type;
@@ -121,12 +131,12 @@ public sealed class Town
         var park = Parking(x, z, yaw, places);
         var toQueue = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw)) * -(TownParking.RoadLength(places) / 2 + TownPieces.Joint + TownCarPark.QueueLength / 2);
         Piece(RoadSegmentType.StraightRoad, x + toQueue.X, z + toQueue.Z, yaw, creator => creator.crossroadWidth = TownCarPark.QueueLength / 2);
-        carParks.Add(park);
+        Plans.CarParks.Add(park);
         return park;
     }
 
     /// <summary>Puts a barrier at both ends of a road, which opens for every car that comes.</summary>
-    public void Bar(TownPiece road) => barred.Add(road);
+    public void Bar(TownPiece road) => Plans.Barred.Add(road);
 
     /// <summary>A road to the north, unless it is turned, with a bay for buses on its right. Returns where they stop.</summary>
     public TrafficNode BusStop(float x, float z, float yaw, int lanes = 1) =>
@@ -137,17 +147,17 @@ public sealed class Town
         }).Creator);
 
     /// <summary>People sit on it and look along its yaw, to where the nearest way has to be: they would come through the back of the bench otherwise.</summary>
-    public void Bench(float x, float z, float yaw = 0) => benches.Add((At(x, z), yaw));
+    public void Bench(float x, float z, float yaw = 0) => Plans.Benches.Add((At(x, z), yaw));
 
     /// <summary>Something for people to do, beside the nearest way. The last argument sets any field of its node.</summary>
-    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) => spots.Add((At(x, z), type, set));
+    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) => Plans.Spots.Add((At(x, z), type, set));
 
     /// <summary>A way on foot through the points, whose ends join the nearest pavements. Where two have the same point, one can turn off.</summary>
     public void Footpath(params ReadOnlySpan<Vector2> points)
     {
         var path = new Vector3[points.Length];
         for (var i = 0; i < path.Length; i++) path[i] = At(points[i].X, points[i].Y);
-        footpaths.Add(path);
+        Plans.Footpaths.Add(path);
     }
 
     /// <summary>A way on foot that climbs. People follow it up only if their settings align them to the ground.</summary>
@@ -155,11 +165,11 @@ public sealed class Town
     {
         var path = points.ToArray();
         foreach (ref var point in path.AsSpan()) point += place;
-        footpaths.Add(path);
+        Plans.Footpaths.Add(path);
     }
 
     /// <summary>A paved place without houses.</summary>
-    public void Square(Vector2 least, Vector2 most) => squares.Add((least + Ground(place), most + Ground(place)));
+    public void Square(Vector2 least, Vector2 most) => Plans.Squares.Add((least + Ground(place), most + Ground(place)));
 
     /// <summary>Buses go from stop to stop, and from the last back to the first. The town has to be finished.</summary>
     public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) => AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
@@ -168,7 +178,7 @@ public sealed class Town
     /// <param name="platform">Metres north of the first corner.</param>
     public void Railway(Vector2 southWest, Vector2 northEast, float platform)
     {
-        var railway = new TownRailway(Roads, At(southWest.X, southWest.Y), At(northEast.X, northEast.Y), platform);
+        var railway = new TownRailway(FinishedRoads, At(southWest.X, southWest.Y), At(northEast.X, northEast.Y), platform);
         railway.Draw(Root, AddPlatform(railway.WaitingPlace, railway.Nodes[0]));
         AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
     }
@@ -176,7 +186,7 @@ public sealed class Town
     /// <summary>A tram that goes to and fro on a track of its own, and stops in the middle. The town has to be finished, and its vehicles to be scene objects.</summary>
     public void Shuttle(Vector2 from, Vector2 to)
     {
-        var shuttle = new TownShuttle(Roads, At(from.X, from.Y), At(to.X, to.Y));
+        var shuttle = new TownShuttle(FinishedRoads, At(from.X, from.Y), At(to.X, to.Y));
         shuttle.Show(Root, AddPlatform(shuttle.WaitingPlace, shuttle.Node));
     }
 
@@ -204,7 +214,7 @@ public sealed class Town
 
     TrafficPublicRoute AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops)
     {
-        var added = TownLine.Add(Roads.Object, stops, changesLanes: type == TrafficPublicType.Bus, line =>
+        var added = TownLine.Add(FinishedRoads.Object, stops, changesLanes: type == TrafficPublicType.Bus, line =>
         {
             line.maxVehicleCount = count;
             line.preferedIntervalDistance = 80;
@@ -218,25 +228,40 @@ public sealed class Town
     /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.</summary>
     public void Finish(bool hasHouses = true)
     {
-        placer.Connect();
-        foreach (var end in TownEnds.FindOpen(Roads)) CloseEnd(end);
-        placer.Connect();
-        TownEnds.Check(Roads);
-        var houses = new TownDrawing(Root, Roads, squares).Draw(hasHouses);
+        JoinRoads(Plans.Placer);
+        var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WaysBetweenHouses(walkways)).Draw(hasHouses);
         foreach (var door in houses.Doors) walkways.Join(door, PedestrianNodeType.House);
-        foreach (var path in footpaths) walkways.Lead(path);
-        foreach (var (bench, yaw) in benches) AddBench(bench, yaw);
-        foreach (var (spot, type, set) in spots)
+        foreach (var path in Plans.Footpaths) walkways.Lead(path);
+        foreach (var (bench, yaw) in Plans.Benches) AddBench(bench, yaw);
+        foreach (var (spot, type, set) in Plans.Spots)
         {
             var node = walkways.Join(spot, type);
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
-        foreach (var road in barred)
+        foreach (var road in Plans.Barred)
             foreach (var end in road.Creator.createdTrafficNodes.Take(2)) Barriers.Add(end);
-        foreach (var park in carParks) TownCarPark.Guard(park.Creator, Roads, Barriers);
+        foreach (var park in Plans.CarParks) TownCarPark.Guard(park.Creator, Roads, Barriers);
         Roads.BakePathData();
         TownCrossings.LetPeopleLookOut(Roads);
+        plans = null;
+    }
+
+    /// <summary>Cars and people are about to come. Returns the roads that they will need.</summary>
+    internal RoadParent ComeToLife()
+    {
+        var roads = FinishedRoads;
+        isAlive = true;
+        return roads;
+    }
+
+    void JoinRoads(RoadSegmentPlacer placer)
+    {
+        placer.Connect();
+        foreach (var end in TownEnds.FindOpen(Roads)) CloseEnd(end);
+        placer.Connect();
+        TownEnds.Check(Roads);
+        TownOverlaps.Check(Roads);
     }
 
     void AddBench(Vector3 at, float yaw)

@@ -47,6 +47,8 @@ class TownCity
     public SimulationBootstrap Start(Town town, SceneObject centre)
     {
         var scene = town.Root.Scene;
+        var roads = town.ComeToLife();
+        WarnIfFar(roads, centre.Transform.Position);
         var services = CityServices.Add(scene, centre, out var worlds, Culling);
         var lights = services.Add<TrafficLightHybridService>(l =>
         {
@@ -58,11 +60,11 @@ class TownCity
         lights.citySettingsInitializer = parts.Settings;
         Author(parts);
         TownBarriers.Author(parts.Authored);
-        if (Type.IsScene()) DriveCity.Bake(parts.Authored, town.Roads.Object);
+        if (Type.IsScene()) DriveCity.Bake(parts.Authored, roads.Object);
         else
         {
             var loose = LooseProps.TakeFrom(town);
-            DriveCity.Bake(parts.Authored, town.Roads.Object, loose);
+            DriveCity.Bake(parts.Authored, roads.Object, loose);
             loose.DestroyNow();
         }
 
@@ -74,6 +76,13 @@ class TownCity
         if (!Type.IsScene()) AddLooseProps(start, services);
         Finish(parts, start);
         return start;
+    }
+
+    /// <summary>A town that nobody is near stays empty.</summary>
+    void WarnIfFar(RoadParent roads, Vector3 centre)
+    {
+        var distance = roads.Object.GetInChildren<TrafficNode>().Min(node => Vector3.Distance(node.Transform.Position, centre));
+        if (distance > Reach.Most) Log.Warning($"The town is {distance:0} m away from the eye or player, and cars and people live only within {Reach.Most:0} m");
     }
 
     CityParts AuthorCity(Town town, SceneObject services)

@@ -16,7 +16,10 @@ static class TownEnds
         {
             for (var lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
                 if (!node.LaneExist(lane, externalDirection: true, checkForEmptyPaths: true)) Fail(node, $"lane {lane} leads nowhere");
-            if (node.TryToGetConnectedExternalNode() is { } next && next.GetLaneCount(externalLanes: false) != node.GetLaneCount(externalLanes: true))
+            if (node.TryToGetConnectedExternalNode() is not { } next) continue;
+            if (next.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop)
+                Fail(node, "it leads past the next end, because the two don't face each other");
+            if (next.GetLaneCount(externalLanes: false) != node.GetLaneCount(externalLanes: true))
                 Fail(node, $"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}");
         }
     }

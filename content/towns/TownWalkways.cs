@@ -43,7 +43,7 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     /// <summary>Where the nearest way passes the place.</summary>
     PedestrianNode FindTurnOff(Vector3 place)
     {
-        var (a, b) = Ways().MinBy(way => Vector3.DistanceSquared(OnWay(way, place), place));
+        var (a, b) = NearestWay(place);
         var point = OnWay((a, b), place);
         if (Vector3.Distance(point, a.Transform.Position) < NearEnd) return a;
         if (Vector3.Distance(point, b.Transform.Position) < NearEnd) return b;
@@ -52,6 +52,10 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         turnOff.MaxPathWidth = MathF.Min(a.MaxPathWidth, b.MaxPathWidth);
         return turnOff;
     }
+
+    public Vector3 NearestPoint(Vector3 place) => OnWay(NearestWay(place), place);
+
+    (PedestrianNode, PedestrianNode) NearestWay(Vector3 place) => Ways().MinBy(way => Vector3.DistanceSquared(OnWay(way, place), place));
 
     /// <summary>Crossings are none, and neither are the ways to other doors.</summary>
     IEnumerable<(PedestrianNode, PedestrianNode)> Ways() =>

@@ -23,7 +23,7 @@ static class OldTown
         TownGround.Show(root, "Streets", streets, CityMaterials.Street);
         var corners = lines.SelectMany(static line => line).ToArray();
         TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
-        new TownHouses(root, surface, [Market]).Add(surface);
+        new TownHouses(root, surface, [Market], ways: []).Add(surface);
         TownFurniture.Add(root, surface, [], [], []);
         AddMarket(root);
         var edge = Bounds.Around(corners);

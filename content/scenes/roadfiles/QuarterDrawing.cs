@@ -28,7 +28,7 @@ static class QuarterDrawing
         var root = parent.Scene.Create("Quarter", parent);
         var surface = SurfaceOf(pieces);
         TrafficNodeData[] ends = [.. pieces.SelectMany(piece => piece.Nodes)];
-        var houses = new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond));
+        var houses = new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond), ways: []);
         houses.Add(surface);
         TownFurniture.Add(root, surface, [.. ends.Select(end => end.Position)], houses.Doors, pieces.SelectMany(piece => piece.AllPaths).Select(path => path.Waypoints));
         return root;

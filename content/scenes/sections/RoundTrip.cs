@@ -7,8 +7,6 @@ sealed class RoundTrip : SceneComponent
     public readonly List<Vector3> course = [];
     int next;
 
-    protected override void Wake() => Transform.Position = course[0];
-
     protected override void EachFrame()
     {
         var way = course[next] - Transform.Position;

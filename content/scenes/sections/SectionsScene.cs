@@ -28,6 +28,7 @@ public static class SectionsScene
         balloon.Box(new(-1.5f, 14, -1.5f), new(1.5f, 17, 1.5f), Color.Hex("e5343a"), bevel: 1);
         scene.Create("Balloon", traveller).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (balloon.ToMesh("Balloon"), CityMaterials.Plain));
         const float Last = First + (Crossroads - 1) * Apart;
+        traveller.Transform.Position = At(First, First);
         traveller.Add<RoundTrip>(t => t.course.AddRange([At(First, First), At(First, Last), At(Last, Last), At(Last, First)]));
         AddCamera(traveller);
         TownCity.Add(town, traveller, reach);

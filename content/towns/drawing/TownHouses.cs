@@ -9,6 +9,9 @@ sealed class TownHouses
     public const float FrontGarden = 6.5f;
     const float Alley = 1.2f;
 
+    /// <summary>Metres from the middle of a way to the next wall.</summary>
+    const float BesideWay = 1.5f;
+
     public const string Name = "House";
 
     static readonly HouseModel[] models =
@@ -27,14 +30,15 @@ sealed class TownHouses
     readonly SceneObject parent;
     readonly Random random = new(5);
 
-    /// <summary>Streets, pavements and the houses so far.</summary>
+    /// <summary>Streets, pavements, ways on foot and the houses so far.</summary>
     PathsD taken;
 
-    public TownHouses(SceneObject parent, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares)
+    public TownHouses(SceneObject parent, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares, IEnumerable<Vector3[]> ways)
     {
         (scene, this.parent) = (parent.Scene, parent);
         taken = [.. surface.Outlines(FrontGarden - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
         foreach (var (least, most) in squares) taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
+        taken.AddRange(Clipper.InflatePaths([.. ways.Select(way => new PathD(way.Select(point => new PointD(point.X, point.Z))))], BesideWay, JoinType.Round, EndType.Round));
     }
 
     /// <summary>Where one steps out of the houses.</summary>

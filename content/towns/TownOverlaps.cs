@@ -1,0 +1,37 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
+namespace Streethaul.Content;
+
+/// <summary>Finds pieces of road that lie on top of each other, though nothing joins them.</summary>
+static class TownOverlaps
+{
+    /// <summary>Throws with the names of both pieces.</summary>
+    public static void Check(RoadParent roads)
+    {
+        var paths = roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
+        Lane[] lanes = [.. paths.Select(path => new Lane(path))];
+        for (var i = 0; i < lanes.Length; i++)
+            for (var j = 0; j < i; j++)
+                if (lanes[i].Crosses(lanes[j]))
+                    throw new InvalidOperationException($"{lanes[i]} lies on {lanes[j]}: move them apart, or let their ends face each other");
+    }
+
+    sealed class Lane(Path path)
+    {
+        readonly RoadSegment? from = PieceOf(path.SourceTrafficNode), to = PieceOf(path.ConnectedTrafficNode ?? path.SourceTrafficNode);
+        readonly Vector3[] points = path.WaypointPositionArray;
+        readonly Bounds bounds = Bounds.Around(path.WaypointPositionArray);
+
+        public bool Crosses(Lane other)
+        {
+            if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds)) return false;
+            PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
+            return stretch >= 0;
+        }
+
+        public override string ToString() => $"{from?.Object.Name} at ({from?.Transform.Position.X:0}, {from?.Transform.Position.Z:0})";
+
+        static RoadSegment? PieceOf(TrafficNode? node) => node?.Object.GetInParents<RoadSegment>();
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>What happens to those who write a town for the first time.</summary>
+public class TownByHandTest
+{
+    static readonly Vector3 place = new(500, 0, 500);
+
+    static readonly Dictionary<string, Action<Town>> mistakes = new()
+    {
+        ["The town is finished"] = town =>
+        {
+            town.Finish();
+            town.Bench(20, 40);
+        },
+        ["has to be finished first"] = town => town.BusLine(1, town.BusStop(80, 0, yaw: 90)),
+        ["are there already"] = town =>
+        {
+            TrafficNode stop = town.BusStop(80, 0, yaw: 90);
+            town.Finish();
+            TownCity.Add(town, Content.TownScene.AddCamera(town.Root.Scene));
+            town.BusLine(1, stop);
+        },
+        ["lies on RoadSegment at (500, 500)"] = town =>
+        {
+            town.BusStop(40, 0, yaw: 90);
+            town.Finish();
+        },
+        ["leads past the next end"] = town =>
+        {
+            town.BusStop(80, 3, yaw: 90);
+            town.Finish();
+        },
+    };
+
+    public static TheoryData<string> Answers => [.. mistakes.Keys];
+
+    [Theory, MemberData(nameof(Answers))]
+    public void A_mistake_is_answered_at_once(string answer)
+    {
+        using var host = new Host();
+        var error = Assert.Throws<InvalidOperationException>(() => mistakes[answer](Begin(host)));
+        Assert.Contains(answer, error.Message);
+    }
+
+    [Fact]
+    public void Houses_leave_room_for_a_bench_and_the_way_to_it()
+    {
+        using var host = new Host();
+        Town town = Begin(host);
+        town.Crossroad(0, 150);
+        town.Bench(-18, 80);
+        town.Finish();
+
+        BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+        Assert.NotEmpty(houses);
+        for (int x = -18; x < 0; x++)
+            Assert.DoesNotContain(houses, house => IsInside(house, place + new Vector3(x, 1, 80)));
+    }
+
+    static Town Begin(Host host)
+    {
+        Town town = null!;
+        host.Load("Town", scene => town = new Town(scene, place));
+        town.Roundabout(0, 0);
+        return town;
+    }
+
+    static bool IsInside(BoxCollider box, Vector3 point) => new Bounds(box.Center, box.Size).Contains(box.Transform.ToLocal(point));
+}
