@@ -120,23 +120,8 @@ public sealed class PeopleAsObjectsTest : IDisposable
     public void Somebody_who_was_knocked_down_gets_up_as_the_scene_object_that_he_was(NpcRigType rig, bool hasBody)
     {
         town.Ragdolls = hasBody ? 1 : 0;
-        town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.pedestrianRigType = rig;
-        town.Settings.health = 100;
-        town.Start();
-        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
-        Run(1);
-        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag, InViewOfCameraTag>().ToArray()[0];
-        var spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
-        town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
-            .Add(new DamageHitData
-            {
-                DamagedEntity = person,
-                Damage = 1,
-                HitDirection = Vector3.UnitX,
-                ForceMultiplier = 1,
-                DamageType = Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex,
-            });
+        var person = KnockDown(out var spawner);
         Run(0.5f);
         Assert.Equal(hasBody, spawner.GetRagdoll(person) is not null);
         Assert.Null(Entities.Read<SceneObjectRef>(person).GetValue());
@@ -147,6 +132,38 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.InRange(Vector3.Distance(seen.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
         Assert.Equal([], town.Host.LogLines.Errors);
     }
+
+    /// <summary>Of something else than a car, which can't hurt him there.</summary>
+    [Fact]
+    public void The_body_of_somebody_who_dies_on_the_ground_lies_there_for_a_while()
+    {
+        var person = KnockDown(out var spawner);
+        Run(1);
+        var body = spawner.GetRagdoll(person)!;
+        Hit(person, damage: 1000, type: -1);
+        Run(3);
+        Assert.False(Entities.Exists(person));
+        Assert.True(body.Object.IsActiveInHierarchy);
+        Run(6);
+        Assert.False(body.Object.IsActiveInHierarchy);
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    Entity KnockDown(out PedestrianRagdollSpawner spawner)
+    {
+        town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
+        town.Settings.health = 100;
+        town.Start();
+        town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
+        Run(1);
+        spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
+        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag, InViewOfCameraTag>().ToArray()[0];
+        Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        return person;
+    }
+
+    void Hit(Entity person, int damage, int type) => town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
+        .Add(new DamageHitData { DamagedEntity = person, Damage = damage, HitDirection = Vector3.UnitX, ForceMultiplier = 1, DamageType = type });
 
     void Run(float seconds)
     {

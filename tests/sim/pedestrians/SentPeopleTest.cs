@@ -97,6 +97,13 @@ public sealed class SentPeopleTest : IDisposable
         world.Step(0.1f);
         Assert.Equal([shortWay, north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
         Assert.Equal(shortWay, Entities.Read<DestinationComponent>(person).DestinationNode);
+
+        // Without the corner the way is straight.
+        PedestrianNodeEntityUtils.UnjoinEntityAndReconnect(Entities, south, north, shortWay, reconnect: true);
+        person = AddPerson(new(0, 0, 4), south);
+        service.SetFollowPath(person, north);
+        world.Step(0.1f);
+        Assert.Equal([north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
     }
 
     [Fact]
