@@ -79,6 +79,20 @@ public class TrainTest
         Assert.Equal([3, 4], lengths.Order());
     }
 
+    [Fact]
+    public void Wagons_that_would_stand_beyond_the_end_of_the_rails_are_left_out()
+    {
+        using var traffic = CreateRailway();
+        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        var route = new TestRoute(traffic, street);
+        traffic.Graph.allConnectedByPaths.Clear(street);
+        Entity[] train = AddTrain(traffic, route, street, wagons: 3, metres: 2 * TestCar.Length);
+        traffic.Step(10 * Second);
+        Assert.Equal([true, true, false, false], train.Select(traffic.Entities.Exists));
+        Assert.Equal(1, traffic.Entities.Buffer<TrafficWagonElement>(train[0]).Length);
+        Assert.True(Vector3.Distance(traffic.Graph.GetStartPosition(street), TestCar.PlaceOf(traffic, train[1])) > 20);
+    }
+
     static TrafficWorld CreateRailway()
     {
         var traffic = new TrafficWorld();
@@ -151,10 +165,10 @@ public class TrainTest
         }
     }
 
-    static Entity[] AddTrain(TrafficWorld traffic, TestRoute route, int street, int wagons)
+    static Entity[] AddTrain(TrafficWorld traffic, TestRoute route, int street, int wagons, float metres = 20)
     {
         var entities = traffic.Entities;
-        Entity[] train = [.. Enumerable.Range(0, wagons + 1).Select(_ => traffic.AddCar(street, 20))];
+        Entity[] train = [.. Enumerable.Range(0, wagons + 1).Select(_ => traffic.AddCar(street, metres))];
         var buffer = new DynamicBuffer<TrafficWagonElement>();
         for (int i = 0; i < train.Length; i++)
         {
