@@ -105,13 +105,14 @@ public class GettingFreeTest
 
     /// <summary>
     /// Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane again. The player gets some time
-    /// to drive on.
+    /// to drive on. A car that is held up halfway backs off and tries again.
     /// </summary>
     [Theory]
     [InlineData(TrafficObstacleType.Static, false)]
     [InlineData(TrafficObstacleType.Static, true)]
     [InlineData(TrafficObstacleType.Player, false)]
-    public void A_car_drives_round_what_blocks_its_lane(TrafficObstacleType kind, bool somebodyComes)
+    [InlineData(TrafficObstacleType.Static, false, true)]
+    public void A_car_drives_round_what_blocks_its_lane(TrafficObstacleType kind, bool somebodyComes, bool getsStuck = false)
     {
         using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
@@ -130,6 +131,8 @@ public class GettingFreeTest
         if (somebodyComes) AddOncomingCar();
 
         float farthestOut = 0, nearest = float.MaxValue, timeOfPassing = 0;
+        LocalTransform? held = null;
+        bool hasBackedOff = false;
         for (int i = 0; i < 40 * Second; i++)
         {
             Vector3 toWreck = place - TestCar.PlaceOf(traffic, car);
@@ -144,10 +147,17 @@ public class GettingFreeTest
             if (Vector3.Dot(way, direction) > 0 && timeOfPassing == 0) timeOfPassing = i / (float)Second;
             farthestOut = Math.Max(farthestOut, Vector3.Distance(way, direction * Vector3.Dot(way, direction)));
             nearest = Math.Min(nearest, way.Length());
+            if (getsStuck && farthestOut > 1.2f)
+            {
+                held ??= traffic.Entities.Read<LocalTransform>(car);
+                hasBackedOff |= traffic.Entities.Read<TrafficAvoidanceComponent>(car).State == AvoidanceState.CollisionAvoidance;
+                if (!hasBackedOff) traffic.Entities.Write<LocalTransform>(car) = held.Value;
+            }
             if (Vector3.Dot(way, direction) > 50) break;
         }
         Vector3 end = TestCar.PlaceOf(traffic, car) - place;
         Assert.InRange(timeOfPassing, somebodyComes || kind == TrafficObstacleType.Player ? 8 : 1, 35);
+        Assert.Equal(getsStuck, hasBackedOff);
         Assert.InRange(nearest, 1.8f, 6);
         Assert.InRange(farthestOut, 1.8f, 6);
         Assert.True(Vector3.Distance(end, direction * Vector3.Dot(end, direction)) < 0.6f);
