@@ -23,19 +23,27 @@ public sealed class ClipEventsTest : IDisposable
     public void Every_step_of_somebody_in_the_crowd_is_told_once_in_the_frame_in_which_he_takes_it()
     {
         CrowdSkinFactory skins = null!;
-        host.Load("Street", scene => skins = scene.Create("Skins").Add<CrowdSkinFactory>(f =>
+        SceneObject authored = null!;
+        host.Load("Street", scene =>
         {
-            f.characterAnimationContainer = new();
-            f.characterAnimationContainer.AddEntry(Look());
-        }));
+            authored = scene.Create("Walker").Add<GPUModelAuthoring>().Object;
+            skins = scene.Create("Skins").Add<CrowdSkinFactory>(f =>
+            {
+                f.characterAnimationContainer = new();
+                f.characterAnimationContainer.AddEntry(Look());
+            });
+        });
         var world = DefaultWorldHolder.Of(host);
         var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
         provider.Initialize(skins);
         provider.CreateBlobEntity();
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimationEventSystem, SimulationGroup>(world);
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimationEventCleanupSystem, SimulationGroup>(world);
-        var person = world.Entities.Create(ComponentType.Of<AnimationEventStateComponent>(), ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>(),
-            ComponentType.Of<ShaderTimeOffset>());
+        using var baking = new SceneBaking(typeof(GPUModelAuthoring).Assembly);
+        baking.Bake(authored);
+        var baked = baking.EntityOf(authored);
+        var person = world.Entities.CopyFrom(baking.Finish())[baked];
+        world.Entities.Add<ShaderTimeOffset>(person);
         world.Entities.Add(person, new ShaderPlaybackTime { Value = -1 });
         world.Entities.Add(person, new ShaderAnimSpeed { Value = 1 });
         world.Entities.Add(person, new SkinAnimatorData { CurrentAnimationHash = walk.AnimationHash });
