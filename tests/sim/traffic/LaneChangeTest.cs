@@ -92,6 +92,38 @@ public class LaneChangeTest : IDisposable
         Assert.True(Place(car).Z > 320);
     }
 
+    /// <summary>Nobody comes on the other lane, so there is no need to squeeze past on this one.</summary>
+    [Fact]
+    public void A_car_takes_the_other_lane_past_a_wreck()
+    {
+        traffic.Entities.Write<TrafficCollisionConfigReference>(traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
+            = new() { AvoidanceType = AvoidanceType.Advanced };
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
+        Vector3 place = new(100, 0, 250);
+        Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
+        traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place);
+        traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
+        traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static });
+        Entity car = AddCar(inner, 100, Speed);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
+        traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
+        float nearest = float.MaxValue;
+        for (int i = 0; i < 30 * Second; i++)
+        {
+            Vector3 way = place - Place(car);
+            Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
+            bool isSeen = way.Z is > 0 and < 12 && Vector3.Distance(way, aim * Vector3.Dot(way, aim)) < 1.8f;
+            traffic.Entities.Write<TrafficRaycastObstacleComponent>(car) = traffic.Entities.Read<TrafficRaycastObstacleComponent>(car) with
+            { HasObstacle = isSeen, ObstacleEntity = isSeen ? wreck : Entity.Null, Distance = isSeen ? way.Z - 3.1f : 0 };
+            traffic.Step();
+            nearest = MathF.Min(nearest, Vector3.Distance(place, Place(car)));
+        }
+        Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        Assert.True(Place(car).Z > 300);
+        Assert.InRange(nearest, 1.8f, 5);
+    }
+
     Vector3 Place(Entity car) => TestCar.PlaceOf(traffic, car);
 
     Entity AddCar(int lane, float metres, float maxSpeed)
