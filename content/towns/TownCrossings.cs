@@ -13,7 +13,8 @@ static class TownCrossings
 
     public static void LetPeopleLookOut(RoadParent roads)
     {
-        Path[] paths = [.. roads.Object.GetInChildren<Path>()];
+        // Pieces that are made of lines keep paths that belong to no lane. Nobody drives on them.
+        Path[] paths = [.. roads.Object.GetInChildren<Path>().Where(path => path.SourceLaneIndex >= 0)];
         foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>().Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
         {
             var (one, other) = (crossing.pedestrianNode1!, crossing.pedestrianNode2!);

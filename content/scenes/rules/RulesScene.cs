@@ -15,13 +15,16 @@ public static class RulesScene
     /// <summary>Metres between the two long roads of a circuit, and from a road to the sign behind it.</summary>
     const float Depth = 42, ToSign = 14;
 
+    /// <summary>The chance that a car appears at a corner of a circuit, instead of elsewhere.</summary>
+    const float FewCars = 0.15f;
+
     /// <summary>Metres from a corner to the ends of its curve. In narrower ones buses would swing out to the lamp posts.</summary>
     const float Corner = 17;
 
     /// <summary>Metres that oncoming cars drive, at so many km/h, while somebody passes what stands in his lane. They don't see him there.</summary>
     const float LongWay = 85, SlowStreet = 30;
 
-    static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 80, CarsAtOnce: 4);
+    static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4);
 
     /// <param name="sight">How cars see each other. Those that don't cast would never see what has broken down, so nothing has.</param>
     /// <param name="crossings">Changes how they judge who goes first.</param>
@@ -45,9 +48,10 @@ public static class RulesScene
             OppositeLaneMaxObstacleDistanceSq = LongWay * LongWay,
         };
 
-        // With nothing to pass on the wide street, cars change lanes for the fun of it, into any gap.
-        if (sight == DetectObstacleMode.CalculateOnly)
-            authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = new()
+        // Cars change lanes for the fun of it, so that somebody is always on the one that ends. With nothing to pass on the wide street they take any gap.
+        authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = sight != DetectObstacleMode.CalculateOnly
+            ? new() { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 }
+            : new()
             {
                 RandomChangeLaneChance = 1,
                 RandomChangeLaneFrequency = 1,
@@ -129,7 +133,7 @@ public static class RulesScene
     /// <summary>It has two lanes, so nobody stays behind.</summary>
     static void AddSlowVan(Town town)
     {
-        AddCircuit(town, -95, 145, Avenues, lanes: 2);
+        AddCircuit(town, -95, 145, Avenues, lanes: 2, cars: 0.4f);
         AddSpecialCar(town, 25, Avenues - 2, "Slow van", c =>
         {
             c.Model = CarKinds.Of(VanModel.Van).Number;
@@ -167,7 +171,7 @@ public static class RulesScene
     }
 
     /// <summary>Returns its south-east corner.</summary>
-    static TownPiece AddCircuit(Town town, float west, float east, float south, int lanes)
+    static TownPiece AddCircuit(Town town, float west, float east, float south, int lanes, float cars = FewCars)
     {
         var corner = Turn(east, south, yaw: 90);
         Turn(west, south, yaw: 180);
@@ -178,14 +182,14 @@ public static class RulesScene
         TownPiece Turn(float x, float z, float yaw)
         {
             var piece = town.Turn(x, z, yaw, creator => (creator.laneCount, creator.crossroadWidth) = (lanes, Corner));
-            Thin(piece);
+            Thin(piece, cars);
             return piece;
         }
     }
 
     /// <summary>Few cars appear on the roads from here.</summary>
-    static void Thin(TownPiece piece)
+    static void Thin(TownPiece piece, float cars = FewCars)
     {
-        foreach (var node in piece.Creator.createdTrafficNodes) node.ChanceToSpawn = 0.15f;
+        foreach (var node in piece.Creator.createdTrafficNodes) node.ChanceToSpawn = cars;
     }
 }

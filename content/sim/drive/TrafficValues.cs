@@ -87,7 +87,8 @@ static class TrafficValues
             new()
             {
                 Name = "Considerate", Weight = 0.25f, TailgateRate = new(1, 1.2f), AccelerationRate = new(2, 5), SpeedingRate = new(0.9f, 1),
-                IdleInputDuration = new(0.2f, 0.8f), ApproachDistanceRate = new(1, 1.2f), ApproachDistanceRateSoft = new(1, 1.2f),
+                IdleInputDuration = new(0.2f, 0.8f), RandomChangeLaneDuration = new(20, 30),
+                ApproachDistanceRate = new(1, 1.2f), ApproachDistanceRateSoft = new(1, 1.2f),
             },
             new()
             {

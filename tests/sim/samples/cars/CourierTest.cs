@@ -72,12 +72,14 @@ public sealed class CourierTest : IDisposable
         }
     }
 
+    /// <summary>The nearest one that doesn't stand in a queue.</summary>
     void GoToAnotherCar()
     {
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var from = Player.Actor!.Transform.Position;
-        var car = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray()
-            .Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
+        var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
+        var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
+            .Where(car => !cars.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
             .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
         for (int i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
@@ -85,6 +87,9 @@ public sealed class CourierTest : IDisposable
             Player.Actor.Transform.Place(at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f), Rotations.Look(at.Right));
             Run(0.02f);
         }
+
+        static bool IsAhead(in LocalTransform car, Vector3 other) =>
+            Vector3.Dot(other - car.Position, car.Forward) is > 1 and < 25 && MathF.Abs(Vector3.Dot(other - car.Position, car.Right)) < 2;
     }
 
     void Run(float seconds)
