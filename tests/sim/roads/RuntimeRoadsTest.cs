@@ -289,6 +289,27 @@ public sealed class RuntimeRoadsTest : IDisposable
             new(new Vector3(0, 0, z), Rotations.Look(outwards), new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3.5f }, paths: null);
     }
 
+    [Fact]
+    public void Cars_turn_round_where_a_street_ends_in_a_turning_place()
+    {
+        var street = new RuntimeSegmentCustom();
+        street.AddNodesRaw([End(0, -1), End(50, 1)], [Lane(new(1.75f, 0, 0), new(1.75f, 0, 50)), Lane(new(-1.75f, 0, 50), new(-1.75f, 0, 0))]);
+        var builder = new RuntimeGenerationUtils();
+        RuntimeSegmentCustom south = builder.GenerateAutoCrossroad([End(0, 1)], lights, new()), north = builder.GenerateAutoCrossroad([End(50, -1)], lights, new());
+        var turn = new List<PathRecord>();
+        north.Nodes[0].GetSourcePathsNonAlloc(0, turn);
+        north.Nodes[0].GetAllPathsConnectedToNonAlloc(0, turn);
+        Assert.Equal([north.AllPaths[0], north.AllPaths[0]], turn);
+
+        Add([street, south, north]);
+        Assert.Equal(4, CountReachable(street.TakenPaths![0]));
+        Describe();
+
+        static RoadSceneUtils.PathData Lane(Vector3 from, Vector3 to) => new() { Waypoints = [from, to] };
+        static RoadSceneUtils.NodeSettings End(float z, float outwards) =>
+            new(new Vector3(0, 0, z), Rotations.Look(new Vector3(0, 0, outwards)), new RoadSceneUtils.BaseSettings { LaneWidth = 3.5f }, paths: null);
+    }
+
     RawRoadSettings Settings(DeadEndType deadEndType) => new() { LightStateContainer = lights, LaneWidth = 3.5f, DeadEndType = deadEndType };
 
     List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) => RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));
