@@ -63,6 +63,13 @@ public class SceneCarTest
         (input.Handbrake, input.Throttle) = (false, 1);
         drive.RunUntil(() => bike.Get<Body>()!.Velocity.Length() > 10, 20);
         Assert.InRange(Tilt(bike), 0, 8);
+        // The world's zero point moves, and the ride goes on.
+        var (place, speed) = (bike.Transform.Position, bike.Get<Body>()!.Velocity.Length());
+        ArcadeVehicleManager.Of(drive.Host)!.ShiftAllVehicles(new(0, 0, -100));
+        drive.Run(0.1f);
+        Assert.InRange(bike.Transform.Position.Z - place.Z, -100, -95);
+        Assert.InRange(bike.Get<Body>()!.Velocity.Length(), speed - 0.5f, speed + 1);
+
         (input.Throttle, input.Steering) = (0.2f, 0.3f);
         drive.Run(1);
         Assert.InRange(bike.Transform.Up.X * bike.Transform.Forward.Z - bike.Transform.Up.Z * bike.Transform.Forward.X, 0.02f, 0.4f);
