@@ -13,8 +13,7 @@ static class TownCrossings
 
     public static void LetPeopleLookOut(RoadParent roads)
     {
-        // Pieces that are made of lines keep paths that belong to no lane. Nobody drives on them.
-        Path[] paths = [.. roads.Object.GetInChildren<Path>().Where(path => path.SourceLaneIndex >= 0)];
+        Path[] paths = [.. TownPieces.PathsOf(roads)];
         foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>().Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
         {
             var (one, other) = (crossing.pedestrianNode1!, crossing.pedestrianNode2!);

@@ -9,8 +9,7 @@ static class TownOverlaps
     /// <summary>Throws with the names of both pieces.</summary>
     public static void Check(RoadParent roads)
     {
-        var paths = roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
-        Lane[] lanes = [.. paths.Select(path => new Lane(path))];
+        Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path))];
         for (var i = 0; i < lanes.Length; i++)
             for (var j = 0; j < i; j++)
                 if (lanes[i].Crosses(lanes[j]))

@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
@@ -44,6 +45,10 @@ static class TownPieces
         foreach (var heads in Enum.GetValues<LightTemplateType>()) config.LightTemplates[heads] = TownLights.TrafficLight;
         return RoadSegmentTemplate.Create(config, TownLights.Cycles);
     }
+
+    /// <summary>All paths that belong to a lane. Roads that were laid from lines have others below them, on which nobody drives.</summary>
+    public static IEnumerable<Path> PathsOf(RoadParent roads) =>
+        roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
 
     /// <summary>What a new creator doesn't take from its config.</summary>
     public static void SetUp(RoadSegmentCreator creator)

@@ -21,6 +21,7 @@ public class ContentTest
         host.Load(name);
         Step(host);
         Assert.Empty(host.LogLines.Errors);
+        Assert.Empty(host.LogLines.Of(LogLevel.Warning));
     }
 
     [Fact]

@@ -23,7 +23,8 @@ sealed class TownDrawing(SceneObject root, RoadParent roads, IReadOnlyList<(Vect
         return houses;
     }
 
-    IEnumerable<Path> Paths => nodes.SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
+    IEnumerable<Path> Paths => TownPieces.PathsOf(roads);
+
     /// <summary>Where buses leave the lane and come back to it, they swing out over the kerb.</summary>
     IEnumerable<Vector3> BusBays =>
         from stop in nodes
