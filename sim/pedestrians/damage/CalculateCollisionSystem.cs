@@ -2,7 +2,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Finds out which car touches whom, where nobody else steers people round cars. A car that moves reaches a little ahead.</summary>
+/// <summary>
+/// Finds out which car touches whom, where nobody else steers people round cars. A car that moves reaches a little ahead. People who have bodies are
+/// left to the physics.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class CalculateCollisionSystem : EntitySystem
@@ -13,7 +16,7 @@ public sealed class CalculateCollisionSystem : EntitySystem
     {
         people = Entities.Query()
             .All<CollisionComponent, LocalToWorld, PedestrianMovementSettings, CircleColliderComponent>()
-            .Present<HasCollisionTag>();
+            .Present<HasCollisionTag>().Absent<PhysicsVelocity>();
         RunsOnlyWith(people);
         RunsOnlyWith<CarHashMapSystem.Singleton>();
     }

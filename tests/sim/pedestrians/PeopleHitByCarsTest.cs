@@ -42,6 +42,20 @@ public class PeopleHitByCarsTest
         Assert.Equal(left, world.Entities.Read<HealthComponent>(person).Value);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_people_without_bodies_are_looked_for_under_cars(bool hasBody)
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        world.Create<CalculateCollisionSystem, SimulationGroup>();
+        var person = world.AddPerson(Place, Place + new Vector3(0, 0, 50));
+        if (hasBody) world.Entities.Add<PhysicsVelocity>(person);
+        world.AddVehicle(Place, Vector3.UnitZ, CarSize);
+        world.Step(3 * PeopleWorld.FrameTime);
+        Assert.Equal(!hasBody, world.Entities.IsEnabled<HasCollisionTag>(person));
+    }
+
     /// <summary>The solver knows how hard the bump was.</summary>
     [Theory]
     [InlineData(8, false)]
