@@ -16,7 +16,7 @@ public abstract class HybridGPUSkinUnloader : BeginSimulationSystemBase
     {
         base.OnCreate();
         people = Choose(Entities.Query().All<AliveTag, HybridLegacySkinTag>().Off<GPUSkinTag>().Present<SkinAnimatorData, StateComponent>()
-            .Present<PedestrianCommonSettings, AnimatorRef>().Present<SceneObjectRef, TransformRef>());
+            .Present<PedestrianCommonSettings, AnimatorRef>().Present<SceneObjectRef, TransformRef>().None<CustomSkinTag>());
         RunsOnlyWith(people);
         RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
     }

@@ -133,6 +133,29 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
+    /// <summary>The player comes or leaves while he lies there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Somebody_who_was_knocked_down_is_seen_once_from_near_and_from_far(bool comes)
+    {
+        town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
+        var person = KnockDown(out var spawner, isNear: !comes);
+        Run(1);
+        town.Player.Transform.Position = Entities.Read<LocalTransform>(person).Position with { Y = 0 } + new Vector3(comes ? 10 : 120, 0, 0);
+        Run(3);
+        Assert.NotNull(spawner.GetRagdoll(person));
+        Assert.Equal((0, false), Looks());
+
+        Run(12);
+        Assert.Null(spawner.GetRagdoll(person));
+        Assert.Equal(comes ? (1, false) : (0, true), Looks());
+        Assert.Equal([], town.Host.LogLines.Errors);
+
+        (int Objects, bool IsInCrowd) Looks() =>
+            (town.Host.FindAll<PedestrianEntityRef>().Count(o => o.RelatedEntity == person), Entities.IsEnabled<MeshInstance>(person));
+    }
+
     /// <summary>Of something else than a car, which can't hurt him there.</summary>
     [Fact]
     public void The_body_of_somebody_who_dies_on_the_ground_lies_there_for_a_while()
@@ -149,7 +172,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    Entity KnockDown(out PedestrianRagdollSpawner spawner)
+    Entity KnockDown(out PedestrianRagdollSpawner spawner, bool isNear = true)
     {
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.health = 100;
@@ -157,7 +180,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
         Run(1);
         spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
-        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag, InViewOfCameraTag>().ToArray()[0];
+        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag>().ToArray().First(one => Entities.IsEnabled<InViewOfCameraTag>(one) == isNear);
         Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
         return person;
     }

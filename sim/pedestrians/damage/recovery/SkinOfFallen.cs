@@ -9,22 +9,20 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
 {
     PedestrianSettings Settings => entities.Singleton<PedestrianSettingsReference>().Config;
 
+    /// <summary>Takes off whatever he wears: somebody who has just come into view may still be drawn with the crowd.</summary>
     public void Hide(EntityCommandBuffer commands, Entity person)
     {
-        var (hybrid, gpu) = GetSkinType(person);
-        if (hybrid && entities.Has<SceneObjectRef>(person))
+        if (entities.Has<MeshInstance>(person)) entities.SetEnabled<MeshInstance>(person, false);
+        if (!entities.Has<SceneObjectRef>(person)) return;
+        HybridEntityUtils.ReturnToPool(commands, entities, person);
+        if (entities.Has<AnimatorRef>(person))
         {
-            HybridEntityUtils.ReturnToPool(commands, entities, person);
-            if (entities.Has<AnimatorRef>(person))
-            {
-                commands.Set(person, default(AnimatorRef));
-                commands.SetEnabled<AnimatorRef>(person, false);
-            }
-            commands.SetEnabled<HasSkinTag>(person, false);
-            commands.SetEnabled<CopyTransformToSceneObject>(person, false);
-            commands.Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
+            commands.Set(person, default(AnimatorRef));
+            commands.SetEnabled<AnimatorRef>(person, false);
         }
-        if (gpu) entities.SetEnabled<MeshInstance>(person, false);
+        commands.SetEnabled<HasSkinTag>(person, false);
+        commands.SetEnabled<CopyTransformToSceneObject>(person, false);
+        commands.Set(person, new WorldEntitySharedType(EntityWorldType.PureEntity));
     }
 
     /// <param name="animator">The ragdoll's, at the end of getting up.</param>
@@ -33,8 +31,17 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
         var (hybrid, gpu) = GetSkinType(person);
         if (gpu) ShowCrowdSkin(person, animator);
         if (hybrid) ShowSceneObject(commands, person);
+        if (entities.Has<HybridGPUSkinTag>(person)) EndChange(person, hybrid);
         // Whoever is out of view gets his skin from its loader when he comes into view.
         entities.SetEnabled<HasSkinTag>(person, gpu || hybrid);
+    }
+
+    /// <summary>He may have fallen in the other skin, or between the two. The loaders would give him a second scene object.</summary>
+    void EndChange(Entity person, bool isSceneObject)
+    {
+        entities.SetEnabled<HybridLegacySkinTag>(person, isSceneObject);
+        entities.SetEnabled<GPUSkinTag>(person, !isSceneObject);
+        entities.Write<HybridGPUSkinData>(person).InitTime = 0;
     }
 
     void ShowCrowdSkin(Entity person, Animator? animator)
