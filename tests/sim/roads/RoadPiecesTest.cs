@@ -97,6 +97,31 @@ public class RoadPiecesTest
             Assert.All(GetPaths(creator), path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
     }
 
+    /// <summary>Places of the roads, as parts of a full turn.</summary>
+    [Theory]
+    [InlineData(0.025f, 0.525f)]
+    [InlineData(0.1f, 0.35f, 0.6f)]
+    [InlineData(0f, 0.2f, 0.4f)]
+    public void People_get_round_a_roundabout_without_stepping_on_its_lanes(params float[] roads)
+    {
+        RoadSegmentCreator creator = Create(RoadSegmentType.Roundabout, c => c.customCreator = c.Object.Add<Roundabout>(r =>
+        {
+            r.EntranceNodeCount = roads.Length;
+            r.InnerLaneWidth = 4.5f;
+            r.OuterRadius = 24;
+            r.PedestrianRadiusOffset = 4;
+        }));
+        Roundabout roundabout = creator.Get<Roundabout>()!;
+        for (int i = 0; i < roads.Length; i++) roundabout.UpdateEntrancePosition(i, roads[i]);
+
+        Path[] paths = GetPaths(creator);
+        for (int i = 0; i < roads.Length; i++)
+            for (int side = 0; side < 2; side++)
+                Assert.Equal(2, roundabout.GetEntranceNode(i)!.GetCrosswalkNode(side)!.DefaultConnectedPedestrianNodes.Count); // over the road, and on round the ring
+        foreach (PedestrianNode node in creator.cornerPedestrianNodes)
+            Assert.All(paths, path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
+    }
+
     static void AssertKeepsRight(TrafficNode node, Vector3 point, Vector3 travel, float least = 1)
     {
         if (!node.IsOneWay) Assert.InRange(Vector3.Dot(point - node.Transform.Position, travel.RightOnGround()), least, 100);

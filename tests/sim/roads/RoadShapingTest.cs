@@ -37,6 +37,18 @@ public class RoadShapingTest
         Assert.All(GetPaths([.. parts]), path => Assert.Equal(2, MathF.Abs(path.StartPosition.X - place.X), 0.01f));
     }
 
+    /// <summary>The only node of a dead end has no neighbour to which its crosswalk could lead on.</summary>
+    [Fact]
+    public void People_still_cross_a_dead_end_that_was_moved()
+    {
+        RoadSegmentCreator end = Create(RoadSegmentType.CustomSegment);
+        end.EnsureTrafficNodes(1);
+
+        end.SetNodePosition(end.createdTrafficNodes[0], At(0, 5));
+
+        Assert.True(end.createdTrafficNodes[0].TrafficNodeCrosswalk!.HasConnection);
+    }
+
     [Fact]
     public void Lanes_keep_their_distance_in_bends()
     {
@@ -89,6 +101,9 @@ public class RoadShapingTest
         road.Parking.enterPathOffsets[0, 3] = Vector3.One;
         Check(road.CreateParkingLine()!);
         Assert.Equal(after, CountObjects());
+        road.RemoveTrafficNode(road.Parking.lineDatas[0].LineData[2]);
+        Assert.Equal(4, road.Parking.lineDatas[0].LineData.Count);
+        road.ReattachExitParkingPaths();
         road.ClearParkingLine(-1);
         Assert.Equal(before, CountObjects());
 

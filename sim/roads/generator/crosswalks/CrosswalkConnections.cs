@@ -78,14 +78,15 @@ public static class CrosswalkConnections
     }
 
     /// <summary>
-    /// The ends of neighbouring crosswalks that face each other across a corner. In a piece of three arms none lies between the last one and the first.
+    /// The ends of neighbouring crosswalks that face each other across a corner. In a piece of three arms none lies between the last one and the first, and a
+    /// single node has no neighbour.
     /// </summary>
     static IEnumerable<(PedestrianNode First, PedestrianNode Second)> GetCorners(RoadSegmentCreator creator)
     {
         int count = creator.TrafficNodeCount;
         for (int i = 0; i < count; i++)
         {
-            if (count == 3 && i == 2) yield break;
+            if (count == 1 || count == 3 && i == 2) yield break;
             TrafficNode next = creator.createdTrafficNodes[(i + 1) % count];
             if (creator.createdTrafficNodes[i].GetCrosswalkNode(1) is { } first && next.GetCrosswalkNode(0) is { } second) yield return (first, second);
         }

@@ -120,6 +120,7 @@ public static class SegmentNodeList
         creator.trafficLightCrossroad?.RemoveNode(trafficNode);
         creator.createdTrafficNodes.Remove(trafficNode);
         creator.createdSubLaneTrafficNodes.Remove(trafficNode);
+        foreach (ParkingLineData line in creator.Parking.lineDatas) line.LineData.Remove(trafficNode);
         trafficNode.Object.DestroyNow();
 
         void RemoveIfItEndsHere(Path path)

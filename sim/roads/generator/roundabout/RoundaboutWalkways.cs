@@ -12,22 +12,15 @@ public static class RoundaboutWalkways
             TrafficNodeCrosswalk? first = roundabout.GetEntranceNode(i)?.TrafficNodeCrosswalk;
             TrafficNodeCrosswalk? second = roundabout.GetEntranceNode((i + 1) % count)?.TrafficNodeCrosswalk;
             if (first is not { Enabled: true } || second is not { Enabled: true }) continue;
-            var (start, end) = GetClosestPedestrianNodePair(first, second);
-            Connect(roundabout, start, end);
+            // The first end of a crosswalk looks on round the ring, the second one back.
+            bool isFar = Roundabout.Clamp(roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
+            Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);
         }
     }
 
-    static (PedestrianNode Start, PedestrianNode End) GetClosestPedestrianNodePair(TrafficNodeCrosswalk first, TrafficNodeCrosswalk second)
+    static void Connect(Roundabout roundabout, PedestrianNode start, PedestrianNode end, bool isFar)
     {
-        var pairs = from start in (PedestrianNode[])[first.pedestrianNode1!, first.pedestrianNode2!]
-                    from end in (PedestrianNode[])[second.pedestrianNode1!, second.pedestrianNode2!]
-                    select (start, end);
-        return pairs.MinBy(pair => Vector3.DistanceSquared(pair.start.Transform.Position, pair.end.Transform.Position));
-    }
-
-    static void Connect(Roundabout roundabout, PedestrianNode start, PedestrianNode end)
-    {
-        List<Vector3> points = GetPointsBetween(roundabout, start.Transform.Position, end.Transform.Position);
+        List<Vector3> points = GetPointsBetween(roundabout, start.Transform.Position, end.Transform.Position, isFar);
         if (points.Count <= 2)
         {
             start.AddConnection(end);
@@ -40,12 +33,13 @@ public static class RoundaboutWalkways
         nodes[^1].AddConnection(end);
     }
 
-    static List<Vector3> GetPointsBetween(Roundabout roundabout, Vector3 start, Vector3 end)
+    static List<Vector3> GetPointsBetween(Roundabout roundabout, Vector3 start, Vector3 end, bool isFar)
     {
         Vector3 center = roundabout.Transform.Position;
         float radius = roundabout.InnerRadius + roundabout.InnerLaneWidth * 0.5f * roundabout.InnerLaneCount + roundabout.PedestrianRadiusOffset;
         Vector3 from = (start - center).Flat().Normalized();
         float turn = Angles.Turn(from, (end - center).Flat());
+        if (isFar && turn > 0) turn -= 360; // the way is longer than half the ring
         int count = (int)MathF.Ceiling(radius * Rotations.Radians(MathF.Abs(turn)) / roundabout.PedestrianNodeSpacing);
         List<Vector3> points = [];
         for (int i = 1; i < count; i++)
