@@ -14,7 +14,12 @@ public sealed class SkinRenderer : Component
     public void Show(Figure figure, IReadOnlyList<Transform> bones)
     {
         figure.Mesh.BindPoses = figure.Skeleton.BindPoses;
-        Mesh = figure.Mesh;
+        Show(figure.Mesh, bones);
+    }
+
+    public void Show(Mesh mesh, IReadOnlyList<Transform> bones)
+    {
+        Mesh = mesh;
         Bones = bones;
     }
 

@@ -4,7 +4,8 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// Everybody side by side: a column for each look, a row for each of their movements. The second row walks with a bag in the hand; every other one
-/// in it is a scene object of its own. Those in the first row have bones that are scene objects, and do as the crowd behind them does.
+/// in it is a scene object of its own. Those in the first row have bones that are scene objects, and do as the crowd behind them does; every other
+/// bag there belongs to the skin.
 /// </summary>
 static class PeopleScene
 {
@@ -44,8 +45,10 @@ static class PeopleScene
     {
         var person = scene.Create(PersonObjects.Of(skin));
         person.Transform.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
-        var hand = person.Get<SkinRenderer>()!.Bones[(int)PersonBone.RightHand].Object;
-        scene.Create("Bag", hand).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (bagMesh, CityMaterials.Plain));
+        var body = person.Get<SkinRenderer>()!;
+        if (skin % 2 == 0)
+            scene.Create("Bag", body.Bones[(int)PersonBone.RightHand].Object).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (bagMesh, CityMaterials.Plain));
+        else MeshCombiner.CombineFast(body, body.Bones, [body.Mesh, BagInHand(body.Mesh!.BindPoses)], body.Mesh.BindPoses);
         PeopleController.Show(person.Get<Animator>()!, PeopleController.States[skin % PeopleController.States.Count]);
     }
 
@@ -70,6 +73,21 @@ static class PeopleScene
             m.SetBone((int)PersonBone.RightHand);
             m.Play(AnimUtils.StringToHash("Walking"));
         });
+    }
+
+    /// <summary>As a part of somebody's skin.</summary>
+    static Mesh BagInHand(Matrix4x4[] bindPoses)
+    {
+        const int Hand = (int)PersonBone.RightHand;
+        Matrix4x4.Invert(bindPoses[Hand], out var hand);
+        return new Mesh
+        {
+            Positions = Array.ConvertAll(bagMesh.Positions, position => Vector3.Transform(position, hand)),
+            Triangles = bagMesh.Triangles,
+            Colors = bagMesh.Colors,
+            Bones = [.. Enumerable.Repeat((byte)Hand, bagMesh.Positions.Length)],
+            BindPoses = bindPoses,
+        };
     }
 
     static Mesh MakeBag()

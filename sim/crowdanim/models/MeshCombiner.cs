@@ -1,0 +1,82 @@
+using System.Numerics;
+using Streethaul.Engine;
+
+namespace Streethaul.Sim.CrowdAnim;
+
+/// <summary>Makes one skin of several that have the same bones, such as a body and its clothes.</summary>
+public static class MeshCombiner
+{
+    static readonly Vector4 wholeTexture = new(0, 0, 1, 1);
+
+    /// <summary>Shows them with a new object, below the given parent or else beside the base bone.</summary>
+    public static SkinRenderer CombineFast(Transform baseBone, IReadOnlyList<Transform> bones, IReadOnlyList<Mesh?> meshes, Matrix4x4[] bindPoses,
+        IReadOnlyList<Vector4>? rects, SceneObject? customParent, string name) =>
+        baseBone.Object.Scene.Create(name, customParent ?? baseBone.Parent?.Object).Add<SkinRenderer>(skin => CombineFast(skin, bones, meshes, bindPoses, rects));
+
+    /// <param name="skinnedMeshRenderer">Shows the new mesh in place of its own.</param>
+    /// <param name="meshes">Null for a part that is missing.</param>
+    /// <param name="bindPoses">Of the new mesh. Parts that were built for another place are moved.</param>
+    /// <param name="uvs">Where the texture of each part lies in the common one: left, top, width, height.</param>
+    public static void CombineFast(SkinRenderer skinnedMeshRenderer, IReadOnlyList<Transform> bones, IReadOnlyList<Mesh?> meshes, Matrix4x4[] bindPoses,
+        IReadOnlyList<Vector4>? uvs = null)
+    {
+        if (meshes.Count == 0) return;
+        var parts = new List<(Mesh Mesh, Vector4 Rect)>();
+        for (int i = 0; i < meshes.Count; i++)
+            if (meshes[i] is { } mesh) parts.Add((mesh, uvs?[i] ?? wholeTexture));
+        skinnedMeshRenderer.Show(Combine(parts, bindPoses), bones);
+    }
+
+    /// <summary>Lets a skin follow the bones of another figure, which it finds by the names of a third one's.</summary>
+    public static void UpdateMeshBones(Transform boneParent, SkinRenderer sourceMeshRenderer, SkinRenderer targetMeshRenderer)
+    {
+        if (targetMeshRenderer.Mesh is not { } mesh) return;
+        // What has no such bone stays with the figure as a whole.
+        targetMeshRenderer.Show(mesh, [.. sourceMeshRenderer.Bones.Select(bone => Find(boneParent, bone.Object.Name) ?? boneParent)]);
+    }
+
+    static Transform? Find(Transform parent, string name) =>
+        parent.Object.Name == name ? parent : parent.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found is not null);
+
+    static Mesh Combine(List<(Mesh Mesh, Vector4 Rect)> parts, Matrix4x4[] bindPoses)
+    {
+        var triangles = new List<int>();
+        int start = 0;
+        foreach (var (part, _) in parts)
+        {
+            triangles.AddRange(part.Triangles.Select(corner => corner + start));
+            start += part.Positions.Length;
+        }
+        var mesh = new Mesh
+        {
+            Positions = [.. parts.SelectMany(part => PositionsOf(part.Mesh, bindPoses[0]))],
+            Triangles = [.. triangles],
+            Normals = Join(parts, static part => part.Mesh.Normals, Vector3.Zero),
+            Tangents = Join(parts, static part => part.Mesh.Tangents, Vector4.Zero),
+            Colors = Join(parts, static part => part.Mesh.Colors, Color.White),
+            Bones = Join(parts, static part => part.Mesh.Bones, (byte)0),
+            Uv = Join(parts, static part => UvOf(part.Mesh, part.Rect), Vector2.Zero),
+            BindPoses = bindPoses,
+        };
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
+    static Vector3[] PositionsOf(Mesh part, in Matrix4x4 bindPose)
+    {
+        if (part.BindPoses[0] == bindPose || !Matrix4x4.Invert(bindPose, out var built)) return part.Positions;
+        var move = part.BindPoses[0] * built;
+        return Array.ConvertAll(part.Positions, position => Vector3.Transform(position, move));
+    }
+
+    static Vector2[] UvOf(Mesh part, Vector4 rect) =>
+        Array.ConvertAll(part.Uv, uv => uv * new Vector2(rect.Z, rect.W) + new Vector2(rect.X, rect.Y));
+
+    /// <summary>Empty if no part has such values.</summary>
+    static T[] Join<T>(List<(Mesh Mesh, Vector4 Rect)> parts, Func<(Mesh Mesh, Vector4 Rect), T[]> valuesOf, T missing)
+    {
+        T[][] values = [.. parts.Select(valuesOf)];
+        if (values.All(static part => part.Length == 0)) return [];
+        return [.. parts.SelectMany((part, i) => values[i].Length > 0 ? values[i] : Enumerable.Repeat(missing, part.Mesh.Positions.Length))];
+    }
+}
