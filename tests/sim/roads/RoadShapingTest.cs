@@ -127,6 +127,42 @@ public class RoadShapingTest
         }
     }
 
+    /// <summary>Not from a path of the road, even if there was one before.</summary>
+    [Theory]
+    [InlineData(ParkingConnectionSourceType.Node, 1)]
+    [InlineData(ParkingConnectionSourceType.SingleNode, 0)]
+    public void Cars_come_to_a_parking_place_from_an_end_of_the_road(ParkingConnectionSourceType connection, int exitIndex)
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
+        road.Parking.parkingSourcePath = road.createdTrafficNodes[0].Lanes[0].paths[0];
+        road.ClearAutoPaths();
+        road.Parking.parkingConnectionSourceType = connection;
+        TrafficNode south = road.Parking.sourceTrafficNode = road.createdTrafficNodes[0];
+        road.Parking.targetTrafficNode = road.createdTrafficNodes[1];
+        road.Parking.tempParkingLineSettings.ParkingLineSettings.LineStartPointLocal = new Vector3(8, 0, 0);
+
+        road.CreateTempParkingPaths(exitPath: false);
+        road.CreateTempParkingPaths(exitPath: true);
+        TrafficNode place = Assert.Single(road.CreateParkingLine()!.LineData);
+
+        Path enter = Assert.Single(south.Lanes[0].paths);
+        Path exit = Assert.Single(place.Lanes[0].paths);
+        TrafficNode end = road.createdTrafficNodes[exitIndex];
+        Assert.Same(place, enter.ConnectedTrafficNode);
+        Assert.Same(end, exit.ConnectedTrafficNode);
+        AssertSame(south.GetLanePosition(0, leftLane: false), enter.StartPosition);
+        AssertSame(end.GetLanePosition(0, leftLane: true), exit.EndPosition);
+    }
+
+    [Fact]
+    public void A_new_end_of_a_road_is_like_the_one_it_copies()
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.Crosswalks.customCrossWalk = true);
+        road.SetPedestrianEnabledState(road.createdTrafficNodes[1].TempCreatorLocalIndex, false);
+
+        Assert.False(road.AddTrafficNode(At(20, 0)).TrafficNodeCrosswalk!.Enabled);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -58,6 +58,7 @@ public static class SegmentNodeList
         if (settings is null) return node;
         settings.InstallSettings(node);
         creator.SetPedestrianEnabledState(slot, settings.HasPedestrianNodes);
+        node.TrafficNodeCrosswalk?.SwitchEnabledState(creator.GetPedestrianNodeEnabledState(slot));
         node.Resize();
         return node;
     }
@@ -79,7 +80,8 @@ public static class SegmentNodeList
             _ => null,
         };
 
-        TempNodeSettings CopyOf(int index) => new(creator.createdTrafficNodes[index], creator.GetCustomPedestrianNodeEnabledState(index));
+        TempNodeSettings CopyOf(int index) =>
+            new(creator.createdTrafficNodes[index], creator.GetCustomPedestrianNodeEnabledState(creator.GetInternalIndex(index)));
     }
 
     /// <summary>The lowest slot without a node.</summary>

@@ -41,7 +41,7 @@ static class ParkingPlaces
         bool fromPath = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path;
         if (creator.GetTempPath(ParkingTemplates.Enter) is { } enterTemplate)
         {
-            TrafficNode source = fromPath ? parking.parkingSourcePath!.SourceTrafficNode! : parking.sourceTrafficNode!;
+            TrafficNode source = parking.EnterNode;
             int lane = fromPath ? parking.parkingSourcePath!.SourceLaneIndex : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
             Path path = creator.CreatePath(PathDirectionType.Forward, source, node);
             path.Object.Name = GetPathName(creator, "EnterPath", source, node);

@@ -13,8 +13,7 @@ public static class ParkingTemplates
     {
         SegmentParking parking = creator.Parking;
         if (!parking.HasParkingConnectionData) return null;
-        TrafficNode source = parking.parkingSourcePath?.SourceTrafficNode ?? parking.sourceTrafficNode!;
-        Path path = creator.AddTempPath(PathDirectionType.Forward, source, targetNode: null, exitPath ? Exit : Enter, addNulls: true);
+        Path path = creator.AddTempPath(PathDirectionType.Forward, parking.EnterNode, targetNode: null, exitPath ? Exit : Enter, addNulls: true);
         path.Object.Name = exitPath ? "TempExitPath" : "TempEnterPath";
         path.WayPointsCountPerCurve = 2;
         Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();

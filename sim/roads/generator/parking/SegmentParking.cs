@@ -34,6 +34,10 @@ public sealed class SegmentParking
         _ => false,
     };
 
+    /// <summary>From where cars come to a place.</summary>
+    internal TrafficNode EnterNode =>
+        (parkingConnectionSourceType == ParkingConnectionSourceType.Path ? parkingSourcePath!.SourceTrafficNode : sourceTrafficNode)!;
+
     /// <summary>Where cars go when they leave a place.</summary>
     internal TrafficNode? ExitNode => parkingConnectionSourceType == ParkingConnectionSourceType.SingleNode ? sourceTrafficNode : targetTrafficNode;
 }

@@ -13,7 +13,7 @@ public sealed class LightObjectData
     /// <summary>Further turn of each of the node's posts, in degrees.</summary>
     public List<float> AngleOffsets = [];
 
-    /// <summary>Posts that show the lights of the crossing road.</summary>
+    /// <summary>Posts that look the other way.</summary>
     public List<bool> FlipAngleOffsets = [];
     public int PedestrianAngleOffset = 90;
 
