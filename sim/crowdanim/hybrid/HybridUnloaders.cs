@@ -74,7 +74,7 @@ public sealed class UnloadHybridSkinSystem : HybridSkinUnloader
 public sealed class UnloadHybridSkinOnDeathSystem : HybridSkinUnloader
 {
     protected override Query Choose(Query people) =>
-        people.Off<AliveTag>().All<HasSkinTag, HybridLegacySkinTag>().Present<AnimatorRef>().Absent<CustomRagdollTag>();
+        people.Off<AliveTag>().All<HasSkinTag>().Any<HybridLegacySkinTag, AnimatorRef>().Absent<CustomRagdollTag>();
 }
 
 /// <summary>From people who have left the view.</summary>

@@ -172,7 +172,34 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
+    [Fact]
+    public void Whoever_dies_while_a_scene_object_takes_over_from_the_crowd_isnt_left_standing()
+    {
+        town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
+        StartOnGround(out var spawner);
+        town.Player.Transform.Position = new(60, 0, 0);
+        var people = Entities.Query().All<HybridGPUSkinData, HasSkinTag>();
+        Entity[] changing;
+        do
+        {
+            town.Host.Step(0.02f);
+            changing = [.. people.ToArray().Where(static one => Entities.Read<HybridGPUSkinData>(one).InitTime != 0)];
+        } while (changing.Length == 0);
+        Hit(changing[0], damage: 1000, type: -1);
+        Run(0.5f);
+        Assert.NotNull(spawner.GetRagdoll(changing[0]));
+        Assert.DoesNotContain(town.Host.FindAll<PedestrianEntityRef>(), o => o.RelatedEntity == changing[0]);
+    }
+
     Entity KnockDown(out PedestrianRagdollSpawner spawner, bool isNear = true)
+    {
+        StartOnGround(out spawner);
+        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag>().ToArray().First(one => Entities.IsEnabled<InViewOfCameraTag>(one) == isNear);
+        Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        return person;
+    }
+
+    void StartOnGround(out PedestrianRagdollSpawner spawner)
     {
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.health = 100;
@@ -180,9 +207,6 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
         Run(1);
         spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
-        var person = Entities.Query().All<PedestrianMovementSettings, HasSkinTag>().ToArray().First(one => Entities.IsEnabled<InViewOfCameraTag>(one) == isNear);
-        Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
-        return person;
     }
 
     void Hit(Entity person, int damage, int type) => town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
