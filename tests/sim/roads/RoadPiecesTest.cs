@@ -102,7 +102,8 @@ public class RoadPiecesTest
     [InlineData(0.025f, 0.525f)]
     [InlineData(0.1f, 0.35f, 0.6f)]
     [InlineData(0f, 0.2f, 0.4f)]
-    public void People_get_round_a_roundabout_without_stepping_on_its_lanes(params float[] roads)
+    [InlineData(0f, 0.25f)]
+    public void Cars_and_people_get_round_a_roundabout_without_meeting(params float[] roads)
     {
         RoadSegmentCreator creator = Create(RoadSegmentType.Roundabout, c => c.customCreator = c.Object.Add<Roundabout>(r =>
         {
@@ -120,6 +121,9 @@ public class RoadPiecesTest
                 Assert.Equal(2, roundabout.GetEntranceNode(i)!.GetCrosswalkNode(side)!.DefaultConnectedPedestrianNodes.Count); // over the road, and on round the ring
         foreach (PedestrianNode node in creator.cornerPedestrianNodes)
             Assert.All(paths, path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
+        foreach (Path path in paths.Where(path => !roundabout.IsEntranceNode(path.SourceTrafficNode) && !roundabout.IsEntranceNode(path.ConnectedTrafficNode)))
+            foreach (var (point, next) in path.WaypointPositionArray.Zip(path.WaypointPositionArray.Skip(1)))
+                Assert.InRange(Angles.Turn(point - creator.Transform.Position, next - creator.Transform.Position), -90, 0);
     }
 
     static void AssertKeepsRight(TrafficNode node, Vector3 point, Vector3 travel, float least = 1)

@@ -62,9 +62,11 @@ public static class PathConnections
         Vector3 fromCenter = (start - center).Normalized();
         Vector3 toCenter = (end - center).Normalized();
         float radius = (start - center).Flat().Length();
-        float angle = Rotations.Radians(Angles.Between(fromCenter, toCenter));
+        float degrees = Angles.Turn(fromCenter, toCenter);
+        if (degrees > 90) degrees -= 360; // traffic keeps its direction where the way is longer than half the circle
+        float angle = Rotations.Radians(MathF.Abs(degrees));
         float handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
-        float turn = Angles.Turn(fromCenter, toCenter) < 0 ? -handle : handle;
+        float turn = degrees < 0 ? -handle : handle;
         path.Nodes[0].Position = start;
         path.Nodes[1].Position = start + Vector3.Cross(Vector3.UnitY, fromCenter).Normalized() * turn;
         path.Nodes[2].Position = end - Vector3.Cross(Vector3.UnitY, toCenter).Normalized() * turn;
