@@ -12,7 +12,7 @@ sealed class EntityReport : IDisposable
     const float Speed = 25, Frame = 1 / 60f;
 
     readonly EntityWorld world = new();
-    readonly CalcCullingSystem culling;
+    readonly Action update; // kept, since making it would count as garbage of the frame
     readonly Entity truck;
 
     public static void Run()
@@ -44,8 +44,9 @@ sealed class EntityReport : IDisposable
             var place = new Vector3((random.NextSingle() - 0.5f) * side, 0, (random.NextSingle() - 0.5f) * side);
             entities.Add(node, LocalTransform.At(place, Quaternion.Identity));
         }
-        culling = world.GetOrCreate<CalcCullingSystem>();
+        var culling = world.GetOrCreate<CalcCullingSystem>();
         culling.Enabled = true;
+        update = culling.Update;
     }
 
     public void Dispose() => world.Dispose();
@@ -65,6 +66,6 @@ sealed class EntityReport : IDisposable
     double Step()
     {
         world.Entities.Write<LocalTransform>(truck).Position.X += Speed * Frame;
-        return Stopwatches.Once(culling.Update);
+        return Stopwatches.Once(update);
     }
 }
