@@ -11,8 +11,8 @@ public static class StreetRoads
     const float SharpTurnLength = 15;
     const float SharpTurnSpeed = 25; // km/h
 
-    /// <summary>Metres behind a crossing at which cars are in the middle of their lane again.</summary>
-    const float BackOnLane = 12;
+    /// <summary>Metres behind a crossing at which cars are led to the middle of their lane. The second place is for those who were pushed far off it.</summary>
+    static readonly float[] backOnLane = [30, 12];
 
     /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
     const float SameCross = 2;
@@ -84,7 +84,8 @@ public static class StreetRoads
     static void LeadBack(List<Vector3> lane)
     {
         var way = lane[1] - lane[0];
-        if (way.Length() > 2 * BackOnLane) lane.Insert(1, lane[0] + Vector3.Normalize(way) * BackOnLane);
+        foreach (var place in backOnLane)
+            if (way.Length() > 2 * place) lane.Insert(1, lane[0] + Vector3.Normalize(way) * place);
     }
 
     internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(List<RuntimeSegmentCustom> roads, IReadOnlyList<SignalCross> crosses)
