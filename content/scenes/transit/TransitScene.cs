@@ -11,7 +11,7 @@ public static class TransitScene
     public static void Fill(Scene scene, EntityType type)
     {
         var eye = TownScene.AddCamera(scene);
-        if (type.IsScene()) eye.Transform.Place(new(502, 13, 528), Rotations.Look(new(0.03f, -0.3f, 1)));
+        if (type.IsScene()) eye.Transform.Place(new(485, 30, 520), Rotations.Look(new(0.3f, -0.5f, 1)));
         else eye.Transform.Place(new(497, 12, 485), Rotations.Look(new(0.12f, -0.35f, 1)));
         TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), eye, type: type);
     }
