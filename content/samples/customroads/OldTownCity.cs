@@ -1,4 +1,3 @@
-using System.Collections;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
@@ -48,7 +47,7 @@ static class OldTownCity
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);
         DriveCity.Bake(authored);
-        var start = DriveCity.AddStart<OldTownBootstrap>(scene, worlds, features, traffic, hulls);
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls, b => b.areRoadsThere = static () => AreRoadsThere);
         PeopleOfDrive.AddTo(start.Object, people);
     }
 
@@ -59,25 +58,8 @@ static class OldTownCity
             c.presets[owner] = EntityCars.Preset(Type);
             c.hasInput = hasInput;
         });
-}
 
-/// <summary>Holds the first cars back until the file's roads are there. Later ones only come from out of sight, and all of the town is in sight.</summary>
-sealed class OldTownBootstrap : SimulationBootstrap
-{
-    protected override void InitCommands()
-    {
-        base.InitCommands();
-        Commands.Insert(0, new WaitForRoadsCommand(this));
-    }
-
-    sealed class WaitForRoadsCommand(OldTownBootstrap town) : BootstrapRoutineCommandBase(town)
-    {
-        static bool AreThere =>
-            RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false } && !DefaultWorldUtils.EntityManager.Query().Present<TrafficNodeComponent>().IsEmpty;
-
-        protected override IEnumerator InternalRoutine()
-        {
-            while (!AreThere) yield return null;
-        }
-    }
+    /// <summary>Cars that come later only come from out of sight, and all of the town is in sight.</summary>
+    static bool AreRoadsThere =>
+        RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false } && !DefaultWorldUtils.EntityManager.Query().Present<TrafficNodeComponent>().IsEmpty;
 }

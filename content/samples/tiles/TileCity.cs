@@ -62,28 +62,11 @@ static class TileCity
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
 
-        var start = DriveCity.AddStart<TileBootstrap>(scene, worlds, features, traffic, hulls);
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls,
+            b => b.areRoadsThere = static () => RuntimeRoadManager.Instance is { Init: true });
         TownNavigation.AddTo(start.Object);
         PeopleOfDrive.AddTo(start.Object, people, PeopleForEachNode);
         SoundOfDrive.AddTo(start.Object, sounds);
         return start;
-    }
-}
-
-/// <summary>Holds the first cars back until there are roads for them.</summary>
-sealed class TileBootstrap : SimulationBootstrap
-{
-    protected override void InitCommands()
-    {
-        base.InitCommands();
-        Commands.Insert(0, new WaitForRoadsCommand(this));
-    }
-
-    sealed class WaitForRoadsCommand(SceneComponent source) : BootstrapRoutineCommandBase(source)
-    {
-        protected override System.Collections.IEnumerator InternalRoutine()
-        {
-            while (RuntimeRoadManager.Instance is not { Init: true }) yield return null;
-        }
     }
 }

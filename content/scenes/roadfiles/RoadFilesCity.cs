@@ -37,7 +37,7 @@ static class RoadFilesCity
         var people = PeopleOfDrive.Author(authored, features);
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
-        var start = DriveCity.AddStart<QuartersBootstrap>(scene, worlds, features, traffic, hulls, b => b.quarters = quarters);
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls, b => b.areRoadsThere = () => quarters.IsDone);
         PeopleOfDrive.AddTo(start.Object, people);
         SoundOfDrive.AddTo(start.Object, sounds);
     }

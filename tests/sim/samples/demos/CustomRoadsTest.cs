@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.App;
+using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
@@ -61,7 +62,7 @@ public sealed class CustomRoadsTest : IDisposable
         StartScenes.Define(host);
         host.Load("custom-roads");
         // A worker prepares the roads, however busy the machine is.
-        for (int wait = 0; wait < 1000 && host.FindAll<OldTownBootstrap>().Single().Progress < 1; wait++)
+        for (int wait = 0; wait < 1000 && host.FindAll<LateRoadsBootstrap>().Single().Progress < 1; wait++)
         {
             Thread.Sleep(1);
             host.Step(FrameSeconds);
