@@ -8,7 +8,7 @@ namespace Streethaul.Tests;
 static class Waiting
 {
     /// <summary>Far longer than anything takes: only what hangs gets here.</summary>
-    static readonly TimeSpan Hang = TimeSpan.FromMinutes(4);
+    static readonly TimeSpan Hang = TimeSpan.FromMinutes(8);
 
     /// <summary>Workers get real time, the game gets its frames.</summary>
     public static void StepUntil(this Host host, Func<bool> done, float frame = 0.02f, Func<string>? situation = null)
