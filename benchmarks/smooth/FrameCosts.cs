@@ -8,30 +8,6 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Bench;
 
-/// <summary>One frame of the main thread. Times are milliseconds on its own clock, without the garbage collector's pause.</summary>
-record struct FrameCost
-{
-    /// <summary>Everything but the drawing, and the largest piece of that with who did it.</summary>
-    public double Work, LargestPiece;
-    public object? LargestBy;
-
-    public double Drawing, Pause, OnTheWall;
-
-    /// <summary>The part of the work in which the traffic's roads came and went.</summary>
-    public double Roads;
-
-    /// <summary>Roads are on their way into the city or out of it.</summary>
-    public bool RoadsChange;
-
-    /// <summary>The part of work and drawing in which the runtime compiled methods for their first use.</summary>
-    public double Compiling;
-
-    /// <summary>Allocated by the main thread.</summary>
-    public long Bytes;
-
-    public readonly double Whole => Work + Drawing + Pause;
-}
-
 /// <summary>What somebody took over many frames.</summary>
 sealed class Share
 {
@@ -50,53 +26,45 @@ sealed class FrameCosts : IFrameWatch
 
     FrameCost frame;
     long frameStart, pieceStart, allocated;
-    double threadTime;
+    (double Own, double Lost) times;
     TimeSpan paused, compiled;
-    int collections;
 
     public void Forget() => Shares.Clear();
 
     public void Begin()
     {
         frame = default;
-        (paused, compiled, collections) = (GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true), GC.CollectionCount(0));
-        (allocated, threadTime) = (GC.GetAllocatedBytesForCurrentThread(), ThreadClock.Milliseconds);
+        (paused, compiled) = (GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true));
+        (allocated, times) = (GC.GetAllocatedBytesForCurrentThread(), ThreadClock.Times);
         frameStart = pieceStart = Stopwatch.GetTimestamp();
     }
 
     public void Done(object who)
     {
         var milliseconds = Stopwatch.GetElapsedTime(pieceStart).TotalMilliseconds;
-        if (milliseconds < Short) threadTime += milliseconds;
-        else milliseconds = OwnTime(milliseconds);
-        AddTime(who, milliseconds);
+        if (milliseconds < Short) times.Own += milliseconds;
+        else milliseconds = LookInto(who, milliseconds);
+        if (who is not GameRun.Drawing) frame.Work += milliseconds;
+        if (BringsRoads(who)) frame.Roads += milliseconds;
         if (!Shares.TryGetValue(who, out var share)) share = Shares[who] = new Share();
         share.Milliseconds += milliseconds;
         share.Bytes += BytesOfPiece();
         pieceStart = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>This thread may have done a collection itself, or only waited for it: neither is the piece's work.</summary>
-    double OwnTime(double onTheWall)
+    /// <summary>The milliseconds of work in it.</summary>
+    double LookInto(object who, double onTheWall)
     {
-        var before = threadTime;
-        threadTime = ThreadClock.Milliseconds;
-        var own = Math.Clamp(threadTime - before, 0, onTheWall);
-        if (collections == GC.CollectionCount(0)) return own;
-        collections = GC.CollectionCount(0);
-        return Math.Max(0, own - (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
-    }
-
-    void AddTime(object who, double milliseconds)
-    {
-        if (who is GameRun.Drawing)
-        {
-            frame.Drawing += milliseconds;
-            return;
-        }
-        frame.Work += milliseconds;
-        if (BringsRoads(who)) frame.Roads += milliseconds;
-        if (milliseconds > frame.LargestPiece) (frame.LargestPiece, frame.LargestBy) = (milliseconds, who);
+        var (before, pausedUntilNow, compiledUntilNow) = (times, GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true));
+        times = ThreadClock.Times;
+        var (own, lost) = (Math.Clamp(times.Own - before.Own, 0, onTheWall), Math.Clamp(times.Lost - before.Lost, 0, onTheWall));
+        var piece = new Piece(who, onTheWall, Math.Min((pausedUntilNow - paused).TotalMilliseconds, onTheWall),
+            (compiledUntilNow - compiled).TotalMilliseconds, Math.Max(0, onTheWall - own - lost), lost);
+        (paused, compiled) = (pausedUntilNow, compiledUntilNow);
+        frame.Pause += piece.Pause;
+        if (who is GameRun.Drawing) frame.Drawing = piece;
+        else if (piece.Work > frame.Largest.Work) frame.Largest = piece;
+        return piece.Work;
     }
 
     /// <summary>Whoever asks for roads, and the routines that add them and take them away.</summary>
@@ -111,12 +79,7 @@ sealed class FrameCosts : IFrameWatch
         return bytes;
     }
 
-    public FrameCost End() => frame with
-    {
-        OnTheWall = Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds,
-        Pause = (GC.GetTotalPauseDuration() - paused).TotalMilliseconds,
-        Compiling = (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds,
-    };
+    public FrameCost End() => frame with { OnTheWall = Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds };
 
     /// <summary>The steps of a routine are named after the method that yields them.</summary>
     public static string NameOf(object? who) => who switch

@@ -13,6 +13,9 @@ static class SmoothReport
     const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
     const int Named = 8;
 
+    /// <summary>Frames in ten minutes.</summary>
+    const double MostLate = 5;
+
     /// <summary>A second. Cars, people and new streets need memory, but so little that nobody notices its collection.</summary>
     const double MostKilobytes = 300;
 
@@ -50,13 +53,19 @@ static class SmoothReport
     static void ShowTimes(FrameCost[] frames)
     {
         var whole = frames.Select(f => f.Whole).ToArray();
-        Figures.Tell("the main thread's part of the median frame", Figures.Median(whole), "ms", $"99th percentile {Figures.Percentile(whole, 99):F2} ms");
-        Figures.Show("frames that come too late for a screen of 60 Hz", 100.0 * whole.Count(time => time > ScreenFrame) / frames.Length, 1, "%");
-        Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.LargestPiece),
+        Figures.Show("the main thread's part of the median frame", Figures.Median(whole), 4, "ms");
+        Figures.Tell("  of one in a hundred", Figures.Percentile(whole, 99), "ms");
+        var late = frames.Where(f => f.Whole > ScreenFrame).ToArray();
+        Figures.Show("frames in ten minutes that come too late for a screen of 60 Hz", Math.Round(late.Length * 10 / Figures.Minutes(10)), MostLate, "");
+        foreach (var frame in late.OrderByDescending(f => f.Whole).Take(Named))
+            Figures.Tell($"  after {TimeOf(frame):F0} s", frame.Whole, "ms", $"{frame.Pause:F1} collecting, {frame.Work:F1} working, drawing {frame.Drawing.Causes}");
+        Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.Largest.Work),
             Math.Round(ScreenFrame / 5, 2), "ms");
-        foreach (var frame in frames.OrderByDescending(f => f.LargestPiece).DistinctBy(f => f.LargestBy).Take(Named))
-            Figures.Tell($"  {FrameCosts.NameOf(frame.LargestBy)}", frame.LargestPiece, "ms",
-                $"after {Array.IndexOf(frames, frame) * TimedGame.FrameSeconds:F0} s, {frame.Compiling:F1} ms of it compiling");
+        foreach (var frame in frames.OrderByDescending(f => f.Largest.Work).DistinctBy(f => f.Largest.By).Take(Named))
+            Figures.Tell($"  {FrameCosts.NameOf(frame.Largest.By)}, after {TimeOf(frame):F0} s", frame.Largest.Work, "ms",
+                frame.Largest.Causes);
+
+        double TimeOf(FrameCost frame) => Array.IndexOf(frames, frame) * TimedGame.FrameSeconds;
     }
 
     /// <summary>Tiles get their roads, and lose them, while the truck drives.</summary>

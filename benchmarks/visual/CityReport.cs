@@ -52,7 +52,7 @@ static class CityReport
         Figures.Show("the city's share of a frame", 100 * frames.Average(f => f.Work) / (1000 * run.FrameTime), 3, "%");
         Figures.Show($"allocated in {frames.Count} frames", frames.Sum(f => f.Bytes), 0, "B");
         foreach (var (who, share) in run.Costs.Shares.Where(taker => taker.Value.Bytes > 0)) Figures.Note($"  {share.Bytes} by {FrameCosts.NameOf(who)}");
-        Figures.Show("a frame with its picture and drawing calls", Figures.Median(frames.Select(f => f.Work + f.Drawing)), 4, "ms");
+        Figures.Show("a frame with its picture and drawing calls", Figures.Median(frames.Select(f => f.Work + f.Drawing.Work)), 4, "ms");
         Figures.Show("draw calls", run.DrawCalls, 400, "");
     }
 

@@ -1,0 +1,46 @@
+using System.Runtime.InteropServices;
+
+namespace Streethaul.Bench;
+
+/// <summary>
+/// Linux interrupts the calling thread after every <see cref="Beat"/> that it runs, and this counts how often. While the whole processor is
+/// held up nothing can be interrupted, so the beats stop, whereas every clock goes on.
+/// </summary>
+sealed unsafe partial class Heartbeat
+{
+    /// <summary>Milliseconds.</summary>
+    public const double Beat = 0.1;
+
+    const int CallToOpen = 298, SoftwareEvent = 1, ProcessorClock = 0, NotesTime = 4, BytesOfNote = 16;
+    const int Page = 4096, Pages = 9, Readable = 1, Shared = 1, PlaceOfCount = 1024;
+
+    readonly long* written;
+
+    public Heartbeat()
+    {
+        if (!OperatingSystem.IsLinux() || RuntimeInformation.ProcessArchitecture != Architecture.X64) return;
+        var settings = new Settings { Kind = SoftwareEvent, Size = sizeof(Settings), Event = ProcessorClock, Period = (long)(Beat * 1e6), Notes = NotesTime };
+        var file = Call(CallToOpen, &settings, ofThisThread: 0, onAnyProcessor: -1, alone: -1, 0);
+        if (file < 0) return;
+        var notes = Map(null, Pages * Page, Readable, Shared, (int)file, 0);
+        if (notes != -1) written = (long*)(notes + PlaceOfCount);
+    }
+
+    /// <summary>False where the system doesn't allow it.</summary>
+    public bool IsAlive => written != null;
+
+    public double Milliseconds => Volatile.Read(ref *written) / BytesOfNote * Beat;
+
+    [StructLayout(LayoutKind.Sequential, Size = 64)]
+    struct Settings
+    {
+        public int Kind, Size;
+        public long Event, Period, Notes;
+    }
+
+    [LibraryImport("libc", EntryPoint = "syscall")]
+    private static partial long Call(long number, Settings* settings, long ofThisThread, long onAnyProcessor, long alone, long flags);
+
+    [LibraryImport("libc", EntryPoint = "mmap")]
+    private static partial nint Map(void* where, nint length, int access, int sharing, int file, nint start);
+}
