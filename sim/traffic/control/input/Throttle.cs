@@ -15,7 +15,9 @@ static class Throttle
         : blocked ? 0
         : direction;
 
-    internal static bool IsTooFast(in SpeedComponent speed) => speed.CurrentLimit > 0 && speed.Value > speed.CurrentLimit;
+    /// <summary>A car that still rolls the other way isn't too fast: it would brake with the engine, and go on that way.</summary>
+    internal static bool IsTooFast(in SpeedComponent speed, in TrafficMovementComponent movement, int direction) =>
+        speed.CurrentLimit > 0 && speed.Value > speed.CurrentLimit && movement.CurrentMovementDirection == direction;
 
     /// <summary>The tag goes on at once, but stays until the car no longer brakes its way backwards.</summary>
     internal static void UpdateBackwardTag(EnabledBits drivesBackwards, int car, int direction, float throttle)

@@ -13,7 +13,7 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
     {
         cars = Entities.Query()
             .All<HasDriverTag, CarEngineStartedTag, TrafficTag>()
-            .All<TrafficObstacleComponent, TrafficPathComponent, SpeedComponent>()
+            .All<TrafficObstacleComponent, TrafficPathComponent, TrafficMovementComponent, SpeedComponent>()
             .Present<TrafficBackwardMovementTag, VehicleInputReader>().Present<TrafficBehaviorComponent>()
             .Off<TrafficIdleTag, TrafficInitTag>();
         RunsOnlyWith(cars);
@@ -37,13 +37,14 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
             var drivers = chunk.Write<TrafficBehaviorComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var speeds = chunk.Read<SpeedComponent>();
+            var movements = chunk.Read<TrafficMovementComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
             var obstacles = new Obstacles(chunk);
             foreach (int i in chunk)
             {
                 int direction = Throttle.Direction(paths[i]);
                 bool blocked = obstacles.Block(i, heedIgnoredTarget: true);
-                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i]), brakingRate);
+                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate);
                 ref VehicleInputReader input = ref inputs[i];
                 if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value)) continue;
 

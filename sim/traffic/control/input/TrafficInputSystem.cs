@@ -37,8 +37,7 @@ public sealed class TrafficInputSystem : EntitySystem
             {
                 int direction = Throttle.Direction(paths[i]);
                 bool blocked = obstacles.Block(i, heedIgnoredTarget: false);
-                bool tooFast = Throttle.IsTooFast(speeds[i]) && movements[i].CurrentMovementDirection == direction;
-                float target = Throttle.Target(direction, blocked, tooFast, brakingRate);
+                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate);
                 if (inputs[i].Throttle != target)
                 {
                     inputs[i].Throttle = target;

@@ -6,6 +6,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Decides for one car who goes first where its path is crossed.</summary>
 ref struct RightOfWay
 {
+    /// <summary>Metres a second below which a car that is held up counts as standing.</summary>
+    const float StandingSpeed = 0.1f;
+
     readonly CarHashMap cars;
     readonly PathGraphSystem.Singleton graph;
     readonly TrafficObstacleConfig config;
@@ -94,7 +97,7 @@ ref struct RightOfWay
         else if (targetNear)
         {
             if (!carNear) return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
-            return targetIsNearer || resolveCyclicObstacle && !Merges() ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
+            return targetIsNearer || resolveCyclicObstacle && !Merges() && IsInTheWay(target) ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
         }
         return carNear ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
     }
@@ -102,6 +105,18 @@ ref struct RightOfWay
     /// <summary>One path runs into the other. Side by side all along it, both cars would wait, and backing up wouldn't part them.</summary>
     readonly bool Merges() => graph.GetPathData(car.PathIndex).ConnectedPathIndex == crossing.IntersectedPathIndex
         || graph.GetPathData(crossing.IntersectedPathIndex).ConnectedPathIndex == car.PathIndex;
+
+    /// <summary>
+    /// Whether the car would touch the other one if that stood still. It wouldn't where two wide vehicles merely face each other, one of them about
+    /// to turn off: if both waited, a tram would do so for ever.
+    /// </summary>
+    readonly bool IsInTheWay(in CarHashData target)
+    {
+        ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
+        Vector3 besideTarget = graph.GetClosestPoint(path, target.Position, out int segment);
+        return ObstacleLayoutHelper.Intersects(
+            TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, path, besideTarget, segment), TrafficObstacleUtils.Footprint(target, 0), fullCalc: true);
+    }
 
     /// <summary>Neither car is at the crossing yet.</summary>
     readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
@@ -190,13 +205,17 @@ ref struct RightOfWay
     readonly bool IsParkedAtStart(in CarHashData target) =>
         target.HasState(State.ParkingCar) && Vector3.DistanceSquared(target.Position.Flat(), graph.GetStartPosition(target.PathIndex).Flat()) < 1;
 
-    readonly float Margin(in CarHashData target) => target.HasState(State.IsIdle) ? 0 : config.SizeOffsetToIntersectPoint;
+    readonly float Margin(in CarHashData target) => Stands(target) ? 0 : config.SizeOffsetToIntersectPoint;
+
+    /// <summary>Also who waits to turn off, close to the oncoming lane: those who drive there would wait for him, and he for them.</summary>
+    static bool Stands(in CarHashData target) =>
+        target.HasState(State.IsIdle) || target.HasState(State.HasCalculatedObstacle) && Math.Abs(target.Speed) < StandingSpeed;
 
     readonly ObstacleLayout TargetLayout(in CarHashData target) => TrafficObstacleUtils.Footprint(target, Margin(target));
 
     ObstacleLayout OwnLayout(in CarHashData target)
     {
-        if (target.HasState(State.IsIdle))
+        if (Stands(target))
         {
             if (!hasLayout) layout = TrafficObstacleUtils.Footprint(car, 0);
             hasLayout = true;
