@@ -77,6 +77,7 @@ public sealed class Town
             set?.Invoke(creator);
             TownPieces.MakeRoom(creator);
         });
+        if (type == RoadSegmentType.MergeStraightRoad) TownPieces.LetLanesMerge(piece);
         // Without posts, cars would wait at lights that nobody sees.
         if (!piece.Lights.addTrafficLights) piece.trafficLightCrossroad!.HasLights = false;
         return new(piece);

@@ -71,6 +71,20 @@ static class TownPieces
         creator.subTrafficNodeDistanceFromCenter = Corner + LaneWidth * creator.laneCount;
     }
 
+    /// <summary>Where lanes run into one, cars are slow enough to let each other in, and nobody changes lanes any more.</summary>
+    public static void LetLanesMerge(RoadSegmentCreator creator)
+    {
+        const float speed = 30; // km/h
+        var merging = creator.createdTrafficNodes.SelectMany(node => node.Lanes).SelectMany(lane => lane.paths)
+            .GroupBy(path => (path.ConnectedTrafficNode, path.ConnectedLaneIndex)).Where(paths => paths.Count() > 1);
+        foreach (var path in merging.SelectMany(paths => paths))
+        {
+            path.PathRoadType = PathRoadType.TurnRoad;
+            path.PathSpeedLimit = speed;
+            path.ResetSpeedLimit();
+        }
+    }
+
     /// <summary>Where the walkway on the right of a road meets one of its ends: 0 for the start, 1 for the end.</summary>
     public static PedestrianNode EndOnRight(RoadSegmentCreator creator, int end)
     {

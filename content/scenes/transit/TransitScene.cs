@@ -6,7 +6,10 @@ namespace Streethaul.Content;
 /// <summary>A town with a bus line round two blocks, a railway round it, and a tram: on the streets or, if its vehicles are scene objects, on a track of its own.</summary>
 public static class TransitScene
 {
-    const float Width = 275, Depth = 150, Middle = 182;
+    const float Width = 312, Depth = 150, Middle = 195;
+
+    /// <summary>Metres from a turn's corner to its ends: in a sharper one, a bus would swing out into the oncoming lane.</summary>
+    const float WideTurn = 24;
 
     public static void Fill(Scene scene, EntityType type)
     {
@@ -18,18 +21,18 @@ public static class TransitScene
 
     public static Town Build(Scene scene, bool hasSceneObjects)
     {
-        var town = new Town(scene, new(500, 0, 500));
-        town.Turn(0, 0, yaw: 180);
-        var northWest = town.Turn(0, Depth, yaw: 270);
-        var northEast = town.Turn(Width, Depth);
-        var southEast = town.Turn(Width, 0, yaw: 90);
+        var town = new Town(scene, new(500, 0, 500)) { TrafficRules = LetLanesMerge };
+        Turn(0, 0, yaw: 180);
+        var northWest = Turn(0, Depth, yaw: 270);
+        var northEast = Turn(Width, Depth, yaw: 0);
+        var southEast = Turn(Width, 0, yaw: 90);
         town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
         town.Crossroad(Middle, Depth, yaw: 270, c => c.directionCount = 3);
 
         // An avenue in the south, between two pieces that narrow it.
         var avenue = town.Piece(RoadSegmentType.MergeStraightRoad, Middle - 31, 0, yaw: -90, c => c.laneCount = 2);
-        var south = town.BusStop(79, 0, yaw: 270, lanes: 2);
-        town.Piece(RoadSegmentType.MergeStraightRoad, 32, 0, yaw: 90, c => c.laneCount = 2);
+        var south = town.BusStop(91, 0, yaw: 270, lanes: 2);
+        town.Piece(RoadSegmentType.MergeStraightRoad, 42, 0, yaw: 90, c => c.laneCount = 2);
 
         var west = town.BusStop(0, Depth / 2, yaw: 0);
         var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
@@ -39,5 +42,14 @@ public static class TransitScene
         if (hasSceneObjects) town.Shuttle(new(-48, 35), new(-48, 145));
         else town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
+
+        TownPiece Turn(float x, float z, float yaw) => town.Turn(x, z, yaw, c => c.crossroadWidth = WideTurn);
+    }
+
+    /// <summary>Cars look at those beside them from where the lanes of the avenue begin to run together.</summary>
+    static void LetLanesMerge(SceneObject authored)
+    {
+        const float merging = 24;
+        authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.Obstacles with { StopDistanceForSameTargetNodeSq = merging * merging };
     }
 }

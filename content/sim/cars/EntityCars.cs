@@ -104,8 +104,17 @@ static class EntityCars
         CityCars.AddObstacle(o, kind.Model.Body.Bounds);
         AddChassis(o, type, kind);
         painted.Trailer?.Author(o, kind);
-        if (kind.Model == BusModel.Bus) AddPieces(o);
+        if (kind.Model != BusModel.Bus) return;
+        AddPieces(o);
+        if (type.IsCustomPhysics()) LookFarAhead(o);
     }
+
+    /// <summary>The driver of a bus on wheels sits far ahead of its middle. He has to turn in early, or the front swings out into the oncoming lane.</summary>
+    static void LookFarAhead(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
+    {
+        bus.minDistanceToTargetRouteNode = 7;
+        bus.maxDistanceFromPreviousLight = 0.1f; // as all others
+    });
 
     /// <summary>While the front of a bus is round a corner, cars behind it still have to see its rear.</summary>
     static void AddPieces(SceneObject o) => o.Add<TrafficLongVehicleAuthoring>(bus =>

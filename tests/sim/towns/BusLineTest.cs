@@ -16,10 +16,12 @@ public class BusLineTest
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
-    [Fact]
-    public void Buses_go_round_and_stop_everywhere_to_let_people_out_and_in()
+    [Theory]
+    [InlineData(EntityType.HybridEntityScenePhysics)]
+    [InlineData(EntityType.PureEntityCustomPhysics)]
+    public void Buses_go_round_and_stop_everywhere_to_let_people_out_and_in(EntityType type)
     {
-        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics));
+        host.Load("transit", scene => TransitScene.Fill(scene, type));
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
         var stays = new Dictionary<(Entity Bus, Entity Stop), float>();
         var free = new Dictionary<Entity, int>();
@@ -51,7 +53,7 @@ public class BusLineTest
         Assert.All(stays.Values, seconds => Assert.InRange(seconds, 6, 120));
         // On the avenue they pull over from the left lane to the right one, once a lap, and only where their line says so.
         Assert.All(laneChanges.Values, starts => Assert.InRange(starts.Count, 1, 4));
-        Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(635, start.X, 3f));
+        Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(651, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
         Assert.InRange(gotIn, 3, 100);
         Assert.Equal([], host.LogLines.Errors);
