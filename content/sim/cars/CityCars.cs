@@ -15,14 +15,23 @@ static class CityCars
     /// <summary>The kinds' numbers are their places in <see cref="CarKinds.All"/>.</summary>
     public static VehicleDataCollection Models()
     {
+        var models = NewModels();
+        foreach (var kind in CarKinds.All) AddModel(models, kind, kind.Model.Name);
+        return models;
+    }
+
+    /// <summary>With the sounds that most cars make.</summary>
+    internal static VehicleDataCollection NewModels()
+    {
         var models = new VehicleDataCollection { GearsMaxPitch = 1.5f, GearsMaxLoadSpeed = 90 };
         foreach (var (slot, sound) in CitySounds.Cars) models.SharedCarSoundData[slot] = sound;
-        foreach (var kind in CarKinds.All)
-        {
-            models.AddData(kind.Model.Name, kind.Model.Name);
-            if (kind.Mass >= LightestDiesel) MakeDiesel(models.GetDataByID(kind.Model.Name)!);
-        }
         return models;
+    }
+
+    internal static void AddModel(VehicleDataCollection models, CarKind kind, string id)
+    {
+        models.AddData(id, id);
+        if (kind.Mass >= LightestDiesel) MakeDiesel(models.GetDataByID(id)!);
     }
 
     /// <summary>It turns more slowly than a car's engine, and is loud even when it idles.</summary>

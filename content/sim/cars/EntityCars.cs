@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Streethaul.Sim.Vehicles.Wheels;
@@ -35,8 +36,8 @@ static class EntityCars
 
     public static VehicleDataCollection Models()
     {
-        var models = new VehicleDataCollection();
-        foreach (var car in Single.Concat(towing)) models.AddData(car.Id, car.Id);
+        var models = CityCars.NewModels();
+        foreach (var car in Single.Concat(towing)) CityCars.AddModel(models, car.Kind, car.Id);
         return models;
     }
 
@@ -100,6 +101,7 @@ static class EntityCars
             car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
             if (!type.IsHybrid()) car.hullMeshRenderer = AddBody(o, painted);
         });
+        o.Add<CarSoundAuthoring>();
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = CityCars.LookoutOffset(kind.Model.Body.Bounds));
         CityCars.AddObstacle(o, kind.Model.Body.Bounds);
         AddChassis(o, type, kind);

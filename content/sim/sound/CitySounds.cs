@@ -17,12 +17,20 @@ static class CitySounds
         cry = Later(static () => new SoundData
         {
             Id = CryId, Name = "Cry", randomSound = true, Multiclips = [Sounds.HighCry, Sounds.LowCry], ClipVolume = 0.6f, Reach = 8, FarDistance = 70,
-        });
+        }),
+        crash = Later(static () => new SoundData { Id = 7, Name = "Crash", AudioClip = Sounds.Crash, ClipVolume = 0.5f, Reach = 8, FarDistance = 90 }),
+        thud = Later(static () => new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 });
 
     public static SoundData Crowd => crowd.Value;
     public const int CryId = 6;
 
-    public static SoundDataContainer Container => new() { soundDatas = [petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value, cry.Value] };
+    /// <summary>Two cars that run into each other.</summary>
+    public static SoundData Crash => crash.Value;
+
+    /// <summary>A car that hits somebody.</summary>
+    public static SoundData Thud => thud.Value;
+
+    public static SoundDataContainer Container => new() { soundDatas = [petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value, cry.Value, crash.Value, thud.Value] };
 
     public static CarSoundDictionary Cars => Of(petrol.Value, carHorn.Value);
     public static CarSoundDictionary HeavyVehicles => Of(diesel.Value, heavyHorn.Value);

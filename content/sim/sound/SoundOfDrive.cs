@@ -18,6 +18,7 @@ static class SoundOfDrive
         authored.Add<CarCommonSoundConfigAuthoring>(c =>
         {
             c.soundLevelConfigHolder = level;
+            (c.collisionSound, c.npcHitSound) = (CitySounds.Crash, CitySounds.Thud);
             c.soundCullingType = SoundCullingType.ByDistance;
             c.enableDistance = EnginesWithin;
         });
