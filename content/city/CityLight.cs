@@ -45,6 +45,14 @@ public static class CityLight
         return cycle;
     }
 
+    /// <summary>For a place that is always drawn whole, so that nothing has to hide in the haze.</summary>
+    public static void ClearAir(DayTimeCycleController light)
+    {
+        var haze = light.Get<HazeAtEdge>()!;
+        haze.Enabled = false;
+        (haze.Sun.HazeStart, haze.Sun.HazeEnd) = (110, 750); // metres
+    }
+
     static void AddRain(SceneObject light, Transform eye, Bounds shelter)
     {
         var above = new Vector3(0, 10, 12);

@@ -5,32 +5,28 @@ namespace Streethaul.Content.Samples;
 /// <summary>What every sample scene has: light, a camera, its name, and a line that tells the keys.</summary>
 static class SampleStage
 {
+    /// <param name="name">By which players start it.</param>
     /// <param name="keys">For keyboard and mouse.</param>
     /// <param name="buttons">The same for a gamepad.</param>
-    public static Camera Add(Scene scene, string title, string keys, string buttons)
+    public static Camera Add(Scene scene, string name, string keys, string buttons)
     {
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.45f, -0.62f, 0.5f));
         sun.Add<Sun>(s => (s.HazeStart, s.HazeEnd) = (150, 1100));
         var eye = scene.Create("Camera");
-        var back = AddHints(scene, title, keys, buttons);
+        var back = AddHints(scene, name, keys, buttons);
         eye.Add<SampleKeys>(k => k.Reset = back);
         return eye.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
     /// <summary>Also has the button that leads back to the menu.</summary>
-    public static ResetManagerShared AddHints(Scene scene, string title, string keys, string buttons)
+    public static ResetManagerShared AddHints(Scene scene, string name, string keys, string buttons)
     {
-        const float width = 860;
         var root = scene.Create("Hints");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
-        var panel = root.Panel("Panel", Anchor.Bottom, 0, 14, width, 52);
-        panel.Get<Image>()!.CatchesPointer = false;
-        panel.Text(title, 17, Anchor.Top, 0, 5, width - 30, 22, bold: true, align: Anchor.Middle);
-        panel.Text(keys, 14, Anchor.Bottom, 0, 6, width - 30, 18, Look.Quiet, align: Anchor.Middle).Object.Add<KeyHint>(h => (h.Key, h.Button) = (keys, buttons));
-
-        var leave = root.IconButton("Leave", Icons.Leave, Anchor.Bottom, (width + 52) / 2 + 8, 14, 52, 52, "Esc", "Menu");
-        leave.IsNavigable = false;
+        var text = SampleText.Of(name);
+        HintPanel.Add(root, text.Title, text.Goal, keys, buttons);
+        var leave = HintPanel.AddLeave(root);
         var service = scene.Create("Scene service").Add<SceneService>();
         return root.Add<ResetManagerShared>(r => (r.sceneService, r.resetButton) = (service, leave));
     }

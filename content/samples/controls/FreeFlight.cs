@@ -6,17 +6,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>A camera that flies through a sample: with keys, with a gamepad, or with fingers, whichever the player takes up.</summary>
 static class FreeFlight
 {
-    static readonly Template flight = new("Flight", AddFlight);
-
-    public static void AddFlight(SceneObject o)
-    {
-        o.Add<BasicFlight>(f =>
-        {
-            (f.moveSpeed, f.boostSpeed) = (15, 45);
-            f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
-        });
-        o.Add<StaysAboveGround>();
-    }
+    static readonly Template flight = new("Flight", static o => EyeFlight.AddTo(o));
 
     /// <summary>Begins where the camera is.</summary>
     public static void Add(Camera camera)
@@ -30,20 +20,6 @@ static class FreeFlight
             i.inputManager = input;
         });
         eye.Add<TakesUpOtherDevice>(t => (t.Initializer, t.Input) = (initializer, input));
-    }
-
-    /// <summary>Under the ground there is nothing to see but sky, and nobody finds back.</summary>
-    sealed class StaysAboveGround : SceneComponent
-    {
-        const float Least = 1.5f; // metres
-
-        /// <summary>Before the camera follows.</summary>
-        public override int Order => -10;
-
-        protected override void LateFrame()
-        {
-            if (Transform.Position.Y < Least) Transform.Position = Transform.Position with { Y = Least };
-        }
     }
 
     sealed class TakesUpOtherDevice : SceneComponent

@@ -9,8 +9,8 @@ static class RoadDebuggerScene
     public static void Fill(Scene scene)
     {
         WorldAssemblies.Of(scene.Host).Add(typeof(TrafficRoadDebugger).Assembly);
-        var camera = SampleStage.Add(scene, "The road debugger",
-            "1 – 4  situation     Enter  send cars     Backspace  clear     W A S D, arrows, Space  fly     Esc  leave",
+        var camera = SampleStage.Add(scene, "road-debugger",
+            "1 – 4  situation     Enter  send cars     Backspace  clear     WASD  fly     Esc  leave",
             "LB / RB  situation     A  send cars     X  clear     D-pad  settings     Sticks  fly     Menu  leave");
         var ground = new TestGround(scene);
         Situation[] situations = [.. Situations.On(ground)];

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Leads back to the menu a while after the player has died.</summary>
+/// <summary>Tells the player that he has died, and leads back to the menu a while later.</summary>
 sealed class BackAfterDeath : SceneComponent
 {
     /// <summary>His body lies for three seconds before its pool takes it back, and the camera mustn't follow it there.</summary>
@@ -13,6 +13,9 @@ sealed class BackAfterDeath : SceneComponent
 
     public PlayerActorTracker Player { get; set; } = null!;
     public ResetManager Menu { get; set; } = null!;
+    public Label News { get; set; } = null!;
+
+    public bool HasDied => diedAt != 0;
 
     protected override void EachFrame()
     {
@@ -30,6 +33,10 @@ sealed class BackAfterDeath : SceneComponent
     {
         if (Player.Actor?.Get<NpcBehaviourBase>() is not { } player) return;
         if (player.IsAlive) hasLived = true;
-        else if (hasLived) diedAt = Host.Time.Now;
+        else if (hasLived)
+        {
+            diedAt = Host.Time.Now;
+            News.Text = "They got you";
+        }
     }
 }

@@ -13,6 +13,24 @@ static class GameplayButtons
         return canvas;
     }
 
+    /// <summary>What is told to the player in the upper middle. It shows while there is any.</summary>
+    public static Label AddNews(SceneObject canvas)
+    {
+        var panel = canvas.Panel("News", Anchor.Top, 0, 16, 420, 46);
+        panel.Get<Image>()!.CatchesPointer = false;
+        var label = panel.Filling("Text").Write("", 20, null, false, Anchor.Middle);
+        canvas.Add<ShownWithText>(s => (s.Panel, s.Text) = (panel, label));
+        return label;
+    }
+
+    sealed class ShownWithText : SceneComponent
+    {
+        public SceneObject Panel = null!;
+        public Label Text = null!;
+
+        protected override void LateFrame() => Panel.SetActive(Text.Text != "");
+    }
+
     /// <summary>Both lie in the same place, since only one of them can be meant.</summary>
     public static PlayerEnterCarStatePresenter AddCarButtons(SceneObject canvas)
     {
@@ -42,9 +60,9 @@ static class GameplayButtons
         o.Add<RectTransform>(r => r.RootLayer = 4).Fill();
         var place = o.Box("Place", Anchor.Middle, 0, 0, 130, 44);
         var face = place.Button("Face", "Enter", 0, Anchor.Middle, 0, 0, 130, 44, isMain: true);
-        face.ShortcutButton = GamepadButton.South;
+        (face.ShortcutKey, face.ShortcutButton) = (Key.E, GamepadButton.South);
         face.IsNavigable = false;
-        AddKey(face, "");
+        AddKey(face, "E");
         var button = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
         o.Add<WorldInteractView>(v => v.worldButton = button);
     });

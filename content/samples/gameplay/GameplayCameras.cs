@@ -12,7 +12,7 @@ static class GameplayCameras
         (c.noiseAmplitude, c.noiseFrequency, c.noiseLength) = (0.4f, 20, 0.5f);
         c.cameras = new()
         {
-            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", up: 14, back: 9),
+            [CameraType.TopDownPersonPlayer] = AddRig(eye.Scene, "Walking", up: 12.5f, back: 11),
             [CameraType.TopDownPersonCar] = AddRig(eye.Scene, "Driving", up: 24, back: 16),
             [CameraType.TrackingCamera] = AddRig(eye.Scene, "Steering", up: 30, back: 22),
             [CameraType.FreeFly] = AddFlight(eye.Scene),

@@ -86,7 +86,9 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         var services = parts.Services;
         var reset = services.Add<ResetManager>();
-        services.Add<BackAfterDeath>(b => (b.Player, b.Menu) = (parts.Player, reset));
+        var news = GameplayButtons.AddNews(canvas);
+        var end = services.Add<BackAfterDeath>(b => (b.Player, b.Menu, b.News) = (parts.Player, reset, news));
+        if (city.chaserController is { } chase) services.Add<ChaseClock>(c => (c.Chase, c.End, c.News) = (chase, end, news));
         return start.Add<GameplayUIInstaller>(i =>
         {
             i.mainCameraBase = eye;
@@ -194,6 +196,6 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     static readonly Template flight = new("Flight", static o =>
     {
         o.Add<PlayerActor>(a => a.actorType = PlayerActorType.FreeFly);
-        FreeFlight.AddFlight(o);
+        EyeFlight.AddTo(o);
     });
 }

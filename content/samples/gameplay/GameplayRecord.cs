@@ -11,7 +11,6 @@ sealed class GameplayRecord
     GeneralSettingData? forSticks;
     TrafficCarSpawnerConfig? traffic;
 
-    public required string Title { get; init; }
     public GeneralSettingData Settings { get; init; } = new();
 
     /// <summary>Sticks aim less well than a mouse, so the crosshair takes hold of people who are farther beside the aim.</summary>
@@ -51,7 +50,6 @@ sealed class GameplayRecords
     {
         ["on-foot"] = new()
         {
-            Title = "On foot",
             Settings = Entities(new()),
             Player = Band(mates: 2),
             Start = new(90, 71),
@@ -59,7 +57,6 @@ sealed class GameplayRecords
         },
         ["yard"] = new()
         {
-            Title = "The back yard",
             Settings = Entities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
             Player = Band(mates: 0),
             Start = Yard.Middle,
@@ -67,20 +64,17 @@ sealed class GameplayRecords
         },
         ["chase"] = new()
         {
-            Title = "Chase",
             Settings = SceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
             Player = Band(mates: 0),
             Start = new(112, 70),
         },
         ["steer"] = new()
         {
-            Title = "Backseat driver",
             Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
             Start = new(75, 57),
         },
         ["own-controller"] = new()
         {
-            Title = "The courier",
             Settings = Entities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
             Player = Courier.Start,
             Car = VanModel.Van,
@@ -89,7 +83,6 @@ sealed class GameplayRecords
         },
         ["free-camera"] = new()
         {
-            Title = "Bird's eye",
             Settings = Entities(new() { playerAgentType = PlayerAgentType.FreeFlyCamera }),
             Reach = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4),
             Start = new(112, 57),

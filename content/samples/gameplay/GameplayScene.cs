@@ -18,7 +18,7 @@ static class GameplayScene
         var town = TownScene.Build(scene);
         TownFence.Add(town.Root, TownNavigation.AddGround(town, margin: 80)); // the player may take a walk behind the houses
         var (keys, buttons) = HintsFor(settings);
-        var back = SampleStage.AddHints(scene, record.Title, keys, buttons);
+        var back = SampleStage.AddHints(scene, name, keys, buttons);
         back.resetButton.ShortcutButton = GamepadButton.Menu;
         new GameplayCity(record, settings, eye, back.sceneService)
         {
@@ -37,12 +37,12 @@ static class GameplayScene
     static (string Keys, string Buttons) HintsFor(GeneralSettingData settings) => settings.playerAgentType switch
     {
         PlayerAgentType.PlayerTrafficControl =>
-            ("Click a sign on the road, or choose it with the arrows and Enter     Esc  menu", "D-pad  choose a sign     A  take that way     Menu  menu"),
+            ("Click  a sign on the road     Arrows, Enter  choose it without the mouse     Esc  menu", "D-pad  choose a sign     A  take that way     Menu  menu"),
         PlayerAgentType.FreeFlyCamera =>
-            ("WASD  fly, turn     Space  up     Arrows  tilt     Shift  faster     Esc  menu", "Left stick  fly     Right stick  look     Menu  menu"),
+            (EyeFlight.Keys + "     Esc  menu", EyeFlight.Buttons + "     Menu  menu"),
         _ when !settings.BuiltInSolutionOnly => ("WASD  walk, drive     E  car     Space  brake     Esc  menu", "Left stick  walk, drive     A  car     Menu  menu"),
-        _ => ("WASD  walk, drive     Mouse  shoot     1-3  weapons     E  car     Space  brake     Esc  menu",
-            "Left stick  walk, drive     Right stick  shoot     LB / RB  weapons     A  car     Menu  menu"),
+        _ => ("WASD  walk, drive     Mouse  shoot     1-3  weapons     E  car, take     Space  brake     Esc  menu",
+            "Left stick  walk, drive     Right stick  shoot     LB / RB  weapons     A  car, take     Menu  menu"),
     };
 
     static SceneObject AddCamera(Scene scene)
@@ -52,7 +52,9 @@ static class GameplayScene
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         eye.Add<RigFollower>();
         eye.Add<HousesMakeWay>();
+        eye.Add<TreesMakeWay>();
         var light = CityLight.Add(scene, eye.Transform);
+        CityLight.ClearAir(light);
         if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
         return eye;
     }

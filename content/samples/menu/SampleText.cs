@@ -1,15 +1,20 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>How the menu announces a sample.</summary>
+/// <summary>How a sample is announced: in the menu, and in its own scene.</summary>
 readonly record struct SampleText(string Title, string Line, int Icon)
 {
+    readonly string? goal;
+
+    /// <summary>What to do there, where the menu's line only makes curious.</summary>
+    public string Goal { get => goal ?? Line; init => goal = value; }
+
     static readonly Dictionary<string, SampleText> all = new()
     {
-        ["on-foot"] = new("On foot", "Two friends, a gun, and every car in town", Icons.Marker),
-        ["chase"] = new("The chase", "One shot, and the police are after you", Icons.Warning),
-        ["steer"] = new("Backseat driver", "The car drives by itself, you choose its way", Icons.TurnRight),
-        ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel),
-        ["yard"] = new("The back yard", "Parked cars that nobody will miss", Icons.Flag),
+        ["on-foot"] = new("On foot", "Two friends, a gun, and every car in town", Icons.Marker) { Goal = "Collect the crates of money, drive off the ramp behind the houses, and mind the police" },
+        ["chase"] = new("The chase", "One shot, and the police are after you", Icons.Warning) { Goal = "Fire a shot, and the police come. Take a car, and see how long you last" },
+        ["steer"] = new("Backseat driver", "The car drives by itself, you choose its way", Icons.TurnRight) { Goal = "The car drives by itself. Choose its way at each junction" },
+        ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel) { Goal = "A postman and his van, moved by a short class of their own" },
+        ["yard"] = new("The back yard", "Parked cars that nobody will miss", Icons.Flag) { Goal = "Shoot the parked cars until they burn, and keep away when they do" },
         ["free-camera"] = new("Bird's eye", "Fly over the town and watch its people", Icons.Camera),
         ["tile-editor"] = new("Road tiles", "Lay a road tile by tile, and cars take it at once", Icons.Form),
         ["road-debugger"] = new("Who goes first?", "Small cases of traffic, played again and again", Icons.Clock),

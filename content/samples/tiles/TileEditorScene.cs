@@ -51,7 +51,7 @@ static class TileEditorScene
 
     static Camera AddCamera(Scene scene, SceneObject rig)
     {
-        var camera = SampleStage.Add(scene, "Lay your own roads", "Click  put down     R  turn     Esc  let go     Edge of the window  move on",
+        var camera = SampleStage.Add(scene, "tile-editor", "Click  put down     R  turn     Esc  let go     Edge of the window  move on",
             "Stick and A  put down     X  turn     B  let go");
         camera.Object.Add<GamepadPointer>();
         camera.Transform.SetParent(rig.Transform);

@@ -14,7 +14,7 @@ static class CarsRamp
     /// <summary>Metres by which the ends lie in the ground. The edge of a plate would stop cars that slide on their bellies.</summary>
     const float Sunk = 0.05f;
 
-    static readonly Color asphalt = Color.Hex("6d717a"), edge = Color.Hex("c9c2b5"), wall = Color.Hex("8f8a80");
+    static readonly Color asphalt = Color.Hex("6d717a"), edge = Color.Hex("e0b02c"), wall = Color.Hex("8f8a80");
 
     /// <summary>Lifts the lanes between two ends of a finished town that face each other from south to north.</summary>
     public static void Add(Town town, TrafficNode south, TrafficNode north)

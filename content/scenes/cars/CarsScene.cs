@@ -25,7 +25,8 @@ static class CarsScene
     public static SimulationBootstrap Fill(Scene scene, EntityType type)
     {
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(CarsTown.Middle + new Vector3(-28, 24, -38), Rotations.Look(new(28, -22, 38)));
+        eye.Transform.Place(CarsTown.Middle + new Vector3(12, 30, -42), Rotations.Look(new(0.02f, -0.48f, 1)));
+        TownGuide.Add(scene, "Cars", $"{Kind(type)}. A ramp lies to the north, a car park to the south", "Click  a car, then a road");
         var middle = scene.Create("Middle");
         middle.Transform.Position = CarsTown.Middle;
         var town = CarsTown.Build(scene);
@@ -35,6 +36,16 @@ static class CarsScene
         TownOrdersScene.AddCarSelector(scene);
         return new CarsCity(type).Start(town, middle);
     }
+
+    static string Kind(EntityType type) => type switch
+    {
+        EntityType.HybridEntityScenePhysics => "Near the crossing each has a scene object that drives by itself",
+        EntityType.PureEntityCustomPhysics => "Each has springs and wheels of its own, and no scene object",
+        EntityType.HybridEntityCustomPhysics => "Each has springs and wheels of its own, and is shown by a scene object",
+        EntityType.PureEntitySimplePhysics => "Each is a box that slides over the road, and no scene object",
+        EntityType.HybridEntitySimplePhysics => "Each is a box that slides over the road, and is shown by a scene object",
+        _ => "They have no bodies, and only follow their lanes",
+    };
 
     /// <summary>Nobody is on foot, and some cars tow trailers.</summary>
     sealed class CarsCity : TownCity

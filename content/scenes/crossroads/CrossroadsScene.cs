@@ -13,7 +13,8 @@ public static class CrossroadsScene
     public static void Fill(Scene scene)
     {
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(566, 9, 606), Rotations.Look(new(1, -0.2f, 0.1f)));
+        eye.Transform.Place(new(576, 17, 597), Rotations.Look(new(1, -0.33f, 0.3f)));
+        TownGuide.Add(scene, "Crossroads", "An arrow light, a light that waits for cars, and an old quarter");
         TownCity.Add(Build(scene), eye, type: EntityType.HybridEntitySimplePhysics);
     }
 

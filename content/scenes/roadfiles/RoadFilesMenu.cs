@@ -11,7 +11,7 @@ static class RoadFilesMenu
     {
         var root = scene.Create("Menu");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
-        var row = root.Panel("Quarters", Anchor.Bottom, 0, 14, (names.Length + 1) * (Width + Gap) + Gap, Height + 2 * Gap);
+        var row = root.Panel("Quarters", Anchor.Bottom, 0, HintPanel.Edge + HintPanel.Height + 8, (names.Length + 1) * (Width + Gap) + Gap, Height + 2 * Gap);
         for (var i = 0; i <= names.Length; i++)
         {
             var number = i;

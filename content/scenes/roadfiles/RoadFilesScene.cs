@@ -9,6 +9,7 @@ public static class RoadFilesScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(640, 62, 500), Rotations.Look(new(0.22f, -0.5f, 1)));
+        TownGuide.Add(scene, "Streets from files", "Four quarters, each with a file of its own. They come and go at a click");
         var town = scene.Create("Town");
         TownGround.AddLawn(town, new(680, 0, 660));
         var roads = town.Add<FileRoads>();

@@ -32,6 +32,7 @@ public static class RulesScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
+        TownGuide.Add(scene, "Traffic rules", "Each sign names what can be seen in front of it", "Click  a car, then a road");
         var town = Build(scene, eye.Transform.Position, hasWrecks: sight != DetectObstacleMode.CalculateOnly);
         town.TrafficRules = authored => SetRules(authored, sight, crossings);
         new RulesCity { Reach = reach }.Start(town, eye);

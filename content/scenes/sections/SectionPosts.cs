@@ -14,7 +14,7 @@ sealed class SectionPosts : SceneComponent
     static Mesh Build()
     {
         var shape = new MeshBuilder();
-        shape.Box(new(-0.6f, 0, -0.6f), new(0.6f, 9, 0.6f), Color.Hex("3fbf5a"));
+        shape.Box(new(-1.2f, 0, -1.2f), new(1.2f, 13, 1.2f), Color.Hex("3fbf5a"));
         return shape.ToMesh("Section");
     }
 

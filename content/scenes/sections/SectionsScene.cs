@@ -15,6 +15,9 @@ public static class SectionsScene
 
     public static void Fill(Scene scene)
     {
+        var eye = TownScene.AddCamera(scene);
+        eye.Transform.Place(place + new Vector3(First + Apart, 150, -75), Rotations.Look(new(0, -0.95f, 1)));
+        TownGuide.Add(scene, "Sections", "Lanes and traffic are there only round the red balloon. Green posts stand where they are loaded");
         var town = new Town(scene, place);
         for (var x = 0; x < Crossroads; x++)
             for (var z = 0; z < Crossroads; z++)
@@ -25,25 +28,13 @@ public static class SectionsScene
 
         var traveller = scene.Create("Traveller");
         var balloon = new MeshBuilder();
-        balloon.Box(new(-1.5f, 14, -1.5f), new(1.5f, 17, 1.5f), Color.Hex("e5343a"), bevel: 1);
+        balloon.Box(new(-4, 18, -4), new(4, 26, 4), Color.Hex("e5343a"), bevel: 2.5f);
         scene.Create("Balloon", traveller).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (balloon.ToMesh("Balloon"), CityMaterials.Plain));
         const float Last = First + (Crossroads - 1) * Apart;
         traveller.Transform.Position = At(First, First);
         traveller.Add<RoundTrip>(t => t.course.AddRange([At(First, First), At(First, Last), At(Last, Last), At(Last, First)]));
-        AddCamera(traveller);
         TownCity.Add(town, traveller, reach);
         scene.Create("Posts").Add<SectionPosts>();
-    }
-
-    /// <summary>Looks down on the traveller from behind.</summary>
-    static void AddCamera(SceneObject traveller)
-    {
-        var eye = traveller.Scene.Create("Camera", traveller);
-        eye.Transform.LocalPosition = new(0, 110, -105);
-        eye.Transform.LocalRotation = Rotations.Look(new(0, -1, 1));
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
-        var light = CityLight.Add(traveller.Scene, eye.Transform);
-        if (FixedHour.Of(traveller.Scene.Host).Value is null) FixedHour.Set(light, 11);
     }
 
     static Vector3 At(float x, float z) => place + new Vector3(x, 0, z);

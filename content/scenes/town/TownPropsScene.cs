@@ -18,6 +18,7 @@ public static class TownPropsScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(584, 7, 560), Rotations.Look(new(-1, -0.25f, 0)));
+        TownGuide.Add(scene, "The bad driver", "He knocks over lights and hydrants. Fly away and back, and they stand again");
         var town = TownScene.Build(scene);
         Vector3[] lights = [.. LightsAtJunction(town)];
         for (var i = 1; i < lights.Length; i += 2) LooseProps.AddHydrant(town, lights[i] + (lights[i - 1] - lights[i]).Normalized() * FromLight);

@@ -15,6 +15,7 @@ public static class TownScene
     public static void Fill(Scene scene, EntityType type, CullMethod culling = CullMethod.CalculateDistance)
     {
         var eye = AddCamera(scene);
+        TownGuide.Add(scene, "The town", "Junctions, an avenue, a roundabout, a car park with barriers, and 120 people");
         if (culling == CullMethod.MultiplayerCalculateDistance)
         {
             var second = scene.Create("Second player");
@@ -62,13 +63,9 @@ public static class TownScene
         var eye = scene.Create("Camera");
         eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
         var camera = eye.Add<Camera>(c => c.Effects = new ScreenEffects());
-        eye.Add<BasicFlight>(f =>
-        {
-            (f.moveSpeed, f.boostSpeed) = (15, 45);
-            f.turnSpeed = f.liftSpeed = f.bankSpeed = 60;
-            f.Initialize(new PcMotionInput(camera));
-        });
+        EyeFlight.AddTo(eye).Initialize(new EyeFlight.Input(camera));
         var light = CityLight.Add(scene, eye.Transform);
+        CityLight.ClearAir(light);
         if (FixedHour.Of(scene.Host).Value is null) FixedHour.Set(light, 11);
         return eye;
     }

@@ -16,6 +16,7 @@ public static class TransitScene
         var eye = TownScene.AddCamera(scene);
         if (type.IsScene()) eye.Transform.Place(new(485, 30, 520), Rotations.Look(new(0.3f, -0.5f, 1)));
         else eye.Transform.Place(new(497, 12, 485), Rotations.Look(new(0.12f, -0.35f, 1)));
+        TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on");
         TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), eye, type: type);
     }
 

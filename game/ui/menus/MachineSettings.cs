@@ -15,7 +15,7 @@ public enum PedalDisplay
 /// What a player sets for this machine, not for the career: sound, window and controls. A service of the host; whoever
 /// applies a value listens to <see cref="Changed"/>.
 /// </summary>
-public sealed class MachineSettings : IDisposable
+public sealed class MachineSettings
 {
     static readonly JsonSerializerOptions json = new() { WriteIndented = true, IncludeFields = true };
 
@@ -34,7 +34,7 @@ public sealed class MachineSettings : IDisposable
 
     public bool WantsPreparedRoute => PreparesRoute || PreparesRouteOnce;
 
-    SettledFile? file;
+    string? file;
 
     public event Action? Changed;
 
@@ -58,7 +58,7 @@ public sealed class MachineSettings : IDisposable
             Log.Warning($"The settings in '{file}' can't be read: {e.Message}");
         }
         host.SetService(read ??= new MachineSettings());
-        read.file = new SettledFile(host, () => file, () => JsonSerializer.SerializeToUtf8Bytes(read, json));
+        read.file = file;
         return read;
     }
 
@@ -66,8 +66,15 @@ public sealed class MachineSettings : IDisposable
     {
         change(this);
         Changed?.Invoke();
-        file?.Change();
+        if (file is null) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            File.WriteAllText(file, JsonSerializer.Serialize(this, json));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The settings can't be written to '{file}': {e.Message}");
+        }
     }
-
-    public void Dispose() => file?.Write();
 }

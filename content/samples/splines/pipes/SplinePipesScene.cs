@@ -8,7 +8,7 @@ static class SplinePipesScene
 {
     public static void Fill(Scene scene)
     {
-        var camera = SplineStage.Add(scene, "Lay your own pipes", "Click  lay, join or close a pipe     Esc  let go     ", "Stick and A  lay, join or close a pipe     B  let go     ");
+        var camera = SplineStage.Add(scene, "spline-pipes", "Click  lay, join or close a pipe     Esc  let go     ", "Stick and A  lay, join or close a pipe     B  let go     ");
         camera.Transform.Place(new(-3, 37, -43), Rotations.Look(new(0.02f, -0.86f, 1)));
         camera.Object.Add<GamepadPointer>();
         PipeYard.Add(scene);

@@ -10,7 +10,7 @@ static class SplineSwarmScene
 
     public static void Fill(Scene scene)
     {
-        var camera = SplineStage.Add(scene, "The whirlwind");
+        var camera = SplineStage.Add(scene, "spline-swarm");
         camera.Transform.Position = new(0, 13, -92);
         ValleyGround.Add(scene);
         var point = Courses.Marker(scene, "Tornado point", Vector3.Zero, Vector3.UnitZ);

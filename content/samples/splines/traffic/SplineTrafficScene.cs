@@ -8,7 +8,7 @@ static class SplineTrafficScene
 {
     public static void Fill(Scene scene)
     {
-        var camera = SplineStage.Add(scene, "Traffic on splines", "Mouse  drag a wagon     ", "Stick and A  drag a wagon     ");
+        var camera = SplineStage.Add(scene, "spline-traffic", "Mouse  drag a wagon     ", "Stick and A  drag a wagon     ");
         camera.Transform.Place(new(-38, 64, -172), Rotations.Look(new(0.21f, -0.53f, 1)));
         camera.Object.Add<GamepadPointer>();
         AddGround(scene);

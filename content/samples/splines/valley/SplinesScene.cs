@@ -11,7 +11,7 @@ static class SplinesScene
 
     public static void Fill(Scene scene)
     {
-        var camera = SplineStage.Add(scene, "The valley of splines");
+        var camera = SplineStage.Add(scene, "splines");
         ValleyGround.Add(scene);
         AddTour(scene, camera);
         var tram = ValleyRailway.Add(scene);

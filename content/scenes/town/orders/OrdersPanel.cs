@@ -1,25 +1,24 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
+using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>Says what clicks and keys do, and changes between cars and people.</summary>
+/// <summary>Changes between cars and people, and what the guide says of clicks.</summary>
 sealed class OrdersPanel : SceneComponent
 {
-    const string Cars = "Click|a car, then a place on the road|Tab|people|W A S D|fly",
-        People = "Click|somebody on foot, then a sign|Tab|cars|W A S D|fly";
+    public const string Cars = "Click  a car, then a place on the road     Tab  people";
+    const string People = "Click  somebody on foot, then a sign     Tab  cars";
 
     PathSelectorBase cars = null!, people = null!;
-    Label hints = null!;
+    KeyHint hint = null!;
 
-    public static void Add(Scene scene, PathSelectorBase cars, PathSelectorBase people)
+    /// <param name="guide">Says what can be done with cars.</param>
+    public static void Add(SceneObject guide, PathSelectorBase cars, PathSelectorBase people) => guide.Add<OrdersPanel>(p =>
     {
-        var screen = scene.Create("Orders screen");
-        screen.Add<RectTransform>(r => r.RootLayer = 1).Fill(); // above the signs
-        var panel = screen.Panel("Hints", Anchor.Bottom, 0, 20, 760, 44);
-        var hints = panel.Filling("Text").Write(Marked(Cars), 19, null, false, Anchor.Middle);
-        panel.Add<OrdersPanel>(p => (p.cars, p.people, p.hints) = (cars, people, hints));
-    }
+        (p.cars, p.people) = (cars, people);
+        p.hint = guide.GetInChildren<KeyHint>().Single();
+    });
 
     protected override void EachFrame()
     {
@@ -27,10 +26,8 @@ sealed class OrdersPanel : SceneComponent
         bool toPeople = cars.Enabled;
         cars.SwitchActiveState(!toPeople);
         people.SwitchActiveState(toPeople);
-        hints.Text = Marked(toPeople ? People : Cars);
+        var (old, now) = toPeople ? (Cars, People) : (People, Cars);
+        hint.Key = hint.Key.Replace(HintPanel.Mark(old), HintPanel.Mark(now));
+        hint.Get<Label>()!.Text = hint.Key;
     }
-
-    /// <summary>Every other part is a key.</summary>
-    static string Marked(string parts) =>
-        string.Join("  ", parts.Split('|').Select((part, i) => i % 2 == 0 ? $"{(i > 0 ? "    " : "")}<color=yellow><b>{part}</b></color>" : part));
 }

@@ -20,13 +20,13 @@ public static class TownOrdersScene
     public static void Fill(Scene scene)
     {
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(562, 42, 528), Rotations.Look(new(0.2f, -1, 0.9f)));
+        eye.Transform.Place(new(562, 30, 516), Rotations.Look(new(0.3f, -0.6f, 1)));
         TownCity.Add(TownScene.Build(scene), eye);
-        AddOrders(scene);
+        AddOrders(scene, "Orders", "Tell cars and people where to go");
     }
 
     /// <summary>Lets clicks choose somebody in any town.</summary>
-    internal static void AddOrders(Scene scene)
+    internal static void AddOrders(Scene scene, string title, string about)
     {
         var nodes = scene.Create("Nodes");
         nodes.Add<RectTransform>().Fill();
@@ -38,7 +38,7 @@ public static class TownOrdersScene
             s.entityNodeSelectorService = nodes;
             s.Enabled = false;
         });
-        OrdersPanel.Add(scene, cars, people);
+        OrdersPanel.Add(TownGuide.Add(scene, title, about, OrdersPanel.Cars), cars, people);
     }
 
     /// <summary>A click chooses a car, and the next one the place on a road where it is to drive.</summary>

@@ -1,0 +1,22 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>Tells that the police are on their way, and how long the player has held out.</summary>
+sealed class ChaseClock : SceneComponent
+{
+    double startedAt;
+
+    public ChaserController Chase { get; set; } = null!;
+    public BackAfterDeath End { get; set; } = null!;
+    public Label News { get; set; } = null!;
+
+    protected override void EachFrame()
+    {
+        if (startedAt == 0 && Chase.IsChasing) startedAt = Host.Time.Now;
+        if (startedAt == 0) return;
+        var heldOut = TimeSpan.FromSeconds(Host.Time.Now - startedAt);
+        News.Text = $"{(End.HasDied ? "They got you after" : "The police are after you")}   <b>{heldOut:m\\:ss}</b>";
+        Enabled = !End.HasDied;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Somebody looks at a town for the first time.</summary>
+public sealed class VisitorTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(3) };
+
+    public VisitorTest() => StartScenes.Define(host);
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void He_reads_what_there_is_to_see_looks_round_and_goes_home_with_nothing_but_a_gamepad()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        Servers.Connect(host);
+        host.Input.Post(InputEvent.GamepadAdded(1));
+        host.Load("town");
+        var eye = VisibleWorld.Of(host).MainCamera!.Transform;
+        Vector3 ahead = eye.Forward;
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
+        Run(1);
+        Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(ahead.OnGround().Normalized(), eye.Forward.OnGround().Normalized()))), 50, 65);
+        Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("roundabout"));
+        Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("Right stick"));
+
+        host.Hit(GamepadButton.Menu);
+        for (int i = 0; i < 500 && host.Scenes.Any(static scene => scene.Name == "town"); i++) host.Step(0.02f);
+        Assert.Contains(host.Scenes, static scene => scene.Name == Scenes.Title);
+        Assert.DoesNotContain(host.Scenes, static scene => scene.Name == "town");
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    /// <summary>Whether or not they have hulls.</summary>
+    [Theory]
+    [InlineData("town")]
+    [InlineData("town-entities")]
+    [InlineData("cars-bodiless")]
+    [InlineData("own-controller")]
+    public void He_hears_the_cars_that_pass(string scene)
+    {
+        host.Load(scene);
+        bool isHeard = false;
+        for (int second = 0; second < 30 && !isHeard; second++)
+        {
+            Run(1);
+            isHeard = SoundWorld.Of(host).Take().Voices.Any(static voice => voice.Clip == Sounds.CarEngine && voice.Volume > 0);
+        }
+        Assert.True(isHeard);
+    }
+
+    void Run(float seconds)
+    {
+        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+    }
+}
