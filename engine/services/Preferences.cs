@@ -7,17 +7,15 @@ public sealed class Preferences : IDisposable
 {
     const string FileName = "choices.json";
 
-    /// <summary>Seconds from a change to the file: a slider that is dragged changes a text in every frame.</summary>
-    const float Rest = 1;
-
     readonly Host host;
     readonly Dictionary<string, string> texts;
-    bool isChanged;
+    readonly SettledFile file;
 
     Preferences(Host host)
     {
         this.host = host;
         texts = Read();
+        file = new SettledFile(host, () => FilePath, () => JsonSerializer.SerializeToUtf8Bytes(texts));
     }
 
     string? FilePath => host.Service<PersistentFolder>() is { } folder ? Path.Combine(folder.Path, FileName) : null;
@@ -39,15 +37,8 @@ public sealed class Preferences : IDisposable
             if (this[key] == value) return;
             if (value is null) texts.Remove(key);
             else texts[key] = value;
-            if (!isChanged) host.StartRoutine(WriteSoon());
-            isChanged = true;
+            file.Change();
         }
-    }
-
-    System.Collections.IEnumerator WriteSoon()
-    {
-        yield return new WaitRealSeconds(Rest);
-        Write();
     }
 
     /// <summary>A damaged file counts as none.</summary>
@@ -65,21 +56,5 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    void Write()
-    {
-        if (!isChanged) return;
-        isChanged = false;
-        if (FilePath is not { } path) return;
-        try
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            WholeFiles.Write((path, JsonSerializer.SerializeToUtf8Bytes(texts)));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{path} can't be written: {e.Message}");
-        }
-    }
-
-    public void Dispose() => Write();
+    public void Dispose() => file.Write();
 }

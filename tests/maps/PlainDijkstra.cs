@@ -11,17 +11,21 @@ static class PlainDijkstra
         var best = start.Road != goal.Road || from.IsOneWay && goal.Along < start.Along
             ? double.PositiveInfinity
             : Math.Abs(goal.Along - start.Along) * from.Dislike;
-        var costs = new Dictionary<int, double>();
-        var open = new PriorityQueue<int, double>();
-        open.Enqueue(from.To, (from.Length - start.Along) * from.Dislike);
-        if (!from.IsOneWay) open.Enqueue(from.From, start.Along * from.Dislike);
-        while (open.TryDequeue(out var junction, out var cost))
+        var costs = new Dictionary<Exit, double>();
+        var open = new PriorityQueue<Exit, double>();
+        open.Enqueue(new(start.Road, false), (from.Length - start.Along) * from.Dislike);
+        if (!from.IsOneWay) open.Enqueue(new(start.Road, true), start.Along * from.Dislike);
+        while (open.TryDequeue(out var road, out var cost))
         {
-            if (!costs.TryAdd(junction, cost)) continue;
-            foreach (var exit in network.ExitsOf(junction)) open.Enqueue(network.EndOf(exit), cost + network.Roads[exit.Road].Cost);
+            if (!costs.TryAdd(road, cost)) continue;
+            foreach (var exit in network.ExitsOf(network.EndOf(road)))
+            {
+                if (exit.Road == road.Road) continue;
+                var atStart = cost + network.TurnCost(road, exit);
+                open.Enqueue(exit, atStart + network.Roads[exit.Road].Cost);
+                if (exit.Road == goal.Road) best = Math.Min(best, atStart + (exit.IsBackwards ? to.Length - goal.Along : goal.Along) * to.Dislike);
+            }
         }
-        if (costs.TryGetValue(to.From, out var ahead)) best = Math.Min(best, ahead + goal.Along * to.Dislike);
-        if (!to.IsOneWay && costs.TryGetValue(to.To, out var behind)) best = Math.Min(best, behind + (to.Length - goal.Along) * to.Dislike);
         return best;
     }
 }

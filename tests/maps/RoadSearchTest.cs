@@ -15,8 +15,8 @@ public class RoadSearchTest
     // A block with a one-way southern side, a yard across it, a street that crosses it without a junction,
     // a way out that never leads back, and a street far away that hangs together with nothing.
     static readonly RoadNetwork Town = RoadNetworkBuilder.Build([
-        Street(0, 100, 50, 100), Street(50, 100, 100, 100), Street(0, 100, 0, 50, 0, 0), Street(100, 0, 100, 100),
-        OneWay(0, 0, 100, 0), Yard(0, 50, 30, 50, 100, 0), OneWay(100, 100, 400, 100), Street(900, 900, 990, 900),
+        Street(0, 100, 50, 100), Street(50, 100, 100, 100), Street(0, 100, 0, 50, 0, 0), Street(100, 0, 100, 10, 100, 100),
+        OneWay(0, 0, 100, 0), Yard(0, 50, 30, 50, 100, 10), OneWay(100, 100, 400, 100), Street(900, 900, 990, 900),
     ]);
 
     static string Way(double x, double y, double toX, double toY) =>
@@ -26,9 +26,10 @@ public class RoadSearchTest
     [Theory]
     [InlineData(10, 101, 90, 99, "10,100 50,100 90,100")]                            // along a street that was cut in two
     [InlineData(20, 0, 80, 0, "20,0 80,0")]                                          // one-way, along it
-    [InlineData(80, 0, 20, 0, "80,0 100,0 30,50 0,50 0,0 20,0")]                     // one-way: round by the yard, as it is far shorter
+    [InlineData(80, 0, 20, 0, "80,0 100,0 100,10 30,50 0,50 0,0 20,0")]              // one-way: round by the yard, as it is far shorter
     [InlineData(0, 90, 100, 90, "0,90 0,100 50,100 100,100 100,90")]
     [InlineData(0, 40, 100, 10, "0,40 0,0 100,0 100,10")]                            // not across the yard
+    [InlineData(100, 30, 65, 30, "100,30 100,100 50,100 0,100 0,50 30,50 65,30")]    // round the block, since no truck gets round the corner into the yard
     [InlineData(30, 100, 30, 100, "30,100 30,100")]
     [InlineData(390, 100, 950, 900, "100,100 100,100")]                              // both ends snap to where one can get to and away from
     public void Trucks_take_the_best_way(double x, double y, double toX, double toY, string expected) => Assert.Equal(expected, Way(x, y, toX, toY));

@@ -15,7 +15,7 @@ public enum PedalDisplay
 /// What a player sets for this machine, not for the career: sound, window and controls. A service of the host; whoever
 /// applies a value listens to <see cref="Changed"/>.
 /// </summary>
-public sealed class MachineSettings
+public sealed class MachineSettings : IDisposable
 {
     static readonly JsonSerializerOptions json = new() { WriteIndented = true, IncludeFields = true };
 
@@ -34,7 +34,7 @@ public sealed class MachineSettings
 
     public bool WantsPreparedRoute => PreparesRoute || PreparesRouteOnce;
 
-    string? file;
+    SettledFile? file;
 
     public event Action? Changed;
 
@@ -58,7 +58,7 @@ public sealed class MachineSettings
             Log.Warning($"The settings in '{file}' can't be read: {e.Message}");
         }
         host.SetService(read ??= new MachineSettings());
-        read.file = file;
+        read.file = new SettledFile(host, () => file, () => JsonSerializer.SerializeToUtf8Bytes(read, json));
         return read;
     }
 
@@ -66,15 +66,8 @@ public sealed class MachineSettings
     {
         change(this);
         Changed?.Invoke();
-        if (file is null) return;
-        try
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            File.WriteAllText(file, JsonSerializer.Serialize(this, json));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The settings can't be written to '{file}': {e.Message}");
-        }
+        file?.Change();
     }
+
+    public void Dispose() => file?.Write();
 }

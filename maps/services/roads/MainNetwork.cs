@@ -23,7 +23,7 @@ static class MainNetwork
         var bestSize = 0;
         var seen = new bool[all.Junctions.Length];
         var unseen = seen.Length;
-        var against = new RoadNetwork(all.Junctions, [.. all.Roads.Select(r => r with { From = r.To, To = r.From })], []);
+        var against = new RoadNetwork(all.Junctions, [.. all.Roads.Select(r => r with { From = r.To, To = r.From })], all.Points);
         for (var start = 0; unseen > bestSize; start++)
         {
             if (seen[start]) continue;

@@ -16,13 +16,28 @@ readonly record struct Road(int From, int To, int FirstPoint, int PointCount, do
 }
 
 /// <summary>A road in one of its directions, as it leaves a junction.</summary>
-readonly record struct Exit(int Road, bool IsBackwards);
+readonly record struct Exit(int Road, bool IsBackwards)
+{
+    /// <summary>Each road has two.</summary>
+    public int Index => Road * 2 + (IsBackwards ? 1 : 0);
+    public Exit Reversed => new(Road, !IsBackwards);
+}
 
 /// <summary>The drivable roads of a city as a graph. It never changes, so any number of threads can search it.</summary>
 sealed class RoadNetwork
 {
+    /// <summary>Cosine of the turn, counted from going straight on, that a truck with its trailer only just gets round in a usual street.</summary>
+    const double SharpestTurn = -0.45;
+
+    /// <summary>Tile units that a truck rather drives farther than to turn more sharply: some 250 metres.</summary>
+    const double SharpTurnCost = 1500;
+
+    /// <summary>Tile units of a road that tell where it leads.</summary>
+    const double FirstStretch = 25;
+
     readonly Exit[] exits;
     readonly int[] firstExit;
+    readonly (double X, double Y)[] directions;
 
     public RoadNetwork(MapPoint[] junctions, Road[] roads, MapPoint[] points)
     {
@@ -30,6 +45,7 @@ sealed class RoadNetwork
         Roads = roads;
         Points = points;
         (firstExit, exits) = ListExits(junctions.Length, roads);
+        directions = [.. from road in Enumerable.Range(0, roads.Length) from isBackwards in (bool[])[false, true] select FirstDirection(new(road, isBackwards))];
     }
 
     public MapPoint[] Junctions { get; }
@@ -42,6 +58,22 @@ sealed class RoadNetwork
     public ReadOnlySpan<Exit> ExitsOf(int junction) => exits.AsSpan(firstExit[junction]..firstExit[junction + 1]);
     public int BeginningOf(Exit exit) => exit.IsBackwards ? Roads[exit.Road].To : Roads[exit.Road].From;
     public int EndOf(Exit exit) => exit.IsBackwards ? Roads[exit.Road].From : Roads[exit.Road].To;
+
+    public double TurnCost(Exit from, Exit to)
+    {
+        var (back, on) = (directions[from.Reversed.Index], directions[to.Index]);
+        return -(back.X * on.X + back.Y * on.Y) < SharpestTurn ? SharpTurnCost : 0;
+    }
+
+    (double X, double Y) FirstDirection(Exit exit)
+    {
+        var points = PointsOf(Roads[exit.Road]);
+        var (first, step) = exit.IsBackwards ? (points.Length - 1, -1) : (0, 1);
+        var last = first + step;
+        while (last + step >= 0 && last + step < points.Length && MapPoint.Distance(points[first], points[last]) < FirstStretch) last += step;
+        var length = Math.Max(MapPoint.Distance(points[first], points[last]), 1);
+        return ((points[last].X - points[first].X) / length, (points[last].Y - points[first].Y) / length);
+    }
 
     /// <summary>All exits in one row, sorted by junction, with the place where each junction's begin.</summary>
     static (int[] First, Exit[] Exits) ListExits(int junctions, Road[] roads)

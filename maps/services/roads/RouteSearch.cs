@@ -1,21 +1,23 @@
 namespace Streethaul.Maps;
 
 /// <summary>
-/// Finds the best way between two spots: Dijkstra's search, drawn towards the goal by the straight distance that is left
+/// Finds the best way between two spots: Dijkstra's search from road to road, drawn towards the goal by the straight distance that is left
 /// (A*). One search at a time; its arrays are kept for the next.
 /// </summary>
 sealed class RouteSearch(RoadNetwork network)
 {
-    readonly PriorityQueue<int, double> open = new();
-    readonly double[] cost = new double[network.Junctions.Length];
-    readonly Exit[] arrival = new Exit[network.Junctions.Length];
-    readonly int[] searchOf = new int[network.Junctions.Length];   // cost and arrival count only when they are this search's
+    readonly PriorityQueue<Exit, double> open = new();
+
+    // Of each road in both directions, as far as its end. They count only when they are this search's.
+    readonly double[] cost = new double[network.Roads.Length * 2];
+    readonly Exit?[] previous = new Exit?[network.Roads.Length * 2];
+    readonly int[] searchOf = new int[network.Roads.Length * 2];
     int search;
 
     RoadSpot start, goal;
     double bestCost;
     Exit bestEnd;              // how the goal's road is driven
-    int? bestEntry;            // from which junction; none when start and goal lie on one stretch
+    Exit? bestEntry;           // the road before it; none when start and goal lie on one stretch
 
     /// <returns>Nothing when there is no way.</returns>
     public Route? Find(RoadSpot from, RoadSpot to)
@@ -26,12 +28,14 @@ sealed class RouteSearch(RoadNetwork network)
         bestCost = double.PositiveInfinity;
         TryDirectly();
         Leave();
-        while (open.TryDequeue(out var junction, out var atLeast) && atLeast < bestCost)
+        while (open.TryDequeue(out var road, out var atLeast) && atLeast < bestCost)
         {
-            // an old entry of a junction that was reached more cheaply since
-            if (atLeast > cost[junction] + Estimate(junction)) continue;
-            TryGoal(junction);
-            foreach (var exit in network.ExitsOf(junction)) Reach(exit, cost[junction] + network.Roads[exit.Road].Cost);
+            // an old entry of a road that was reached more cheaply since
+            if (atLeast > cost[road.Index] + Estimate(road)) continue;
+            TryGoal(road);
+            foreach (var exit in network.ExitsOf(network.EndOf(road)))
+                if (exit.Road != road.Road)
+                    Reach(exit, cost[road.Index] + network.TurnCost(road, exit) + network.Roads[exit.Road].Cost, road);
         }
         return double.IsPositiveInfinity(bestCost) ? null : new(start, goal, ListRoads(), bestCost);
     }
@@ -50,48 +54,46 @@ sealed class RouteSearch(RoadNetwork network)
     void Leave()
     {
         var road = network.Roads[start.Road];
-        Reach(new(start.Road, false), (road.Length - start.Along) * road.Dislike);
-        if (!road.IsOneWay) Reach(new(start.Road, true), start.Along * road.Dislike);
+        Reach(new(start.Road, false), (road.Length - start.Along) * road.Dislike, null);
+        if (!road.IsOneWay) Reach(new(start.Road, true), start.Along * road.Dislike, null);
     }
 
-    void Reach(Exit exit, double newCost)
+    void Reach(Exit road, double newCost, Exit? before)
     {
-        var junction = network.EndOf(exit);
-        if (searchOf[junction] == search && cost[junction] <= newCost) return;
-        searchOf[junction] = search;
-        cost[junction] = newCost;
-        arrival[junction] = exit;
-        open.Enqueue(junction, newCost + Estimate(junction));
+        if (searchOf[road.Index] == search && cost[road.Index] <= newCost) return;
+        searchOf[road.Index] = search;
+        cost[road.Index] = newCost;
+        previous[road.Index] = before;
+        open.Enqueue(road, newCost + Estimate(road));
     }
 
     /// <summary>No way is shorter than the straight one, and no road is liked better than its length.</summary>
-    double Estimate(int junction)
+    double Estimate(Exit road)
     {
-        var (dx, dy) = (network.Junctions[junction].X - goal.X, network.Junctions[junction].Y - goal.Y);
+        var end = network.Junctions[network.EndOf(road)];
+        var (dx, dy) = (end.X - goal.X, end.Y - goal.Y);
         return Math.Sqrt(dx * dx + dy * dy);
     }
 
-    void TryGoal(int junction)
+    void TryGoal(Exit before)
     {
         var road = network.Roads[goal.Road];
-        if (junction == road.From) TryGoal(junction, new(goal.Road, false), goal.Along * road.Dislike);
-        if (junction == road.To && !road.IsOneWay) TryGoal(junction, new(goal.Road, true), (road.Length - goal.Along) * road.Dislike);
+        var junction = network.EndOf(before);
+        if (before.Road == goal.Road) return;
+        if (junction == road.From) TryGoal(before, new(goal.Road, false), goal.Along * road.Dislike);
+        if (junction == road.To && !road.IsOneWay) TryGoal(before, new(goal.Road, true), (road.Length - goal.Along) * road.Dislike);
     }
 
-    void TryGoal(int junction, Exit end, double rest)
+    void TryGoal(Exit before, Exit end, double rest)
     {
-        if (cost[junction] + rest < bestCost) (bestCost, bestEnd, bestEntry) = (cost[junction] + rest, end, junction);
+        var whole = cost[before.Index] + network.TurnCost(before, end) + rest;
+        if (whole < bestCost) (bestCost, bestEnd, bestEntry) = (whole, end, before);
     }
 
     List<Exit> ListRoads()
     {
         var roads = new List<Exit> { bestEnd };
-        for (var junction = bestEntry; junction is { } at;)
-        {
-            roads.Add(arrival[at]);
-            // the start's road is never driven a second time from end to end, so it is the first
-            junction = arrival[at].Road == start.Road ? null : network.BeginningOf(arrival[at]);
-        }
+        for (var road = bestEntry; road is { } driven; road = previous[driven.Index]) roads.Add(driven);
         roads.Reverse();
         return roads;
     }

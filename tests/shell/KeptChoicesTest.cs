@@ -1,0 +1,50 @@
+using Streethaul.Engine;
+using Streethaul.Ui;
+using Xunit;
+
+namespace Streethaul.Tests.Shell;
+
+/// <summary>What a player sets for this machine, and what samples remember of earlier starts.</summary>
+public sealed class KeptChoicesTest : IDisposable
+{
+    const string Choice = "a choice";
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-choices").FullName;
+
+    string SettingsPath => Path.Combine(folder, "machine.json");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void They_are_there_at_the_next_start_also_when_this_one_is_killed(bool isKilled)
+    {
+        var host = Start();
+        for (int step = 1; step <= 10; step++)
+        {
+            MachineSettings.Of(host).Change(settings => settings.MasterVolume = step / 20f);
+            Preferences.Of(host)[Choice] = step.ToString();
+            host.Step(0.02f);
+        }
+        Assert.Empty(Directory.GetFiles(folder)); // Dragging a slider doesn't write the file in every frame.
+        host.Load("Another", static _ => { });
+        if (!isKilled) host.Dispose();
+        else
+            for (int frame = 0; frame < 60; frame++) host.Step(0.02f);
+
+        using var next = Start();
+        Assert.Equal((0.5f, "10"), (MachineSettings.Of(next).MasterVolume, Preferences.Of(next)[Choice]));
+        Assert.Equal(2, Directory.GetFiles(folder).Length);
+        if (isKilled) host.Dispose();
+    }
+
+    Host Start()
+    {
+        var host = new Host();
+        host.SetService(new PersistentFolder(folder));
+        MachineSettings.Load(host, SettingsPath);
+        host.Load("Title", static _ => { });
+        return host;
+    }
+}
