@@ -21,8 +21,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 {
     const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
-    readonly HashSet<Type> seenTypes = [];
-    readonly HashSet<MethodBase> seenMethods = [];
+    readonly HashSet<string> seenTypes = [];
+    readonly HashSet<(Module, int, string, string)> seenMethods = [];
     readonly Queue<MethodBase> waiting = [];
     Type[] types = [];
 
@@ -62,15 +62,25 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void Add(Type? type)
     {
-        if (type is null || type.ContainsGenericParameters || !seenTypes.Add(type)) return;
+        if (type is null || type.ContainsGenericParameters || !seenTypes.Add(ShapeOf(type))) return;
         foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))) Add(method);
         if (type.BaseType is { IsGenericType: true } parent) Add(parent);
     }
 
     void Add(MethodBase method)
     {
-        if (!method.ContainsGenericParameters && !method.IsAbstract && seenMethods.Add(method)) waiting.Enqueue(method);
+        if (!method.ContainsGenericParameters && !method.IsAbstract && IsNew(method)) waiting.Enqueue(method);
     }
+
+    bool IsNew(MethodBase method) => seenMethods.Add((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
+        method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""));
+
+    /// <summary>All classes share the code of generic types and methods. Only structs have their own.</summary>
+    static string ShapeOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? ShapeOf(type) : ""));
+
+    static string ShapeOf(Type type) => type.IsGenericType
+        ? $"{type.GetGenericTypeDefinition().TypeHandle.Value}<{ShapeOf(type.GetGenericArguments())}>"
+        : $"{type.TypeHandle.Value}";
 
     /// <summary>Generic code is compiled anew for each struct that it is used with, and only its callers tell which those are.</summary>
     void Compile(MethodBase method)
@@ -80,17 +90,28 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         // HACK: the runtime passes over a virtual method that has no entry point yet.
         if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
         RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. ofType.Concat(ofMethod).Select(type => type.TypeHandle)]);
-        foreach (MethodBase called in MethodCode.NamedIn(method, OperandType.InlineMethod))
+        foreach (var named in MethodCode.NamedIn(method, OperandType.InlineMethod, OperandType.InlineField))
         {
-            if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised) AddImplementations(promised);
-            if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true }) Add(called);
-            if (called is ConstructorInfo { DeclaringType: { IsGenericType: true } made } && assemblies.Contains(made.Assembly)) Add(made);
+            if (named is MethodBase called) AddCalled(called);
+            // Its virtual methods are named nowhere, nor is what gives its static fields their values.
+            if (named.DeclaringType is not { IsGenericType: true } type) continue;
+            if (assemblies.Contains(type.Assembly)) Add(type);
+            else if (type.TypeInitializer is { } initializer) Add(initializer);
         }
     }
 
+    void AddCalled(MethodBase called)
+    {
+        if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised) AddImplementations(promised);
+        if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true } || !IsCompiled(called.Module)) Add(called);
+    }
+
+    /// <summary>Only what belongs to the runtime comes compiled.</summary>
+    static bool IsCompiled(Module module) => module.Name.StartsWith("System.");
+
     void AddImplementations(MethodInfo promised)
     {
-        if (!seenMethods.Add(promised)) return;
+        if (!IsNew(promised)) return;
         foreach (var type in types.Where(type =>
             type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
         {

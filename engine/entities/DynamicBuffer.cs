@@ -1,7 +1,7 @@
 namespace Streethaul.Entities;
 
 /// <summary>A growing list of plain records that an entity carries as a component.</summary>
-public sealed class DynamicBuffer<T>
+public sealed class DynamicBuffer<T> : IEntityBuffer
 {
     T[] items = [];
 
@@ -48,5 +48,19 @@ public sealed class DynamicBuffer<T>
         Length = 0;
     }
 
-    internal DynamicBuffer<T> Clone() => new() { items = AsSpan().ToArray(), Length = Length };
+    object IEntityBuffer.Copy(EntityMap? map)
+    {
+        var copy = new DynamicBuffer<T> { items = AsSpan().ToArray(), Length = Length };
+        if (map is not null && Length > 0 && EntityFields.Renaming(typeof(T)) is { } rename)
+            for (int i = 0; i < Length; i++)
+                rename(copy.items, i, map);
+        return copy;
+    }
+}
+
+/// <summary>What the storage does with a buffer of whatever records.</summary>
+interface IEntityBuffer
+{
+    /// <param name="map">The copy names the copies of its entities.</param>
+    object Copy(EntityMap? map);
 }

@@ -55,8 +55,10 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         Record(entity, default(Entity), static (entities, entity, _) => entities.Destroy(entity));
 
     /// <summary>Adds a component without a value of its own; one that the entity has already keeps its value.</summary>
-    public void Add<T>(Entity entity) =>
-        Record(entity, false, static (entities, entity, _) => entities.Add<T>(entity));
+    public void Add<T>(Entity entity) => Add(entity, ComponentType.Of<T>());
+
+    void Add(Entity entity, ComponentType type) =>
+        Record(entity, type, static (entities, entity, type) => entities.Add(entity, [type]));
 
     /// <summary>Adds a component, or sets it if the entity has it.</summary>
     public void Add<T>(Entity entity, T value) =>
@@ -65,11 +67,15 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Set<T>(Entity entity, T value) =>
         Record(entity, value, static (entities, entity, value) => entities.Write<T>(entity) = value);
 
-    public void Remove<T>(Entity entity) =>
-        Record(entity, false, static (entities, entity, _) => entities.Remove<T>(entity));
+    public void Remove<T>(Entity entity) => Remove(entity, ComponentType.Of<T>());
 
-    public void SetEnabled<T>(Entity entity, bool enabled) =>
-        Record(entity, enabled, static (entities, entity, enabled) => entities.SetEnabled<T>(entity, enabled));
+    void Remove(Entity entity, ComponentType type) =>
+        Record(entity, type, static (entities, entity, type) => entities.Remove(entity, type));
+
+    public void SetEnabled<T>(Entity entity, bool enabled) => SetEnabled(entity, ComponentType.Of<T>(), enabled);
+
+    void SetEnabled(Entity entity, ComponentType type, bool enabled) =>
+        Record(entity, (Type: type, On: enabled), static (entities, entity, change) => entities.SetEnabled(entity, change.Type, change.On));
 
     public void Append<T>(Entity entity, T element) =>
         Record(entity, element, static (entities, entity, element) => entities.Buffer<T>(entity).Add(element));

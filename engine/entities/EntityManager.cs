@@ -119,11 +119,7 @@ public sealed class EntityManager
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
 
     /// <summary>Adds a component without a value of its own; one that the entity has already keeps its value.</summary>
-    public void Add<T>(Entity entity)
-    {
-        if (!Has<T>(entity))
-            Add(entity, ComponentType<T>.First());
-    }
+    public void Add<T>(Entity entity) => Add(entity, [ComponentType<T>.Instance]);
 
     /// <summary>Adds a component, or sets it if the entity has it.</summary>
     public void Add<T>(Entity entity, T value)
@@ -182,12 +178,14 @@ public sealed class EntityManager
     public bool IsEnabled<T>(Entity entity) =>
         Has<T>(entity) && slots[entity.Index] is var slot && new EnabledBits(slot.Chunk!, ComponentType<T>.Index)[slot.Row];
 
-    public void SetEnabled<T>(Entity entity, bool enabled)
+    public void SetEnabled<T>(Entity entity, bool enabled) => SetEnabled(entity, ComponentType<T>.Instance, enabled);
+
+    internal void SetEnabled(Entity entity, ComponentType type, bool enabled)
     {
         var (chunk, row) = Locate(entity);
-        if (!chunk.Archetype.Has(ComponentType<T>.Instance))
-            throw new ArgumentException($"{entity} has no {typeof(T).Name} to switch.");
-        var bits = new EnabledBits(chunk, ComponentType<T>.Index);
+        if (!chunk.Archetype.Has(type))
+            throw new ArgumentException($"{entity} has no {type} to switch.");
+        var bits = new EnabledBits(chunk, type.Id);
         bits[row] = enabled;
     }
 

@@ -18,7 +18,7 @@ public sealed class Query
 
     readonly EntityManager entities;
     readonly List<ComponentType> all = [], any = [], none = [], off = [], present = [], changed = [], absent = [], valued = [];
-    readonly List<object> values = [];
+    readonly List<WantedValue> values = [];
     readonly List<Match> matches = [];
     int archetypesSeen;
     uint lastRun;
@@ -51,11 +51,11 @@ public sealed class Query
         int known = valued.IndexOf(type);
         if (known >= 0)
         {
-            values[known] = value;
+            ((WantedValue<T>)values[known]).Value = value;
             return this;
         }
         valued.Add(type);
-        values.Add(value);
+        values.Add(new WantedValue<T> { Value = value });
         return With(present, type);
     }
 
@@ -195,7 +195,7 @@ public sealed class Query
         for (ulong rest = mask; rest != 0; rest &= rest - 1)
         {
             int row = BitOperations.TrailingZeroCount(rest);
-            if (!valued[value].HasValue(chunk.Columns[column], row, values[value]))
+            if (!values[value].Is(chunk.Columns[column], row))
                 mask &= ~(1UL << row);
         }
         return mask;
@@ -243,6 +243,18 @@ public sealed class Query
         }
 
         public readonly void Dispose() => query.entities.Loops--;
+    }
+
+    abstract class WantedValue
+    {
+        internal abstract bool Is(Array column, int row);
+    }
+
+    sealed class WantedValue<T> : WantedValue
+    {
+        internal required T Value;
+
+        internal override bool Is(Array column, int row) => EqualityComparer<T>.Default.Equals(ComponentType<T>.Column(column)[row], Value);
     }
 
     sealed class ChunkLoop<TJob> : IParallelWork where TJob : IChunkJob

@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Reflection.Emit;
+
+namespace Streethaul.Entities;
+
+/// <summary>Finds the entities that plain records name, for when these are copied.</summary>
+static class EntityFields
+{
+    static readonly ConcurrentDictionary<Type, Action<Array, int, EntityMap>?> known = [];
+
+    /// <summary>Makes the record at one place of an array name the copies of its entities. Null for records that name none.</summary>
+    internal static Action<Array, int, EntityMap>? Renaming(Type record) => known.GetOrAdd(record, static record =>
+    {
+        FieldInfo[][] ways = [.. WaysToEntities(record, [])];
+        return ways.Length == 0 ? null : Renaming(record, ways);
+    });
+
+    internal static FieldInfo[] Of(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+
+    static IEnumerable<FieldInfo[]> WaysToEntities(Type type, FieldInfo[] way)
+    {
+        if (type == typeof(Entity)) return [way];
+        if (!type.IsValueType || type.IsPrimitive || type.IsEnum) return [];
+        return Of(type).SelectMany(field => WaysToEntities(field.FieldType, [.. way, field]));
+    }
+
+    /// <summary>Its code reads <c>field = map.Translate(field)</c> for each of them.</summary>
+    static Action<Array, int, EntityMap> Renaming(Type record, FieldInfo[][] ways)
+    {
+        var method = new DynamicMethod("RenameEntities", null, [typeof(Array), typeof(int), typeof(EntityMap)], typeof(EntityFields).Module, skipVisibility: true);
+        ILGenerator code = method.GetILGenerator();
+        LocalBuilder field = code.DeclareLocal(typeof(Entity).MakeByRefType());
+        foreach (FieldInfo[] way in ways)
+        {
+            code.Emit(OpCodes.Ldarg_0);
+            code.Emit(OpCodes.Castclass, record.MakeArrayType());
+            code.Emit(OpCodes.Ldarg_1);
+            code.Emit(OpCodes.Ldelema, record);
+            foreach (FieldInfo step in way) code.Emit(OpCodes.Ldflda, step);
+            code.Emit(OpCodes.Stloc, field);
+            code.Emit(OpCodes.Ldloc, field);
+            code.Emit(OpCodes.Ldarg_2);
+            code.Emit(OpCodes.Ldloc, field);
+            code.Emit(OpCodes.Ldobj, typeof(Entity));
+            code.Emit(OpCodes.Call, typeof(EntityMap).GetMethod(nameof(EntityMap.Translate), BindingFlags.Instance | BindingFlags.NonPublic)!);
+            code.Emit(OpCodes.Stobj, typeof(Entity));
+        }
+        code.Emit(OpCodes.Ret);
+        return method.CreateDelegate<Action<Array, int, EntityMap>>();
+    }
+}
