@@ -43,6 +43,16 @@ public sealed class Host : IDisposable
 
     /// <summary>Where the game draws its chances from; a seeded one makes runs repeat.</summary>
     public Random Random { get; set; } = Random.Shared;
+
+    /// <summary>Those of the running host, for static entries.</summary>
+    public static Random Dice => Current?.Random ?? Random.Shared;
+
+    /// <summary>
+    /// Does in a frame what else goes on beside the frames or is spread over them by the clock, so that two runs with one seed are alike.
+    /// For tests and benchmarks that nobody watches.
+    /// </summary>
+    public bool IsRepeatable { get; set; }
+
     public Tweens Tweens { get; } = new();
     public InputSystem Input { get; } = new();
     public UiRoot Ui { get; }

@@ -16,7 +16,7 @@ sealed class MeshInWork : IColliderEntry
         Collider = collider;
         dueStep = step == 0 ? 0 : step + StepsOfGrace;
         var (positions, triangles) = (mesh.Positions, mesh.Triangles);
-        building = Task.Run(() => CollisionMesh.Build(positions, triangles, turnAndScale));
+        building = Workers.Run(() => CollisionMesh.Build(positions, triangles, turnAndScale));
     }
 
     public MeshCollider Collider { get; }

@@ -23,7 +23,7 @@ public sealed class Web : IDisposable
 
     internal async Task<WebAnswer> Send(WebQuestion question, CancellationToken abort)
     {
-        if (inside.TryGetValue(question.Address.Host, out var answer)) return await Task.Run(() => answer(question), abort).ConfigureAwait(false);
+        if (inside.TryGetValue(question.Address.Host, out var answer)) return await Workers.Run(() => answer(question)).ConfigureAwait(false);
         using var message = ToMessage(question);
         using var reply = await client.Value.SendAsync(message, abort).ConfigureAwait(false);
         var body = await reply.Content.ReadAsByteArrayAsync(abort).ConfigureAwait(false);

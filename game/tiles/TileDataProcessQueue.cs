@@ -25,7 +25,7 @@ public sealed class TileDataProcessQueue
         while (taskQueue.TryDequeue(out var next))
         {
             await throttle.WaitAsync().ConfigureAwait(false);
-            _ = Task.Run(() => Run(next));
+            _ = Workers.Run(() => Run(next));
         }
     }
 

@@ -7,7 +7,7 @@ public static class TileDataThreading
     /// one that escapes loses the completion.
     /// </summary>
     public static void RunTaskAsync(Action work, string identifier, Action<string> onComplete, string taskTitle, string groupLabel) =>
-        Task.Run(() =>
+        Workers.Run(() =>
         {
             work();
             MainThreadDispatcher.Instance.Enqueue(() => onComplete(identifier));

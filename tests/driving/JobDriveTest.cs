@@ -40,13 +40,12 @@ public sealed class JobDriveTest : IDisposable
         Assert.Empty(game.Host.LogLines.Errors);
     }
 
-    /// <summary>Workers decide when the first cars come, so no two runs are alike: ./bench evening watches the mean.</summary>
+    /// <summary>One job tells little about the next: ./bench evening watches the mean.</summary>
     [Fact]
     public void Through_the_citys_traffic_he_delivers_in_time_too_and_hardly_hits_anybody()
     {
         using var game = new StartedGame(folder, playsByItself: true);
         GraphicsSettings.Of(game.Host).Quality = 0;
-        // So that no worker has to keep up with him.
         MachineSettings.Of(game.Host).PreparesRouteOnce = true;
         JobRecord? job = null;
         PilotOrder.Of(game.Host).JobEnded += ended => job ??= ended;

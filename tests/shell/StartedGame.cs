@@ -17,8 +17,9 @@ sealed class StartedGame : IDisposable
     public StartedGame(string saveFolder, bool playsByItself = false)
     {
         PilotOrder.Of(Host).IsOn = playsByItself;
-        // The same jobs in every run.
+        // The same jobs, cars and people in every run.
         Host.Random = new Random(1);
+        Host.IsRepeatable = true;
         Host.SetService(new PersistentFolder(saveFolder));
         Scenes.Define(Host);
         Servers.Connect(Host);

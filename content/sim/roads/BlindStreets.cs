@@ -30,7 +30,7 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
     public static IEnumerator MarkSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var streets = new BlindStreets(tiles);
-        var finding = Task.Run(streets.Find);
+        var finding = Workers.Run(streets.Find);
         while (!finding.IsCompleted) yield return null;
         foreach (var some in streets.Pieces.Chunk(PiecesPerFrame))
         {

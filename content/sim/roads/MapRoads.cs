@@ -53,7 +53,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     IEnumerator Add(TileRoads roads, Func<TrafficStreets> read)
     {
         changes++;
-        var building = Task.Run(() => Build(roads, read));
+        var building = Workers.Run(() => Build(roads, read));
         while (!building.IsCompleted) yield return null;
         if (building.IsFaulted) Log.Error($"The streets of a tile could not be made into roads: {building.Exception.InnerException}");
         else if (!roads.IsUnwanted)

@@ -24,7 +24,7 @@ static class GridSampling
         var points = Inside(radius, Bounds.Around(polygon), polygon);
         var widest = 0f;
         foreach (var point in points) widest = MathF.Max(widest, Vector3.Distance(point, polygon[0]));
-        var random = new Random();
+        var random = Host.Dice;
         points.RemoveAll(p => DistanceToSides(p, polygon) / widest / ContourShare > Helpers.ThreadSafeRandom(0, 100, random) / 100f);
         return points;
     }

@@ -61,12 +61,15 @@ public sealed class FullMapVisualizationManager : VisualizationManager
 
     IEnumerator CreateRoutine(Action? onComplete)
     {
-        watch = Stopwatch.StartNew();
+        watch = StartWatch();
         progress.Reset();
         foreach (var kind in kinds)
             for (; !Forward(kind.Visualizer); watch.Restart()) yield return null;
         onComplete?.Invoke();
     }
+
+    /// <summary>One that stands still never ends a frame's work.</summary>
+    Stopwatch StartWatch() => Host.IsRepeatable ? new() : Stopwatch.StartNew();
 
     bool Forward(IFullMapVisualization visualizer)
     {
@@ -90,7 +93,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     /// <summary>Takes everything down. What other tiles brought stands again after the next build.</summary>
     IEnumerator KillRoutine(string[] tileIDs)
     {
-        watch = Stopwatch.StartNew();
+        watch = StartWatch();
         foreach (var kind in kinds)
             for (; !Backwards(kind.Visualizer); watch.Restart()) yield return null;
         foreach (var kind in kinds)

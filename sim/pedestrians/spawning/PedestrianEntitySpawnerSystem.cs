@@ -102,7 +102,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         Spawn(isInitialSpawn: false, count);
     }
 
-    Random Random => Host.Current?.Random ?? Random.Shared;
+    Random Random => Host.Dice;
 
     void InitializeInternal()
     {

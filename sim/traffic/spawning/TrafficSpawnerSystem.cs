@@ -138,7 +138,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
-    Random Random => Host.Current?.Random ?? Random.Shared;
+    Random Random => Host.Dice;
 
     void SetTrafficSettings()
     {

@@ -37,7 +37,8 @@ public sealed class CityIsHeardTest : IDisposable
                 heard.Add(car);
             }
             var nearTruck = places.Values.Count(place => Vector3.Distance(place, TruckOf(game.Host)) < 80);
-            Assert.InRange(InUse(game.Host).Count(), 1, nearTruck + 5);
+            // Somebody far away may be screaming too.
+            Assert.InRange(InUse(game.Host).Count(source => source.audioSource.Loops), 1, nearTruck + 5);
         }
         Assert.InRange(heard.Count, 10, 500);
 

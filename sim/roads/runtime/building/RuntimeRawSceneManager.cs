@@ -68,7 +68,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         Action<Exception> onError, int addSegmentPerIteration)
     {
         RuntimeRoadManagerCustom manager = RuntimeRoadManagerCustom.Instance!;
-        Task<List<RuntimeSegmentCustom>> build = Task.Run(() => CreateRoadsInternal(paths));
+        Task<List<RuntimeSegmentCustom>> build = Workers.Run(() => CreateRoadsInternal(paths));
         while (!build.IsCompleted || manager.InProgress)
             yield return null;
         if (build.IsCompletedSuccessfully) manager.AddSegmentsBatched(build.Result, onResult, addSegmentPerIteration);

@@ -193,7 +193,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         var next = new RoadBatch(segments);
         batch = next;
-        preparing = Task.Run(() => preparation.Prepare(next));
+        preparing = Workers.Run(() => preparation.Prepare(next));
     }
 
     /// <summary>Puts the batch that a worker has prepared into the world, and waits for it if need be.</summary>
