@@ -22,6 +22,7 @@ static class RoadsReport
         Figures.Show("lanes off the asphalt", survey.LanesOffAsphalt.Percent, 0.1, "%");
         Figures.Show("lanes of streets that don't lie right of the middle", survey.LanesOnTheWrongSide.Percent, 0.1, "%");
         Figures.AtLeast("walkways on the pavement", survey.WalksOnPavement.Percent, 98, "%");
+        Figures.Show("walkways where cars drive", survey.WalksAmongCars.Percent, 0.3, "%");
         Figures.AtLeast("crossings on their paint", survey.CrossingsOnPaint.Percent, 98, "%");
         Figures.Tell("crosses with lights", survey.LitCrosses.Percent, "%", $"of {survey.LitCrosses.Whole}");
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Geometry;

@@ -22,6 +22,9 @@ sealed class RoadSurvey
     const float Step = 0.5f;
     const float Tolerance = 0.05f;
 
+    /// <summary>So much of the asphalt is free beside cars.</summary>
+    const float BesideCars = 0.5f;
+
     /// <summary>A share of a whole, in metres or in pieces.</summary>
     public struct Share
     {
@@ -35,7 +38,7 @@ sealed class RoadSurvey
         }
     }
 
-    public Share WholeJunctions, LanesOffAsphalt, LanesOnTheWrongSide, WalksOnPavement, CrossingsOnPaint, LitCrosses;
+    public Share WholeJunctions, LanesOffAsphalt, LanesOnTheWrongSide, WalksOnPavement, WalksAmongCars, CrossingsOnPaint, LitCrosses;
     public int Tiles, Errors, Segments, Paths, PedestrianNodes;
     public double LongestReading, LongestBuild;
     public readonly List<string> DeadEnds = [], BrokenJunctions = [];
@@ -137,7 +140,11 @@ sealed class RoadSurvey
         foreach (var node in road.PedestrianNodes)
             if (node.Next is { } next)
                 foreach (var (point, _) in Along([node.Position, next.Position]))
-                    WalksOnPavement.Count(drawn.DistanceTo(point, HalfWidth + 1) is > HalfAsphalt - Tolerance and < HalfWidth + Tolerance, Step);
+                {
+                    var fromMiddle = drawn.DistanceTo(point, HalfWidth + 1);
+                    WalksOnPavement.Count(fromMiddle is > HalfAsphalt - Tolerance and < HalfWidth + Tolerance, Step);
+                    WalksAmongCars.Count(fromMiddle < HalfAsphalt - BesideCars, Step);
+                }
     }
 
     static IEnumerable<(Vector3 Point, Vector3 Direction)> Along(List<Vector3> line)

@@ -16,6 +16,7 @@ public class TrafficRoadTest
         Assert.InRange(survey.LanesOffAsphalt.Percent, 0, 0.1);
         Assert.InRange(survey.LanesOnTheWrongSide.Percent, 0, 0.2);
         Assert.InRange(survey.WalksOnPavement.Percent, 98, 100);
+        Assert.InRange(survey.WalksAmongCars.Percent, 0, 0.3);
         Assert.InRange(survey.CrossingsOnPaint.Percent, 98, 100);
         Assert.InRange(survey.LitCrosses.Percent, 30, 100);
     }

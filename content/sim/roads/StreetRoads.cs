@@ -71,6 +71,7 @@ public static class StreetRoads
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets, DeadEndType deadEnds)
     {
         var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
+        Walkways.KeepOffLanes(roads, streets.Lines);
         foreach (var road in roads)
         {
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));

@@ -1,9 +1,7 @@
-using System.Numerics;
-
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Content;
 
 /// <summary>Lines on the ground, to measure how far points lie from the nearest.</summary>
-sealed class CentreLines
+public sealed class CentreLines
 {
     const float Cell = 16;
 
