@@ -61,6 +61,12 @@ static class TrafficValues
         MaxDistanceToObstacle = 10, // from the middle of the car: so it stops a metre and more behind a trailer, also from 50 km/h
     };
 
+    /// <summary>
+    /// Where crossroads lie close together and cars stand in them, a margin that only those have who may go on makes two cars give way to each other
+    /// by turns, so that neither ever pulls away.
+    /// </summary>
+    public static readonly TrafficObstacleConfig ObstaclesInCrowdedStreets = Obstacles with { SizeOffsetToIntersectPoint = 0 };
+
     /// <summary>Nobody stops for people on the pavement.</summary>
     public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
     {
