@@ -29,8 +29,8 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>M/s up to which others may have to wait for the truck, and it for them.</summary>
     const float Slow = 4;
 
-    /// <summary>Metres from the middle of a lane, and cosine to it, within which a vehicle keeps to it as cars do.</summary>
-    const float InLane = 0.9f, Parallel = 0.97f;
+    /// <summary>Cosine to the direction of a lane.</summary>
+    const float Parallel = 0.97f;
 
     /// <summary>Metres before a junction.</summary>
     const float Arrives = 40;
@@ -51,7 +51,9 @@ sealed class TruckOnLanes : SceneComponent
     readonly List<StopLine> stopLines = [];
     readonly List<CarHashData> reachingOver = [];
     bool mayEnter;
+    Entity waitsFor;
     Query lookouts = null!;
+    CarInTheWay carInTheWay = null!;
     double looked = double.NegativeInfinity, moved;
 
     public Body truck = null!;
@@ -62,6 +64,7 @@ sealed class TruckOnLanes : SceneComponent
     protected override void Wake()
     {
         lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
+        carInTheWay = new CarInTheWay(Entities, truck);
         guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
         ShowOnly(0);
     }
@@ -83,7 +86,8 @@ sealed class TruckOnLanes : SceneComponent
             FindLanes(graph);
             FindLanesReachedOver(graph);
             mayEnter = MayEnterJunction();
-            LetCarsLookOut(truck.Velocity.Length() > Slow || !KeepsToLane(graph, truck) || !truck.Partners.All(trailer => KeepsToLane(graph, trailer)));
+            waitsFor = Host.Time.Now - moved > Patience ? carInTheWay.Find() : Entity.Null;
+            LetCarsLookOut(truck.Velocity.Length() > Slow);
         }
         var shown = 0;
         foreach (var path in taken)
@@ -94,16 +98,6 @@ sealed class TruckOnLanes : SceneComponent
         }
         foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver)) GuestAt(shown++).Seen = part;
         ShowOnly(shown);
-    }
-
-    bool KeepsToLane(PathGraphSystem.Singleton graph, Body vehicle)
-    {
-        var middle = MiddleOf(vehicle);
-        return taken.Exists(path =>
-        {
-            var on = graph.GetClosestPoint(path, middle, out var segment);
-            return Vector3.DistanceSquared(on.OnGround(), middle) < InLane * InLane && Vector3.Dot(graph.GetDirection(path, segment), vehicle.Transform.Forward) > Parallel;
-        });
     }
 
     /// <summary>
@@ -195,18 +189,23 @@ sealed class TruckOnLanes : SceneComponent
         if (guests.Count == 0) GuestAt(0); // stands for the truck, also when it is on no lane of its own
         foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
         {
-            if (taken.Contains(path) || graph.GetIntersectedPaths(path).Length > 0) continue;
+            if (taken.Contains(path)) continue;
+            float more = graph.GetIntersectedPaths(path).Length > 0 ? 0 : MoreToCome;
             foreach (var vehicle in truck.Partners.Prepend(truck))
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
+                {
+                    graph.GetClosestPoint(path, part.Middle, out int segment);
                     reachingOver.Add(Seen(graph, path, vehicle) with
                     {
                         Position = part.Middle,
                         Forward = part.Direction,
                         Rotation = Rotations.Look(part.Direction),
-                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength + MoreToCome) },
+                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength + more) },
+                        LocalPathNodeIndex = Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
                         DistanceToEnd = Vector3.Distance(part.Middle, graph.GetEndPosition(path)),
                         Speed = MathF.Max(0, Vector3.Dot(vehicle.Velocity, part.Direction)),
                     });
+                }
         }
     }
 
@@ -258,6 +257,7 @@ sealed class TruckOnLanes : SceneComponent
             Priority = graph.GetPathData(path).Priority + 1,
             Speed = Vector3.Dot(vehicle.Velocity, vehicle.Transform.Forward),
             DistanceToEnd = IsPast(graph, path, place) ? 0 : Vector3.Distance(place, end),
+            ObstacleEntity = waitsFor,
             States = Host.Time.Now - moved > Patience ? State.IsIdle : State.None,
         };
     }

@@ -13,11 +13,14 @@ sealed class LaneKeeping(Body truck)
     /// <summary>Points of the line that are moved ahead of the truck, and over which a shift is spread to each side.</summary>
     const int Ahead = 30, Spread = 5;
 
+    /// <summary>Points over which a junction, or a bend that the map draws otherwise, can reach.</summary>
+    const int WidestGap = 25;
+
     /// <summary>Metres to the side at which a lane can still be the one that is meant.</summary>
     const float Farthest = 6;
 
     /// <summary>Cosine between line and lane.</summary>
-    const float Parallel = 0.85f;
+    const float Parallel = 0.8f;
 
     readonly List<LanePiece> pieces = [];
     DrivingLine? line;
@@ -57,14 +60,30 @@ sealed class LaneKeeping(Body truck)
         return nearest;
     }
 
-    /// <summary>By the mean of what was found round the point, for junctions have no lanes.</summary>
+    /// <summary>By the mean of what holds round the point, for lanes don't go on without a jump.</summary>
     void Move(DrivingLine way, int i)
     {
         var (sum, count) = (0f, 0);
         for (var k = Math.Max(0, i - Spread); k <= Math.Min(i + Spread, found.Length - 1); k++)
-            if (found[k] is { } shift) (sum, count) = (sum + shift, count + 1);
+            if (ShiftAt(k) is { } shift) (sum, count) = (sum + shift, count + 1);
         if (count == 0) return;
         way.Shift(i, sum / count - moved[i]);
         moved[i] = sum / count;
+    }
+
+    /// <summary>Where there is no lane, as in junctions, the line is led from the last one to the next.</summary>
+    float? ShiftAt(int i)
+    {
+        var (before, after) = (Nearest(i, -1), Nearest(i, 1));
+        if (before == i || after < 0) return before < 0 ? null : found[before];
+        return before < 0 ? found[after] : float.Lerp(found[before]!.Value, found[after]!.Value, (i - before) / (float)(after - before));
+    }
+
+    /// <summary>The nearest point for which there is a lane; -1 for none.</summary>
+    int Nearest(int i, int step)
+    {
+        for (var k = i; k >= 0 && k < found.Length && Math.Abs(k - i) <= WidestGap; k += step)
+            if (found[k] is not null) return k;
+        return -1;
     }
 }
