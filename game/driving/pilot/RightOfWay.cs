@@ -28,8 +28,8 @@ sealed class RightOfWay(Body truck, Course course)
     /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
     const float Patience = 4, MostPatience = 10;
 
-    /// <summary>Seconds after which the driver no longer asks whether there is room for him behind the junction.</summary>
-    const float RoomPatience = 8;
+    /// <summary>Seconds, red lights left out, after which the driver no longer asks whether there is room for him behind the junction.</summary>
+    const float RoomPatience = 20;
 
     /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
     const float LastPatience = 40;
@@ -41,7 +41,7 @@ sealed class RightOfWay(Body truck, Course course)
     readonly List<StopLine> stopLines = [];
     readonly List<(int At, StopLine Line)> onWay = [];
     double looked = double.NegativeInfinity;
-    float waited;
+    float waited, waitedForRoom;
     int waitsAt;
 
     /// <summary>The point of the line beyond which the truck's front may not go; null while the way is free.</summary>
@@ -55,8 +55,13 @@ sealed class RightOfWay(Body truck, Course course)
         {
             waitsAt = (int)front;
             waited = 0;
+            waitedForRoom = 0;
         }
-        if (Hold is not null && speed < 0.5f) waited += time.Delta;
+        if (Hold is not null && speed < 0.5f)
+        {
+            waited += time.Delta;
+            if (!onWay.Exists(stop => Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow)) waitedForRoom += time.Delta;
+        }
         if (time.Now - looked < LookSeconds) return;
         looked = time.Now;
         FindStopLines(line, (int)front);
@@ -128,7 +133,7 @@ sealed class RightOfWay(Body truck, Course course)
 
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waited < RoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last))) return false;
+        if (waitedForRoom < RoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last))) return false;
         if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last)) return false;
         if (waited > MostPatience) return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);

@@ -23,6 +23,9 @@ sealed class RoadAhead(Body truck, Course course)
     /// <summary>Cosine between two who drive in the same direction.</summary>
     const float Along = 0.7f;
 
+    /// <summary>Metres that somebody who waits would go on, and by which the truck can make room for him.</summary>
+    const float NextWay = 8, WayBack = 3;
+
     /// <summary>Metres from the ground to what is looked for behind.</summary>
     const float EyeHeight = 0.9f;
     const float Thickness = 0.1f;
@@ -40,9 +43,13 @@ sealed class RoadAhead(Body truck, Course course)
     /// <summary>Somebody is about to cross right in front of the truck.</summary>
     public bool IsCutOff { get; private set; }
 
+    /// <summary>Somebody stands before the truck who could drive on if it went back a little.</summary>
+    public bool IsInSomebodysWay { get; private set; }
+
     public void Look(float speed)
     {
         Nearest = (float.PositiveInfinity, null);
+        IsInSomebodysWay = false;
         IsTight = false;
         IsCutOff = false;
         PhysicsWorld.Of(truck.Host).FindInBall(truck.Position, course.Length + Around, found, others);
@@ -54,6 +61,7 @@ sealed class RoadAhead(Body truck, Course course)
             if (room < Nearest.Metres) Nearest = (room, car);
             IsTight |= course.Squeezes(ground, Tight, AtOnce);
             IsCutOff |= CutsOff(car, ground, speed);
+            IsInSomebodysWay |= car.Velocity.Length() < Moves && WouldPass(ground);
         }
     }
 
@@ -64,6 +72,21 @@ sealed class RoadAhead(Body truck, Course course)
         for (var t = LookSeconds; t <= CutOffSeconds; t += LookSeconds)
             if (course[speed * t].GapTo(ground.MovedBy(car.Velocity * t)) < near) return true;
         return false;
+    }
+
+    bool WouldPass(in GroundBox car)
+    {
+        var here = course[0];
+        var fartherBack = here.MovedBy(-here.Forward * WayBack);
+        if (Vector3.Dot(car.Forward, here.Forward) > Along) return false;
+        var isHeldUp = false;
+        for (var metres = 0f; metres <= NextWay; metres += Course.Step)
+        {
+            var next = car.MovedBy(car.Forward * metres);
+            if (fartherBack.GapTo(next) < Beside) return false;
+            isHeldUp |= here.GapTo(next) < Beside;
+        }
+        return isHeldUp;
     }
 
     public bool IsFreeBehind(float metres)

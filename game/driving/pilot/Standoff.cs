@@ -26,7 +26,8 @@ sealed class Standoff
 
     /// <summary>True when it is time to back out.</summary>
     /// <param name="at">The point of the line that the truck has reached.</param>
-    public bool Update(float seconds, int at, bool isBlocked, bool isFaced, bool canBack)
+    /// <param name="isInTheWay">Of somebody else, who may be the one for whom all wait.</param>
+    public bool Update(float seconds, int at, bool isBlocked, bool isFaced, bool isInTheWay, bool canBack)
     {
         if (at > farthest + Over || at < farthest - FarBack)
         {
@@ -44,9 +45,10 @@ sealed class Standoff
             waited = 0;
             return canBack;
         }
-        if (PushesOn || waited < (isFaced ? FacingPatience : QueuePatience)) return false;
+        var makesRoom = isInTheWay && canBack && !hasBackedOut;
+        if (PushesOn || waited < (isFaced || makesRoom ? FacingPatience : QueuePatience)) return false;
         waited = 0;
-        PushesOn = hasBackedOut || !canBack || !isFaced;
+        PushesOn = !makesRoom && (hasBackedOut || !canBack || !isFaced);
         hasBackedOut = true;
         farthest = Math.Max(farthest, at);
         pushed = 0;

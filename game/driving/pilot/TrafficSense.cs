@@ -87,7 +87,7 @@ sealed class TrafficSense
     void Wait(int at, float speed, float metres, Body? other)
     {
         var isFaced = other is not null && !DrivesAhead(other);
-        MustBackOut = standoff.Update(truck.Host.Time.Delta, at, speed < Stands && (metres < Blocks || road.IsTight), isFaced, IsFreeBehind(speed));
+        MustBackOut = standoff.Update(truck.Host.Time.Delta, at, speed < Stands && (metres < Blocks || road.IsTight), isFaced, road.IsInSomebodysWay, IsFreeBehind(speed));
     }
 
     /// <summary>Somebody on foot.</summary>
