@@ -59,6 +59,10 @@ static class TrafficValues
     {
         SelectOtherPathDuringJam = true,
         MaxDistanceToObstacle = 10, // from the middle of the car: so it stops a metre and more behind a trailer, also from 50 km/h
+
+        // Crossings may lie 15 m apart. Who stops far before a car that crosses his way blocks the crossing behind him.
+        StopDistanceBeforeIntersection = 7.5f,
+        StopDistanceForSameTargetNodeSq = 10 * 10,
     };
 
     /// <summary>

@@ -62,6 +62,28 @@ public class TrafficDrivingTest
         }
     }
 
+    /// <summary>Drivers need a moment to pull away. If they changed their minds meanwhile about who goes first, all would stand for ever.</summary>
+    [Fact]
+    public void Drivers_who_take_their_time_get_over_crossings_without_lights()
+    {
+        const float longestMoment = 0.7f;
+        using var traffic = new TrafficWorld();
+        traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem, TrafficInputGroup>(traffic.World);
+        traffic.AddCars(30, new TestTown(traffic, lit: false).Streets);
+        int stuck = 0;
+        for (int frame = 0; frame < 180 * Second; frame++)
+        {
+            foreach (Entity car in traffic.Cars)
+                if (!traffic.Entities.Has<TrafficBehaviorComponent>(car))
+                    traffic.Entities.Add(car, new TrafficBehaviorComponent
+                    { TailgateRate = 1, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1, IdleInputDuration = car.Index % 8 / 7f * longestMoment });
+            traffic.Step();
+            stuck += traffic.ReplaceCars();
+        }
+        Assert.InRange(stuck, 0, 6);
+    }
+
     [Fact]
     public void A_slow_driver_lets_the_car_ahead_go_before_he_follows()
     {

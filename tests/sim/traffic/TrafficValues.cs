@@ -27,7 +27,12 @@ sealed record TrafficValues
     };
 
     public CurveData Rotation { get; init; } = new() { RotationSpeed = 8, Values = [1] };
-    public TrafficObstacleConfig Obstacle { get; init; } = new() { SelectOtherPathDuringJam = true };
+    public TrafficObstacleConfig Obstacle { get; init; } = new()
+    {
+        SelectOtherPathDuringJam = true,
+        StopDistanceBeforeIntersection = 7.5f,
+        StopDistanceForSameTargetNodeSq = 10 * 10,
+    };
     public TrafficSettingsConfigBlob Driving { get; init; } = new() { MaxSpeed = 50, MaxSteerAngle = 50 };
     public AvoidanceType Avoidance { get; init; } = AvoidanceType.Simple;
     public TrafficParkingConfig Parking { get; init; } = new();

@@ -6,9 +6,6 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Decides for one car who goes first where its path is crossed.</summary>
 ref struct RightOfWay
 {
-    /// <summary>Metres a second below which a car that is held up counts as standing.</summary>
-    const float StandingSpeed = 0.1f;
-
     readonly CarHashMap cars;
     readonly PathGraphSystem.Singleton graph;
     readonly TrafficObstacleConfig config;
@@ -205,17 +202,13 @@ ref struct RightOfWay
     readonly bool IsParkedAtStart(in CarHashData target) =>
         target.HasState(State.ParkingCar) && Vector3.DistanceSquared(target.Position.Flat(), graph.GetStartPosition(target.PathIndex).Flat()) < 1;
 
-    readonly float Margin(in CarHashData target) => Stands(target) ? 0 : config.SizeOffsetToIntersectPoint;
-
-    /// <summary>Also who waits to turn off, close to the oncoming lane: those who drive there would wait for him, and he for them.</summary>
-    static bool Stands(in CarHashData target) =>
-        target.HasState(State.IsIdle) || target.HasState(State.HasCalculatedObstacle) && Math.Abs(target.Speed) < StandingSpeed;
+    readonly float Margin(in CarHashData target) => target.HasState(State.IsIdle) ? 0 : config.SizeOffsetToIntersectPoint;
 
     readonly ObstacleLayout TargetLayout(in CarHashData target) => TrafficObstacleUtils.Footprint(target, Margin(target));
 
     ObstacleLayout OwnLayout(in CarHashData target)
     {
-        if (Stands(target))
+        if (target.HasState(State.IsIdle))
         {
             if (!hasLayout) layout = TrafficObstacleUtils.Footprint(car, 0);
             hasLayout = true;
