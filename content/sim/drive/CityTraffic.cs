@@ -34,7 +34,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     {
         found.Clear();
         foreach (var node in NodesIn(center, radius))
-            if (PathsFrom(node).Any(Crosses)) found.Add(StopLineAt(node));
+            if (LeadsIntoJunction(node)) found.Add(StopLineAt(node));
     }
 
     public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
@@ -113,12 +113,11 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         return near;
     }
 
-    static List<int> PathsFrom(Entity node)
+    static bool LeadsIntoJunction(Entity node)
     {
-        var paths = new List<int>();
         foreach (ref var way in Entities.Read<DynamicBuffer<PathConnectionElement>>(node))
-            if (Graph.Exist(way.GlobalPathIndex)) paths.Add(way.GlobalPathIndex);
-        return paths;
+            if (Graph.Exist(way.GlobalPathIndex) && Crosses(way.GlobalPathIndex)) return true;
+        return false;
     }
 
     /// <summary>As all ways over a junction do.</summary>

@@ -46,7 +46,10 @@ sealed class TruckOnLanes : SceneComponent
 
     const int NoNode = -1;
 
-    readonly List<int> taken = [], candidates = [];
+    readonly List<int> taken = [], candidates = [], fitting = [];
+
+    /// <summary>The truck and its trailer.</summary>
+    readonly List<Body> vehicles = [];
     readonly List<Entity> guests = [];
     readonly List<StopLine> stopLines = [];
     readonly List<CarHashData> reachingOver = [];
@@ -78,6 +81,9 @@ sealed class TruckOnLanes : SceneComponent
             return;
         }
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        vehicles.Clear();
+        vehicles.Add(truck);
+        vehicles.AddRange(truck.Partners);
         taken.RemoveAll(path => !graph.Exist(path));
         if (truck.Velocity.Length() > Stands) moved = Host.Time.Now;
         if (Host.Time.Now - looked >= LookSeconds)
@@ -91,11 +97,11 @@ sealed class TruckOnLanes : SceneComponent
         }
         var shown = 0;
         foreach (var path in taken)
-        {
-            Show(graph, path, truck, ref shown);
-            if (mayEnter) ShowArrival(graph, path, ref shown);
-            foreach (var trailer in truck.Partners) Show(graph, path, trailer, ref shown);
-        }
+            foreach (var vehicle in vehicles)
+            {
+                Show(graph, path, vehicle, ref shown);
+                if (mayEnter && vehicle == truck) ShowArrival(graph, path, ref shown);
+            }
         foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver)) GuestAt(shown++).Seen = part;
         ShowOnly(shown);
     }
@@ -106,7 +112,7 @@ sealed class TruckOnLanes : SceneComponent
     /// </summary>
     void LetCarsLookOut(bool isNeeded)
     {
-        foreach (var vehicle in truck.Partners.Prepend(truck))
+        foreach (var vehicle in vehicles)
             if (vehicle.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true } link && Entities.Has<TrafficCustomRaycastTargetTag>(link.RelatedEntity))
                 Entities.SetEnabled<TrafficCustomRaycastTargetTag>(link.RelatedEntity, isNeeded);
         if (isNeeded) return;
@@ -130,15 +136,21 @@ sealed class TruckOnLanes : SceneComponent
             candidates.Add(path);
             foreach (var next in graph.GetConnectedPaths(path)) candidates.Add(next);
         }
-        var fits = candidates.Distinct().Where(path => Fits(graph, path, front)).ToList();
-        if (fits.Count == 0) fits = traffic.FindPaths(truck.Position, Beside).Where(path => Fits(graph, path, front)).ToList();
+        FindFitting(graph, candidates, front);
+        if (fitting.Count == 0) FindFitting(graph, traffic.FindPaths(truck.Position, Beside), front);
 
         // Swinging out can take the truck off every lane for a moment: then it is still where it was.
-        if (fits.Count == 0) return;
-        var last = truck.Partners is [var trailer, ..] ? trailer : truck;
-        taken.RemoveAll(path => !fits.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, RearOf(last))));
-        foreach (var path in fits)
+        if (fitting.Count == 0) return;
+        taken.RemoveAll(path => !fitting.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, RearOf(vehicles[^1]))));
+        foreach (var path in fitting)
             if (!taken.Contains(path)) taken.Add(path);
+    }
+
+    void FindFitting(PathGraphSystem.Singleton graph, List<int> among, Vector3 front)
+    {
+        fitting.Clear();
+        foreach (var path in among)
+            if (!fitting.Contains(path) && Fits(graph, path, front)) fitting.Add(path);
     }
 
     bool Fits(PathGraphSystem.Singleton graph, int path, Vector3 front)
@@ -191,7 +203,7 @@ sealed class TruckOnLanes : SceneComponent
         {
             if (taken.Contains(path)) continue;
             float more = graph.GetIntersectedPaths(path).Length > 0 ? 0 : MoreToCome;
-            foreach (var vehicle in truck.Partners.Prepend(truck))
+            foreach (var vehicle in vehicles)
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
                 {
                     graph.GetClosestPoint(path, part.Middle, out int segment);

@@ -23,8 +23,10 @@ public static class VehicleBox
     public static Bounds Of(Body vehicle)
     {
         Bounds? all = null;
-        foreach (var box in vehicle.Object.Components.OfType<BoxCollider>())
+        var components = vehicle.Object.Components;
+        for (var i = 0; i < components.Count; i++) // PERF: asked for every car in every frame, and foreach would allocate
         {
+            if (components[i] is not BoxCollider box) continue;
             var bounds = all ?? new Bounds(box.Center, box.Size);
             bounds.Include(new Bounds(box.Center, box.Size));
             all = bounds;
