@@ -16,11 +16,13 @@ static class HintPanel
     {
         var panel = root.Panel("Panel", Anchor.Bottom, 0, Edge, Width, Height);
         panel.Get<Image>()!.CatchesPointer = false;
-        panel.Text($"<b>{title}</b>     {about}", 17, Anchor.Top, 0, 5, Width - 30, 22, align: Anchor.Middle);
+        panel.Text(Headline(title, about), 17, Anchor.Top, 0, 5, Width - 30, 22, align: Anchor.Middle);
         var line = panel.Text("", 14, Anchor.Bottom, 0, 6, Width - 30, 18, Look.Quiet, align: Anchor.Middle, name: "Keys");
         line.Object.Add<KeyHint>(h => (h.Key, h.Button) = (Mark(keys), Mark(buttons)));
         return panel;
     }
+
+    public static string Headline(string title, string about) => $"<b>{title}</b>{Apart}{about}";
 
     /// <summary>Beside the panel.</summary>
     public static Button AddLeave(SceneObject root)

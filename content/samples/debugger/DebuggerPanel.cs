@@ -6,6 +6,9 @@ namespace Streethaul.Content.Samples;
 /// <summary>Chooses a situation, sends its cars, and changes where and when they start.</summary>
 sealed class DebuggerPanel : SceneComponent
 {
+    /// <summary>Seconds. By then everybody has passed.</summary>
+    const float Round = 16;
+
     const float Width = 336, Border = 14, RowsTop = 190;
 
     /// <summary>The choice that leaves every lane the model it came with.</summary>
@@ -21,6 +24,7 @@ sealed class DebuggerPanel : SceneComponent
     /// <summary>The rows and road marks of the situation that is shown.</summary>
     SceneObject? rows, marks;
     int shown;
+    double nextRound = double.PositiveInfinity;
 
     TrafficRoadDebugger Debugger => situations[shown].Debugger;
 
@@ -37,10 +41,14 @@ sealed class DebuggerPanel : SceneComponent
         title = panel.Text("", 18, Anchor.TopLeft, Border, 56, Width - 2 * Border, 26, bold: true);
         var send = panel.Button("Send", "Send cars", Icons.Play, Anchor.TopLeft, Border, 90, 180, 42, 18, isMain: true);
         send.HasFirstFocus = true;
-        send.Clicked += () => Debugger.Spawn();
+        send.Clicked += Send;
         var clear = panel.Button("Clear", "Clear", 0, Anchor.TopRight, Border, 90, 120, 42, 18);
         (clear.ShortcutKey, clear.ShortcutButton) = (Key.Backspace, GamepadButton.West);
-        clear.Clicked += () => Debugger.Clear();
+        clear.Clicked += () =>
+        {
+            nextRound = double.PositiveInfinity;
+            Debugger.Clear();
+        };
         panel.Text("Model", 15, Anchor.TopLeft, Border, 144, 80, 32, Look.Quiet);
         model = panel.Dropdown("Model", Anchor.TopRight, Border, 144, 226, 32);
         model.SetOptions([Mixed, .. CarKinds.All.Select(kind => kind.Model.Name)]);
@@ -67,6 +75,13 @@ sealed class DebuggerPanel : SceneComponent
     {
         var step = (Host.Input.WentDown(GamepadButton.RightShoulder) ? 1 : 0) - (Host.Input.WentDown(GamepadButton.LeftShoulder) ? 1 : 0);
         if (step != 0) tabs[(shown + step + tabs.Length) % tabs.Length].IsOn = true;
+        if (Host.Time.Now > nextRound) Send();
+    }
+
+    void Send()
+    {
+        nextRound = Host.Time.Now + Round;
+        Debugger.Spawn();
     }
 
     void Show(int situation)
@@ -76,6 +91,7 @@ sealed class DebuggerPanel : SceneComponent
         title.Text = Debugger.description;
         Debugger.OnInspectorEnabled();
         model.SetWithoutEvent(Debugger.carModelType == CarModelType.LaneUnique ? 0 : Debugger.RuntimeCarModel + 1);
+        nextRound = Host.Time.Now; // his changes of the lanes count from the next round on
         camera.Follow?.Place(situations[situation].Eye, situations[situation].Sight);
 
         rows?.Destroy();

@@ -15,6 +15,13 @@ sealed class ParkedCar : SceneComponent
     Entity car;
     bool hasStarted;
 
+    public static void Add(Town town, Vector2 place, float yaw, string model)
+    {
+        var o = town.Root.Scene.Create("Parked car", town.Root);
+        o.Transform.Place(town.At(place.X, place.Y), Rotations.Yaw(yaw));
+        o.Add<ParkedCar>(c => c.Model = model);
+    }
+
     protected override void EachFrame()
     {
         var world = DefaultWorldHolder.Of(Host);

@@ -11,10 +11,13 @@ static class CarsRamp
     /// <summary>Metres from the middle of the street: all of its width, so that nobody who makes way drives off it.</summary>
     const float HalfWidth = 6;
 
+    /// <summary>Of a painted edge, in metres. The hump is so low that one would overlook it.</summary>
+    const float Edge = 0.4f;
+
     /// <summary>Metres by which the ends lie in the ground. The edge of a plate would stop cars that slide on their bellies.</summary>
     const float Sunk = 0.05f;
 
-    static readonly Color asphalt = Color.Hex("6d717a"), edge = Color.Hex("e0b02c"), wall = Color.Hex("8f8a80");
+    static readonly Color asphalt = Color.Hex("6d717a"), kerb = Color.Hex("c9c2b5"), edge = Color.Hex("e0b02c"), wall = Color.Hex("8f8a80");
 
     /// <summary>Lifts the lanes between two ends of a finished town that face each other from south to north.</summary>
     public static void Add(Town town, TrafficNode south, TrafficNode north)
@@ -44,22 +47,26 @@ static class CarsRamp
     /// <summary>Wheels roll on it like on any ground.</summary>
     static void AddGround(Town town, Vector3[] line)
     {
-        var (west, east) = (new Vector3(-HalfWidth, 0, 0), new Vector3(HalfWidth, 0, 0));
-        var kerb = new Vector3(HalfWidth - StreetPieces.HalfAsphalt, 0, 0);
+        (float From, float To, Color Color)[] bands =
+        [
+            (-HalfWidth, -StreetPieces.HalfAsphalt, kerb), (-StreetPieces.HalfAsphalt, -StreetPieces.HalfAsphalt + Edge, edge),
+            (-StreetPieces.HalfAsphalt + Edge, StreetPieces.HalfAsphalt - Edge, asphalt),
+            (StreetPieces.HalfAsphalt - Edge, StreetPieces.HalfAsphalt, edge), (StreetPieces.HalfAsphalt, HalfWidth, kerb),
+        ];
         var m = new MeshBuilder();
         for (var i = 1; i < line.Length; i++)
         {
             var (from, to) = (line[i - 1], line[i]);
-            m.Quad(from + west, to + west, to + west + kerb, from + west + kerb, edge);
-            m.Quad(from + west + kerb, to + west + kerb, to + east - kerb, from + east - kerb, asphalt);
-            m.Quad(from + east - kerb, to + east - kerb, to + east, from + east, edge);
+            foreach (var band in bands) m.Quad(from + X(band.From), to + X(band.From), to + X(band.To), from + X(band.To), band.Color);
         }
-        m.Polygon([.. line.Reverse().Select(corner => corner + west)], wall);
-        m.Polygon([.. line.Select(corner => corner + east)], wall);
+        m.Polygon([.. line.Reverse().Select(corner => corner + X(-HalfWidth))], wall);
+        m.Polygon([.. line.Select(corner => corner + X(HalfWidth))], wall);
         var ramp = town.Root.Scene.Create("Ramp", town.Root);
         ramp.Layer = Layers.Ground;
         var mesh = m.ToMesh("Ramp");
         ramp.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (mesh, CityMaterials.Plain));
         ramp.Add<MeshCollider>(c => c.Mesh = mesh);
+
+        static Vector3 X(float x) => new(x, 0, 0);
     }
 }

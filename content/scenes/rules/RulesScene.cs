@@ -28,12 +28,17 @@ public static class RulesScene
 
     /// <param name="sight">How cars see each other. Those that don't cast would never see what has broken down, so nothing has.</param>
     /// <param name="crossings">Changes how they judge who goes first.</param>
-    public static void Fill(Scene scene, DetectObstacleMode sight = DetectObstacleMode.Hybrid, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings = null)
+    /// <param name="about">What is special about their judgement, for visitors.</param>
+    public static void Fill(Scene scene, DetectObstacleMode sight = DetectObstacleMode.Hybrid, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings = null,
+        string about = "Each sign names what can be seen in front of it")
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
-        TownGuide.Add(scene, "Traffic rules", "Each sign names what can be seen in front of it", "Click  a car, then a road");
-        var town = Build(scene, eye.Transform.Position, hasWrecks: sight != DetectObstacleMode.CalculateOnly);
+        var hasWrecks = sight != DetectObstacleMode.CalculateOnly;
+        var town = Build(scene, hasWrecks);
+        var signs = new StationSigns(town, eye.Transform.Position);
+        AddSigns(signs, hasWrecks);
+        TownGuide.Add(scene, "Traffic rules", about, "Click  a car, then a road", signs.Sights);
         town.TrafficRules = authored => SetRules(authored, sight, crossings);
         new RulesCity { Reach = reach }.Start(town, eye);
         TownOrdersScene.AddCarSelector(scene);
@@ -66,7 +71,7 @@ public static class RulesScene
         casts.raycastOnlyLayer = casts.hybridModeLayer | 1u << Layers.Traffic;
     }
 
-    static Town Build(Scene scene, Vector3 eye, bool hasWrecks)
+    static Town Build(Scene scene, bool hasWrecks)
     {
         var town = new Town(scene, new(500, 0, 500));
         AddStreet(town, Wreck, lanes: 1, SlowStreet);
@@ -92,7 +97,6 @@ public static class RulesScene
         town.BusLine(buses: 2, stop);
         pause.West.TrafficNodeType = TrafficNodeType.Idle;
         AddEarlyStopper(town);
-        AddSigns(new StationSigns(town, eye), hasWrecks);
         return town;
     }
 
@@ -105,16 +109,16 @@ public static class RulesScene
         }
         else signs.Add("Change lanes together", Middle, WideWreck + ToSign);
         signs.Add("Park and drive on", 110, Wreck + Depth + 17);
-        signs.Add("Give way to the right", West + 22, Street + ToSign);
+        signs.Add("Give way to the right", West + 22, Street + ToSign, West);
         signs.Add("Click a car, then a road", West + 82, Street + ToSign);
-        signs.Add("Priority road", Middle + 22, Street + ToSign);
-        signs.Add("Turn right at the arrow", East + 14, Street + ToSign);
+        signs.Add("Priority road", Middle + 22, Street + ToSign, Middle);
+        signs.Add("Turn right at the arrow", East + 14, Street + ToSign, East);
         signs.Add("The lorry stops early", East - 45, Street + ToSign);
         signs.Add("Pass who is slow", 25, Avenues + ToSign);
         signs.Add("Merge in time", 64, Avenues + Depth + ToSign);
         signs.Add("Bus lane", 325, Avenues + ToSign);
         signs.Add("Bus stop", 250, Avenues + 19);
-        signs.Add("Wait for the barrier", 124, Ring + ToSign);
+        signs.Add("Wait for the barrier", 124, Ring + ToSign, 100);
         signs.Add("Pause for a moment", 230, Ring + ToSign);
     }
 

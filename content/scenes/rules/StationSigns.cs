@@ -8,6 +8,9 @@ sealed class StationSigns(Town town, Vector3 eye)
     /// <summary>Metres from the eye at which a sign has this size.</summary>
     const float FullSize = 55;
 
+    /// <summary>From where one looks at what lies in front of a sign, in metres from the sign.</summary>
+    static readonly Vector3 view = new(0, 17, -42), ahead = new(0, -17, 28);
+
     static readonly Mesh board = Build();
 
     static readonly Template template = new("StationSign", o =>
@@ -16,12 +19,17 @@ sealed class StationSigns(Town town, Vector3 eye)
         o.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (board, CityMaterials.Plain));
     });
 
-    public void Add(string text, float x, float z)
+    /// <summary>What each of them names, seen from close by.</summary>
+    public List<Sight> Sights { get; } = [];
+
+    /// <param name="subject">Where in front of it the thing lies that it names, if not in the middle.</param>
+    public void Add(string text, float x, float z, float? subject = null)
     {
         var scene = town.Root.Scene;
         var sign = scene.Create(template, town.Root);
         sign.Transform.Position = town.At(x, z);
         sign.Transform.LocalScale = new(Vector3.Distance(eye, sign.Transform.Position) / FullSize);
+        Sights.Add(new(text, town.At(subject ?? x, z) + view, ahead));
         var letters = scene.Create("Text", sign);
         letters.Transform.LocalPosition = new(0, Foot + Height / 2, -0.15f);
         letters.Add<WorldText>(t => (t.Material, t.Text, t.Size, t.Box) = (CityMaterials.StreetName, text, 1.5f, new(Width - 0.5f, Height - 0.2f)));

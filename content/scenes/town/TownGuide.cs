@@ -4,12 +4,15 @@ namespace Streethaul.Content;
 static class TownGuide
 {
     /// <param name="keys">What else the keyboard and the mouse do here, like "Click  a car".</param>
-    public static SceneObject Add(Scene scene, string title, string about, string keys = "")
+    /// <param name="sights">What lies elsewhere.</param>
+    public static SceneObject Add(Scene scene, string title, string about, string keys = "", IReadOnlyList<Sight>? sights = null)
     {
         var root = scene.Create("Guide");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
-        string[] desk = [keys, EyeFlight.Keys, "Esc  leave"], pad = [EyeFlight.Buttons, "Menu  leave"];
+        var (tourKeys, tourButtons) = sights is null ? ("", "") : (SightseeingTour.Keys, SightseeingTour.Buttons);
+        string[] desk = [keys, tourKeys, EyeFlight.Keys, "Esc  leave"], pad = [tourButtons, EyeFlight.Buttons, "Menu  leave"];
         var panel = HintPanel.Add(root, title, about, Line(desk), Line(pad));
+        if (sights is not null) SightseeingTour.Add(panel, title, about, sights);
         var leave = HintPanel.AddLeave(root);
         (leave.ShortcutKey, leave.ShortcutButton) = (Key.Escape, GamepadButton.Menu);
         leave.Clicked += () => scene.Host.StartLoad(Scenes.Title);

@@ -8,6 +8,15 @@ namespace Streethaul.Content;
 /// <summary>A small town with its traffic and people, to fly through: WASD and the arrows steer, space lifts, shift hurries.</summary>
 public static class TownScene
 {
+    // In the world.
+    static readonly Sight[] sights =
+    [
+        new("The avenue", new(552, 12, 541), new(1, -0.22f, 0.3f)),
+        new("The one-way street", new(560, 20, 636), new(1, -0.35f, 0.35f)),
+        new("The roundabout", new(748, 28, 612), new(30, -30, 40)),
+        new("The car park. Its barriers open for whoever comes", new(600, 24, 478), new(25, -22, 32)),
+    ];
+
     public static void Fill(Scene scene) => Fill(scene, CullMethod.CalculateDistance);
 
     public static void Fill(Scene scene, CullMethod culling) => Fill(scene, EntityType.HybridEntityScenePhysics, culling);
@@ -15,7 +24,7 @@ public static class TownScene
     public static void Fill(Scene scene, EntityType type, CullMethod culling = CullMethod.CalculateDistance)
     {
         var eye = AddCamera(scene);
-        TownGuide.Add(scene, "The town", "Junctions, an avenue, a roundabout, a car park with barriers, and 120 people");
+        TownGuide.Add(scene, "The town", About(type, culling), sights: sights);
         if (culling == CullMethod.MultiplayerCalculateDistance)
         {
             var second = scene.Create("Second player");
@@ -28,6 +37,16 @@ public static class TownScene
             Culling = culling,
         }.Start(Build(scene), eye);
     }
+
+    static string About(EntityType type, CullMethod culling) => culling switch
+    {
+        CullMethod.CameraView => "Cars and people come to life where you look",
+        CullMethod.Custom => "Each kind of car and people has its own distance at which it is there",
+        CullMethod.MultiplayerCalculateDistance => "Alive round you, and round a second player in the north",
+        CullMethod.MultiplayerCameraView => "Alive wherever one of several players looks",
+        _ when type != EntityType.HybridEntityScenePhysics => "The cars slide over the road as boxes, which costs less than wheels",
+        _ => "Junctions, an avenue, a roundabout, a car park with barriers, and 120 people",
+    };
 
     /// <summary>An avenue between two junctions, a one-way street behind it, and roads round both.</summary>
     public static Town Build(Scene scene)

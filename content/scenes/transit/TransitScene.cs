@@ -16,7 +16,12 @@ public static class TransitScene
         var eye = TownScene.AddCamera(scene);
         if (type.IsScene()) eye.Transform.Place(new(485, 30, 520), Rotations.Look(new(0.3f, -0.5f, 1)));
         else eye.Transform.Place(new(497, 12, 485), Rotations.Look(new(0.12f, -0.35f, 1)));
-        TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on");
+        TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights:
+        [
+            new("The platform, where the train stops", new(420, 14, 455), new(20, -12, 35)),
+            new("A bus stop on an avenue", new(560, 22, 474), new(20, -20, 28)),
+            new("The eastern street, where the tram goes", new(800, 18, 560), new(12, -14, 30)),
+        ]);
         TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), eye, type: type);
     }
 

@@ -16,7 +16,7 @@ public sealed class VisitorTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void He_reads_what_there_is_to_see_looks_round_and_goes_home_with_nothing_but_a_gamepad()
+    public void He_reads_what_there_is_to_see_looks_round_is_shown_the_sights_and_goes_home_with_nothing_but_a_gamepad()
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         Servers.Connect(host);
@@ -29,6 +29,13 @@ public sealed class VisitorTest : IDisposable
         Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(ahead.OnGround().Normalized(), eye.Forward.OnGround().Normalized()))), 50, 65);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("roundabout"));
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("Right stick"));
+
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
+        for (int i = 0; i < 3; i++) host.Hit(GamepadButton.RightShoulder);
+        Run(2);
+        Vector3 roundabout = new(775, 0, 650);
+        Assert.InRange(Vector3.Dot(eye.Forward, (roundabout - eye.Position).Normalized()), 0.98f, 1);
+        Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("The roundabout"));
 
         host.Hit(GamepadButton.Menu);
         for (int i = 0; i < 500 && host.Scenes.Any(static scene => scene.Name == "town"); i++) host.Step(0.02f);

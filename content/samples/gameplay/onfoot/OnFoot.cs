@@ -12,7 +12,7 @@ static class OnFoot
     static readonly Vector2[] hydrants = [new(91, 67.6f), new(121, 67.6f), new(150, 67.6f)];
 
     /// <summary>The last one lies on the ramp.</summary>
-    static readonly Vector3[] crates = [new(83.5f, 0, 76), new(137, 0, 71.5f), new(78, 3, 104)];
+    static readonly Vector3[] crates = [new(95, 0, 72.3f), new(137, 0, 71.5f), new(78, 3, 104)];
 
     public static void Furnish(GameplayParts parts)
     {
@@ -26,6 +26,7 @@ static class OnFoot
         foreach (var place in hydrants) LooseProps.AddHydrant(town, town.At(place.X, place.Y));
         foreach (var place in crates) AddCrate(town, town.At(place.X, place.Z) + new Vector3(0, place.Y, 0));
         parts.Services.Add<Money>();
+        PlayerMark.Add(town.Root.Scene, parts.Player);
         Gateway.Add(town, leadsTo: "yard");
     }
 

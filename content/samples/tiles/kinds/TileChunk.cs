@@ -12,8 +12,9 @@ static class TileChunk
     static readonly Template button = new("Chunk button", o =>
     {
         o.Add<RectTransform>().Fill();
-        var place = o.Box("Place", Anchor.Middle, 0, 0, 76, 44);
-        var face = place.Button("Face", "On", 0, Anchor.Middle, 0, 0, 76, 44, isMain: true);
+        var place = o.Panel("Place", Anchor.Middle, 0, 0, 176, 84);
+        place.Text("A quarter, ready made", 14, Anchor.Top, 0, 8, 168, 20, align: Anchor.Middle);
+        var face = place.Button("Face", "On", 0, Anchor.Bottom, 0, 8, 76, 44, isMain: true);
         face.IsNavigable = false;
         var world = place.Add<WorldButton>(b => (b.button, b.buttonText) = (face, face.Caption()));
         o.Add<WorldInteractView>(v => v.worldButton = world);

@@ -1,0 +1,34 @@
+using Streethaul.Sim.Samples;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>A ring under the player, because his friends look like him.</summary>
+sealed class PlayerMark : SceneComponent
+{
+    /// <summary>Of the ring that marks a job's place.</summary>
+    const float Size = 0.12f;
+
+    const float Height = 0.06f; // metres
+
+    PlayerActorTracker player = null!;
+    MeshRenderer ring = null!;
+
+    /// <summary>After everybody has moved.</summary>
+    public override int Order => 1600;
+
+    public static void Add(Scene scene, PlayerActorTracker player)
+    {
+        var mark = scene.Create("Player's mark");
+        mark.Transform.LocalScale = new(Size);
+        var paint = new PropertyBlock();
+        paint.SetColor("_Color", Look.Accent);
+        var ring = mark.Add<MeshRenderer>(r => (r.Mesh, r.Material, r.Properties, r.CastsShadow) = (JobMarkerModels.Ring, CityMaterials.JobRing, paint, false));
+        mark.Add<PlayerMark>(m => (m.player, m.ring) = (player, ring));
+    }
+
+    protected override void LateFrame()
+    {
+        ring.IsVisible = player.Actor?.Get<NpcBehaviourBase>() is { IsAlive: true };
+        if (ring.IsVisible) Transform.Position = player.Actor!.Transform.Position + new Vector3(0, Height, 0);
+    }
+}
