@@ -17,7 +17,7 @@ sealed class PeopleAhead(Body truck, Course course)
     const float WalkOn = 2.5f, LeastPace = 2.5f;
 
     /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
-    const float Patience = 5;
+    const float Patience = 3;
 
     /// <summary>Metres of the way after which he has patience again.</summary>
     const float Over = 10;

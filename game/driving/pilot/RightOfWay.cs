@@ -120,6 +120,9 @@ sealed class RightOfWay(Body truck, Course course)
         if (stop.Signal is JunctionSignal.Red or JunctionSignal.Yellow) return false;
         foreach (var (first, last) in line.Swings)
             if (first - SamePlace < at && at <= last) return true; // looked at before the turn
+
+        // In a sharp bend the truck needs more than its lane. Whoever stands there drives on as long as the truck isn't in his way.
+        if (stop.Signal == JunctionSignal.None && waited < LastPatience && ground.IsTurnBlocked(line, at, at + Clear)) return false;
         return IsFree(line, at, at + (stop.Signal == JunctionSignal.None ? Junction : Clear), front, speed, othersWait: stop.Signal != JunctionSignal.None);
     }
 

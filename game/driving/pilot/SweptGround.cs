@@ -31,7 +31,8 @@ sealed class SweptGround(Body truck, Course course)
         {
             if (car.Velocity.Length() >= Moves) continue;
             var room = course.RoomBefore(GroundBox.Of(car), Beside);
-            if (room < course.Length && Vector3.Dot(course[room].Forward, car.Transform.Forward) < Along) return true;
+            if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= Along) continue;
+            if (line.Nearest(course[room].Middle, first) < last) return true;
         }
         return false;
     }
