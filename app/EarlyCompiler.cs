@@ -52,6 +52,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     public void CompileAll()
     {
+        // The runtime comes compiled, but not what computes with vectors as wide as this processor's. The first turn of the truck called for it.
+        GC.KeepAlive(Rotations.Euler(1, 2, 3));
         types = [.. assemblies.SelectMany(assembly => assembly.GetTypes())];
         foreach (var type in types)
         {

@@ -45,11 +45,3 @@ public abstract class TileFactoryBase : SceneComponent
         });
     }
 }
-
-public sealed class TileFactory : TileFactoryBase
-{
-    public override RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent) =>
-        Object.Scene.Create(template.Copies!, parent.Object).Get<RuntimeRoadTile>()!;
-
-    public override void DestroyTile(SceneObject tile) => tile.Destroy();
-}
