@@ -22,6 +22,7 @@ static class Reports
 
         // The parts of a frame
         new("traffic", "a thousand cars for ten minutes: do they keep their lanes, distances and lights; then the cost of up to 20,000", TrafficReport.Run),
+        new("lines", "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back", LineReport.Run),
         new("rules", "the scenes traffic-rules…: how cars get past one that has broken down, and for whom they wait", RulesReport.Run),
         new("cars", "drives through each city at 50 and 90 km/h: how busy the streets are, and whether cars come and go unseen", CarsReport.Run),
         new("people", "ten minutes among the people of a drive: pavements, lights, progress; then the cost of up to 5,000", PeopleReport.Run, ReallyDraws: true),

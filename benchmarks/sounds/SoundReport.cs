@@ -7,8 +7,8 @@ using Streethaul.Tests;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Records a short drive through the real mixer and tells how loud each moment is, then one among traffic. WAVES=folder writes both recordings and
-/// every single sound there, to listen to.
+/// Records a short drive through the real mixer and tells how loud each moment is, then one among traffic, and what is heard in a jam.
+/// WAVES=folder writes the recordings and every single sound there, to listen to.
 /// </summary>
 sealed class SoundReport(TestDrive drive, Speakers speakers)
 {
@@ -28,10 +28,10 @@ sealed class SoundReport(TestDrive drive, Speakers speakers)
         report.Drive();
         Figures.Show("the loudest sample, in shares of what the device can give", report.recording.Max(MathF.Abs), 0.95, "");
         var street = StreetRecording.Make(speakers);
+        JamHearing.Show();
         if (Environment.GetEnvironmentVariable("WAVES") is not { Length: > 0 } folder) return;
         WaveFile.Write(folder, new AudioClip("A drive", Rate, 2, [.. report.recording.Select(s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))]));
-        WaveFile.Write(folder, street);
-        foreach (var sound in Sounds.All) WaveFile.Write(folder, sound);
+        foreach (var sound in street.Concat(Sounds.All)) WaveFile.Write(folder, sound);
     }
 
     void Drive()

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Desktop;
@@ -11,15 +10,19 @@ namespace Streethaul.Bench;
 /// <summary>What the driver hears while the automatic player drives through the traffic of a city.</summary>
 sealed class StreetRecording : IDisposable
 {
-    const int Rate = 48000, FramesPerSecond = 60, Seconds = 90;
+    public const int Rate = 48000, FramesPerSecond = 60;
+    const int Seconds = 180;
 
-    static readonly AudioClip[] truckEngine = [Sounds.EngineIdle, Sounds.EnginePulling, Sounds.EngineCoasting];
+    /// <summary>The truck's own engine has one of them too.</summary>
+    static readonly AudioClip[] engineClips = [Sounds.CarEngine, Sounds.EngineCoasting];
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly Host host = new();
     readonly Speakers speakers;
     readonly List<float> recording = [];
     readonly float[] frame = new float[2 * Rate / FramesPerSecond];
+    readonly List<HeardEngine> engines = [];
+    readonly Dictionary<(int Id, int Start), HeardEngine> heardLast = [];
 
     StreetRecording(Speakers speakers)
     {
@@ -33,12 +36,16 @@ sealed class StreetRecording : IDisposable
         host.Load(Scenes.Title);
     }
 
-    public static AudioClip Make(Speakers speakers)
+    /// <summary>The whole drive, and one car that passes, alone.</summary>
+    public static AudioClip[] Make(Speakers speakers)
     {
         using var street = new StreetRecording(speakers);
         street.Record();
-        return new AudioClip("A street", Rate, 2, [.. street.recording.Select(s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))]);
+        return [Clip("A street", street.recording), Clip("A passing car", street.ShowEngines())];
     }
+
+    static AudioClip Clip(string name, IEnumerable<float> samples) =>
+        new(name, Rate, 2, [.. samples.Select(s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))]);
 
     public void Dispose()
     {
@@ -53,25 +60,68 @@ sealed class StreetRecording : IDisposable
             host.Step(1f / FramesPerSecond);
             Thread.Sleep(1); // workers prepare the map
         }
+        var truck = host.FindAll<DieselVoice>().Single();
+        int[] truckEngine = [truck.Idle.InstanceId, truck.Coasting.InstanceId, truck.Pulling.InstanceId];
         var (mostVoices, drownedOut, mostCars) = (0, 0, 0);
         for (var i = 0; i < Seconds * FramesPerSecond; i++)
         {
             host.Step(1f / FramesPerSecond);
             var heard = SoundWorld.Of(host).Take();
-            var distant = heard.Voices.Where(voice => voice.Loops && !truckEngine.Contains(voice.Clip)).ToList();
+            var cars = heard.Voices.Where(voice => engineClips.Contains(voice.Clip) && !truckEngine.Contains(voice.Id)).ToList();
+            Follow(i, heard, cars);
             mostVoices = Math.Max(mostVoices, heard.Voices.Count);
-            mostCars = Math.Max(mostCars, distant.Count(voice => voice.Clip == Sounds.CarEngine));
-            var truck = heard.Voices.Where(voice => truckEngine.Contains(voice.Clip)).Sum(voice => Loudness(voice, heard.Ear));
-            if (distant.Any(voice => voice.Clip == Sounds.CarEngine && Loudness(voice, heard.Ear) > truck)) drownedOut++;
+            mostCars = Math.Max(mostCars, cars.Count);
+            var own = heard.Voices.Where(voice => truckEngine.Contains(voice.Id)).Sum(Loudness);
+            if (cars.Concat(heard.Voices.Where(voice => voice.Clip == Sounds.Crowd)).Any(voice => Loudness(voice) > own)) drownedOut++;
             speakers.Play(heard);
             speakers.Render(frame);
             recording.AddRange(frame);
+
+            float Loudness(Voice voice) => HeardEngine.LoudnessOf(voice, heard.Ear);
         }
         Figures.Tell("cars heard at once on a street", mostCars, "");
         Figures.Show("sounds at once", mostVoices, 48, "");
-        Figures.Show("time in which a car is louder than the truck's engine", 100f * drownedOut / (Seconds * FramesPerSecond), 1, "%");
+        Figures.Show("time in which a car or the crowd is louder than the truck's engine", 100f * drownedOut / (Seconds * FramesPerSecond), 1, "%");
         Figures.Show("the loudest sample on a street, in shares of what the device can give", recording.Max(MathF.Abs), 0.95, "");
     }
 
-    static float Loudness(Voice voice, Vector3 ear) => voice.Volume * voice.Reach / MathF.Max(Vector3.Distance(voice.Position, ear), voice.Reach);
+    /// <summary>Returns what is heard of the car that passes nearest.</summary>
+    float[] ShowEngines()
+    {
+        var over = engines.Where(engine => engine.LastFrame < Seconds * FramesPerSecond - 1).ToList();
+        var passing = over.Where(engine => engine.PassesFromEarToEar).ToList();
+        Figures.AtLeast("cars that pass from one ear to the other", passing.Count, 1, "");
+        Figures.AtLeast("gears that cars change as they pull away", engines.Sum(engine => engine.GearsChangedUp), 10, "");
+        Figures.Show("loudness of an engine when it falls silent, in shares of the loudest", over.Max(engine => engine.Last.Loudness), 0.01, "");
+        if (passing.Count == 0) return [];
+        var heard = passing.MaxBy(engine => engine.Loudest)!.PlayAlone(speakers);
+        Figures.Show("the nearest of them alone: greatest step between two samples as it ends, in shares of its loudest", StepAtEnd(heard), 0.01, "");
+        return heard;
+    }
+
+    /// <summary>A click would be a step from a loud sample to silence.</summary>
+    static float StepAtEnd(float[] stereo)
+    {
+        const int lastHalfSecond = Rate;
+        float step = 0;
+        for (int i = Math.Max(stereo.Length - lastHalfSecond, 2); i < stereo.Length; i++) step = MathF.Max(step, MathF.Abs(stereo[i] - stereo[i - 2]));
+        return step / stereo.Max(MathF.Abs);
+    }
+
+    void Follow(int frame, SoundPicture heard, List<Voice> cars)
+    {
+        // The picture is the same object in every frame.
+        var ear = new SoundPicture
+        {
+            Ear = heard.Ear,
+            EarRotation = heard.EarRotation,
+            Volume = heard.Volume,
+        };
+        foreach (var voice in cars)
+        {
+            if (!heardLast.TryGetValue((voice.Id, voice.Start), out var engine) || engine.LastFrame != frame - 1) engines.Add(engine = new HeardEngine(frame));
+            heardLast[(voice.Id, voice.Start)] = engine;
+            engine.Add(ear, voice);
+        }
+    }
 }

@@ -1,18 +1,18 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim.Roads;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
 /// <summary>Whether the middle of a car crosses a stop line while the light there is red.</summary>
-sealed class StopLineWatch(TrafficWorld traffic)
+sealed class StopLineWatch(EntityManager entities)
 {
     record struct Track(Entity Car, int Path, Entity Line);
 
     Track[] tracks = [];
     int crossings, atRed;
 
+    public int AtRed => atRed;
     public double AtRedPercent => crossings == 0 ? 0 : 100.0 * atRed / crossings;
 
     public void Look(List<CarPose> cars)
@@ -32,18 +32,18 @@ sealed class StopLineWatch(TrafficWorld traffic)
             if (track.Path == car.Path) continue;
             track.Path = car.Path;
             // The path ahead changes shortly before the stop line: the old line holds until it is crossed.
-            Entity end = traffic.NodesOfPaths.TryToGetConnectedNode(car.Path);
+            Entity end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(car.Path);
             if (track.Line == Entity.Null && LightAt(end) != LightState.Uninitialized && !IsBehind(end, car.Position)) track.Line = end;
         }
     }
 
     bool IsBehind(Entity line, Vector3 place)
     {
-        ref readonly var node = ref traffic.Entities.Read<LocalToWorld>(line);
+        ref readonly var node = ref entities.Read<LocalToWorld>(line);
         return Vector3.Dot(place - node.Position, node.Forward) > 0;
     }
 
     LightState LightAt(Entity node) =>
-        traffic.Entities.TryRead(node, out TrafficNodeComponent found) && traffic.Entities.TryRead(found.LightEntity, out LightHandlerComponent light)
+        entities.TryRead(node, out TrafficNodeComponent found) && entities.TryRead(found.LightEntity, out LightHandlerComponent light)
             ? light.State : LightState.Uninitialized;
 }

@@ -10,7 +10,7 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
     readonly List<CarPose> poses = [];
     readonly PaceWatch pace = new();
     readonly LaneWatch lanes = new(traffic.Graph);
-    readonly StopLineWatch stopLines = new(traffic);
+    readonly StopLineWatch stopLines = new(traffic.Entities);
     readonly OverlapWatch overlaps = new(traffic);
     int removed;
 

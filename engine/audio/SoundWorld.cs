@@ -5,7 +5,7 @@ namespace Streethaul.Engine;
 /// <summary>Everything of one host that sounds, and the ear: the scene's <see cref="AudioListener"/>, or else the main camera.</summary>
 public sealed class SoundWorld
 {
-    /// <summary>More than this many distant sounds nobody can tell apart, and each costs the mixer time.</summary>
+    /// <summary>More sounds than this nobody can tell apart, and each costs the mixer time. What is always heard counts, and is never left out.</summary>
     const int MostVoices = 48;
     const float Silent = 0.001f;
 
@@ -96,8 +96,9 @@ public sealed class SoundWorld
     /// <summary>A sound that is left out goes on unheard, and comes back in step.</summary>
     void AddLoudest()
     {
-        if (distant.Count > MostVoices) distant.Sort(static (a, b) => b.Loudness.CompareTo(a.Loudness));
-        var count = Math.Min(distant.Count, MostVoices);
+        var free = Math.Max(MostVoices - picture.Voices.Count, 0);
+        if (distant.Count > free) distant.Sort(static (a, b) => b.Loudness.CompareTo(a.Loudness));
+        var count = Math.Min(distant.Count, free);
         for (var i = 0; i < count; i++) picture.Voices.Add(distant[i].Voice);
     }
 

@@ -65,7 +65,7 @@ public class SoundTest
         Assert.InRange(voices.Single(voice => voice.Position.X == 44).Volume, 0.01f, 0.1f);
 
         foreach (var car in host.FindAll<AudioSource>().Where(source => source.FarDistance == 45)) car.FarDistance = 1000;
-        Assert.Equal([.. Enumerable.Range(1, 48), 200], SoundWorld.Of(host).Take().Voices.Select(voice => (int)voice.Position.X).Order());
+        Assert.Equal([.. Enumerable.Range(1, 47), 200], SoundWorld.Of(host).Take().Voices.Select(voice => (int)voice.Position.X).Order());
     }
 
     [Fact]

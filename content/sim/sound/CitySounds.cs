@@ -9,8 +9,8 @@ static class CitySounds
     const float EngineReach = 4, EngineFar = 45, HornReach = 12, HornFar = 120;
 
     static readonly Lazy<SoundData>
-        petrol = Later(() => Engine(1, "Petrol engine", Sounds.CarEngine, 0.75f)),
-        diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.6f)),
+        petrol = Later(() => Engine(1, "Petrol engine", Sounds.CarEngine, 0.55f)),
+        diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.55f)),
         carHorn = Later(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
         heavyHorn = Later(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
         crowd = Later(() => new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f }),

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Streethaul.App;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Sound;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Twenty minutes of each scene with buses, trams and trains, then the eye goes away and comes back again and again.</summary>
+static class LineReport
+{
+    const float FrameTime = 1 / 50f;
+
+    public static void Run()
+    {
+        foreach (string scene in StartScenes.All.Keys.Where(name => name.StartsWith("transit")))
+        {
+            Drive(scene);
+            ComeAndGo(scene);
+        }
+    }
+
+    static Host Load(string scene)
+    {
+        var host = new Host { Random = new Random(1) };
+        GraphicsSettings.Of(host).Quality = 0;
+        StartScenes.Define(host);
+        host.Load(scene);
+        return host;
+    }
+
+    static void Drive(string scene)
+    {
+        using Host host = Load(scene);
+        EntityManager entities = host.EntityWorld!.Entities;
+        var vehicles = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent, CarCapacityComponent>();
+        var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().All<BoundsComponent>().None<TrailerEntityTag>();
+        var watches = new Dictionary<Entity, LineWatch>();
+        var pace = new PaceWatch();
+        var stopLines = new StopLineWatch(entities);
+        List<CarPose> trains = [], all = [];
+        for (float time = 0; time < 60 * Figures.Minutes(20); time += FrameTime)
+        {
+            host.Step(FrameTime);
+            foreach (Entity vehicle in vehicles.ToArray())
+            {
+                if (!watches.TryGetValue(vehicle, out var watch)) watches[vehicle] = watch = new LineWatch(entities, vehicle, FrameTime);
+                watch.Look();
+            }
+            CarPose.Read(entities, cars, all);
+            all.Sort(static (a, b) => a.Car.Index.CompareTo(b.Car.Index)); // whoever watches them expects each in its place
+            pace.Look(all, host.EntityWorld.Time.ElapsedTime, FrameTime);
+            trains.Clear();
+            trains.AddRange(all.Where(car => entities.Has<TrainTag>(car.Car)));
+            stopLines.Look(trains);
+        }
+        Show(scene, watches.Where(vehicle => !entities.Has<TrainTag>(vehicle.Key)).Select(bus => bus.Value).ToList(),
+            watches.Where(vehicle => entities.Has<TrainTag>(vehicle.Key)).Select(train => train.Value).ToList());
+        Figures.Show($"{scene}: stop lines that trams crossed at red", stopLines.AtRed, 0, "");
+        Figures.Show($"{scene}: time of all cars without getting 5 m in 90 s", pace.StuckPercent, 0.5, "%");
+    }
+
+    static void Show(string scene, List<LineWatch> buses, List<LineWatch> trains)
+    {
+        Figures.AtLeast($"{scene}: laps of the slowest bus", buses.Min(bus => bus.Laps), 5, "");
+        Figures.AtLeast($"{scene}: stops of its line", buses.Min(bus => bus.Stops.Count()), 3, "");
+        Figures.Show($"{scene}: stops that a bus left out", buses.Sum(bus => bus.StopsLeftOut), 0, "");
+        Figures.AtLeast($"{scene}: shortest stay at a stop", buses.Concat(trains).SelectMany(vehicle => vehicle.Stays).Min(), 6, "s");
+        Figures.Show($"{scene}: vehicles with more passengers than seats, or fewer than none", buses.Concat(trains).Count(v => v.HasSeatsForNobody), 0, "");
+        Figures.Show($"{scene}: laps on which a bus didn't change lanes, or twice", buses.Sum(bus => Math.Max(Math.Abs(bus.LaneChanges - bus.Laps) - 1, 0)), 0, "");
+        Figures.AtLeast($"{scene}: laps of the slowest tram or train", trains.Min(train => train.Laps), 10, "");
+        Figures.Show($"{scene}: farthest that a carriage was off its rail", trains.Max(train => train.FarthestOffRail), 0.15, "m");
+        Figures.Show($"{scene}: by how much a gap between carriages was wrong on a straight", trains.Max(train => train.WorstGap), 0.5, "m");
+    }
+
+    /// <summary>Each time everything vanishes, and the lines have to fill up again.</summary>
+    static void ComeAndGo(string scene)
+    {
+        const int times = 20;
+        const float away = 5, back = 14; // seconds
+        using Host host = Load(scene);
+        EntityManager entities = host.EntityWorld!.Entities;
+        var lines = entities.Query().All<TrafficPublicRouteCapacityComponent, TrafficPublicRouteSettings>();
+        Transform eye = VisibleWorld.Of(host).MainCamera!.Transform;
+        Vector3 home = eye.Position;
+        int vehicles = 0, takenStops = 0, sounds = 0, missing = 0;
+        Step(30);
+        for (int i = 0; i < times; i++)
+        {
+            eye.Position = home + new Vector3(3000, 0, 0);
+            Step(away);
+            vehicles += entities.Query().All<TrafficTag, TrafficFixedRouteComponent>().Count + entities.Query().All<TrafficWagonComponent>().Count;
+            takenStops += entities.Query().All<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().ToArray().Count(IsTakenStop);
+            // The crowd is always there, and heard only near people.
+            sounds += host.FindAll<AudioSourceBehaviour>().Count(source => source.IsActiveAndEnabled) - 1;
+            eye.Position = home;
+            Step(back);
+            missing += lines.ToArray().Sum(Missing);
+        }
+        Figures.Show($"{scene}: vehicles and wagons left over when the eye had gone, {times} times", vehicles, 0, "");
+        Figures.Show($"{scene}: stops that stayed taken", takenStops, 0, "");
+        Figures.Show($"{scene}: sounds left over", sounds, 0, "");
+        Figures.Show($"{scene}: vehicles that their lines still lacked {back} s after it had come back", missing, 0, "");
+
+        void Step(float seconds)
+        {
+            for (float time = 0; time < seconds; time += FrameTime) host.Step(FrameTime);
+        }
+
+        bool IsTakenStop(Entity node) => entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.TrafficPublicStop
+            && entities.Read<TrafficNodeCapacityComponent>(node).Capacity == 0;
+
+        int Missing(Entity line) =>
+            entities.Read<TrafficPublicRouteSettings>(line).MaxVehicleCount - entities.Read<TrafficPublicRouteCapacityComponent>(line).CurrentVehicleCount;
+    }
+}

@@ -1,0 +1,20 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim.Sound;
+
+namespace Streethaul.Tests.Sim;
+
+static class CitySoundsOfDrive
+{
+    /// <summary>All that a drive's city has baked of its sounds: their templates, how often drivers honk, how people murmur.</summary>
+    public static void AddTo(EntityWorld world)
+    {
+        using var host = new Host();
+        SceneObject authored = null!;
+        host.Load("Street", scene => SoundOfDrive.Author(authored = scene.Create("EntitySubScene")));
+        using var baking = new SceneBaking(typeof(SoundEntityAuthoring).Assembly);
+        baking.Bake(authored);
+        world.Entities.CopyFrom(baking.Finish());
+    }
+}
