@@ -23,8 +23,9 @@ static class ArrowLight
     static readonly Color green = Color.Hex("32d35a");
     static readonly (Mesh Head, Mesh Lamp) left = (BuildHead(1), BuildLamp(1)), right = (BuildHead(-1), BuildLamp(-1));
 
-    /// <summary>In the pause between the two roads.</summary>
-    public static void AddForLeftTurn(RoadSegmentCreator crossroad, TrafficNode from) => Add(crossroad, from, PathDirectionType.Left, left, start: -8, duration: 7);
+    /// <summary>In the pause between the two roads, which comes after the green of the first and before that of the second.</summary>
+    public static void AddForLeftTurn(RoadSegmentCreator crossroad, TrafficNode from) =>
+        Add(crossroad, from, PathDirectionType.Left, left, start: from.TrafficLightHandler!.RelatedLightIndex == 0 ? 20 : -8, duration: 7);
 
     /// <summary>Into a side road while it has green, in a <see cref="TownLights"/> cycle: there nobody is in the way.</summary>
     public static void AddForRightTurn(RoadSegmentCreator crossroad, TrafficNode from) => Add(crossroad, from, PathDirectionType.Right, right, start: 21, duration: 14);

@@ -32,8 +32,10 @@ public static class TransitScene
         var northWest = Turn(0, Depth, yaw: 270);
         var northEast = Turn(Width, Depth, yaw: 0);
         var southEast = Turn(Width, 0, yaw: 90);
-        town.Crossroad(Middle, 0, yaw: 90, c => c.directionCount = 3);
-        town.Crossroad(Middle, Depth, yaw: 270, c => c.directionCount = 3);
+        var southern = Junction(0, yaw: 90);
+        var northern = Junction(Depth, yaw: 270);
+        ArrowLight.AddForLeftTurn(southern.Creator, southern.West);
+        ArrowLight.AddForLeftTurn(northern.Creator, northern.East);
 
         // An avenue in the south, between two pieces that narrow it.
         var avenue = town.Piece(RoadSegmentType.MergeStraightRoad, Middle - 31, 0, yaw: -90, c => c.laneCount = 2);
@@ -49,6 +51,13 @@ public static class TransitScene
         else town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
 
+        // Without arrows a bus and a car that turns off in front of it could wait for each other.
+        TownPiece Junction(float z, float yaw) => town.Crossroad(Middle, z, yaw, c =>
+        {
+            c.directionCount = 3;
+            c.trafficLightCrossroad!.SharedStateContainer = ArrowLight.Cycles;
+        });
+
         TownPiece Turn(float x, float z, float yaw) => town.Turn(x, z, yaw, c => c.crossroadWidth = WideTurn);
     }
 
@@ -56,6 +65,6 @@ public static class TransitScene
     static void LetLanesMerge(SceneObject authored)
     {
         const float merging = 24;
-        authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.Obstacles with { StopDistanceForSameTargetNodeSq = merging * merging };
+        authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets with { StopDistanceForSameTargetNodeSq = merging * merging };
     }
 }

@@ -37,7 +37,8 @@ public class BusLineTest
                 int change = seats - free.GetValueOrDefault(bus, seats);
                 free[bus] = seats;
                 var starts = laneChanges.GetValueOrDefault(bus) ?? (laneChanges[bus] = []);
-                bool changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus);
+                // It stands and waits while somebody is beside it.
+                bool changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus) || Entities.Has<TrafficWaitForChangeLaneTag>(bus);
                 if (changesLane && !changing.Contains(bus)) starts.Add(Entities.Read<LocalTransform>(bus).Position);
                 if (changesLane) changing.Add(bus);
                 else changing.Remove(bus);

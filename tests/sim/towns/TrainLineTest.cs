@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 
 public class TrainLineTest
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(1) };
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
