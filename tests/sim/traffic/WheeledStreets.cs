@@ -55,13 +55,14 @@ sealed class WheeledStreets : IDisposable
         List<(Entity, Entity)> pairs = [];
         List<Contact> found = [];
         var physics = PhysicsWorld.Of(host);
+        var entities = host.EntityWorld!.Entities;
         foreach (Entity car in cars)
         {
-            if (host.EntityWorld!.Entities.Read<PhysicsBody>(car).Value?.Get<Body>() is not { } body) continue;
+            if (entities.Read<PhysicsBody>(car).Value?.Get<Body>() is not { } body) continue;
             physics.FindTouching(body, found);
             pairs.AddRange(from contact in found
                            let other = ColliderLink.EntityOf(contact.Other)
-                           where other.Index > car.Index
+                           where other.Index > car.Index && entities.Exists(other) // the body of a removed car stays for a moment
                            select (car, other));
         }
         return pairs;
