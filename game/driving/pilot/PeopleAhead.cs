@@ -13,8 +13,8 @@ sealed class PeopleAhead(Body truck, Course course)
     /// <summary>Metres kept from people, and half the width of one.</summary>
     const float Distance = 2.5f, HalfWidth = 0.25f;
 
-    /// <summary>Seconds for which people can be expected to walk on, and m/s at which the truck gets to them.</summary>
-    const float WalkOn = 2.5f, LeastPace = 2.5f;
+    /// <summary>Seconds for which people can be expected to walk on, and m/s² at which the truck comes nearer.</summary>
+    const float WalkOn = 3, PullingAway = 1;
 
     /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
     const float Patience = 3;
@@ -55,9 +55,11 @@ sealed class PeopleAhead(Body truck, Course course)
         var near = MathF.Min(person.CrossesRoad ? BesideWhoCrosses : Beside, course[0].GapTo(ground) - 0.03f);
         for (var metres = 0f; metres <= course.Length; metres += Course.Step)
         {
-            var walked = person.CrossesRoad ? person.Velocity * MathF.Min(metres / MathF.Max(speed, LeastPace), WalkOn) : default;
+            var walked = person.CrossesRoad ? person.Velocity * MathF.Min(SecondsTo(metres, speed), WalkOn) : default;
             if (course[metres].GapTo(ground.MovedBy(walked)) < near) return MathF.Max(0, metres - Distance);
         }
         return float.PositiveInfinity;
     }
+
+    static float SecondsTo(float metres, float speed) => (MathF.Sqrt(speed * speed + 2 * PullingAway * metres) - speed) / PullingAway;
 }
