@@ -10,7 +10,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Twenty minutes of each scene with buses, trams and trains, then the eye goes away and comes back again and again.</summary>
+/// <summary>Half an hour of each scene with buses, trams and trains, then the eye goes away and comes back again and again.</summary>
 static class LineReport
 {
     const float FrameTime = 1 / 50f;
@@ -43,7 +43,7 @@ static class LineReport
         var pace = new PaceWatch();
         var stopLines = new StopLineWatch(entities);
         List<CarPose> trains = [], all = [];
-        for (float time = 0; time < 60 * Figures.Minutes(20); time += FrameTime)
+        for (float time = 0; time < 60 * Figures.Minutes(35); time += FrameTime)
         {
             host.Step(FrameTime);
             foreach (Entity vehicle in vehicles.ToArray())
@@ -102,7 +102,7 @@ static class LineReport
             missing += lines.ToArray().Sum(Missing);
         }
         Figures.Show($"{scene}: vehicles and wagons left over when the eye had gone, {times} times", vehicles, 0, "");
-        Figures.Show($"{scene}: stops that stayed taken", takenStops, 0, "");
+        Figures.Show($"{scene}: stops that stayed taken by nobody", takenStops, 0, "");
         Figures.Show($"{scene}: sounds left over", sounds, 0, "");
         Figures.Show($"{scene}: vehicles that their lines still lacked {back} s after it had come back", missing, 0, "");
 
@@ -111,8 +111,9 @@ static class LineReport
             for (float time = 0; time < seconds; time += FrameTime) host.Step(FrameTime);
         }
 
+        // The shuttle stays, and may be at its station.
         bool IsTakenStop(Entity node) => entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.TrafficPublicStop
-            && entities.Read<TrafficNodeCapacityComponent>(node).Capacity == 0;
+            && entities.Read<TrafficNodeCapacityComponent>(node) is { Capacity: 0 } stop && !entities.Exists(stop.CarEntity);
 
         int Missing(Entity line) =>
             entities.Read<TrafficPublicRouteSettings>(line).MaxVehicleCount - entities.Read<TrafficPublicRouteCapacityComponent>(line).CurrentVehicleCount;

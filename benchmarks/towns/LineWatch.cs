@@ -40,12 +40,14 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         }
     }
 
+    bool WaitsForWagons => entities.IsEnabled<TrainWagonInitTag>(vehicle) || entities.IsEnabled<TrainWagonSceneInitTag>(vehicle);
+
     public void Look()
     {
         CountLaps();
         LookAtStop();
         LookAtLanes();
-        if (entities.Has<TrainParentTag>(vehicle) && !entities.IsEnabled<TrainWagonInitTag>(vehicle)) LookAtCarriages();
+        if (entities.Has<TrainParentTag>(vehicle) && !WaitsForWagons) LookAtCarriages();
     }
 
     void CountLaps()

@@ -2,6 +2,7 @@ using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Sim.Vehicles;
+using Streethaul.Tests.Sim;
 using Xunit;
 
 namespace Streethaul.Tests.Shell;
@@ -39,8 +40,10 @@ public sealed class AbandonedJobTest : IDisposable
         Press("Confirm", eUIType.DriveHud);
         PressThrottle(device);
         game.Until(() => game.Player.playerCacheData.overlayAlertMessage != "");
+        game.Until(() => CitySoundsOfDrive.HeardIn(game.Host).Any());
         player.Hit(Key.Escape, GamepadButton.Menu);
         game.Until(() => game.IsOpen(eUIType.DrivePause));
+        Assert.Empty(CitySoundsOfDrive.HeardIn(game.Host));
         Press("Settings", eUIType.Settings);
         player.Hit(Key.Escape, GamepadButton.East);
         game.Until(() => !game.IsOpen(eUIType.Settings));
@@ -50,6 +53,7 @@ public sealed class AbandonedJobTest : IDisposable
         Press("Continue", eUIType.Main);
         Assert.Equal(1, game.Player.missionData.totalNumberOfFailedMissions);
         Assert.Null(game.Host.EntityWorld);
+        Assert.Empty(CitySoundsOfDrive.HeardIn(game.Host));
         Assert.Empty(game.Host.FindAll<CarEntityAdapter>(includeInactive: true));
         Assert.Equal([], game.Host.LogLines.Errors);
     }

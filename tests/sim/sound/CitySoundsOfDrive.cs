@@ -7,6 +7,13 @@ namespace Streethaul.Tests.Sim;
 
 static class CitySoundsOfDrive
 {
+    /// <summary>Everything but the truck, the interface and the music.</summary>
+    public static IEnumerable<Voice> HeardIn(Host host)
+    {
+        var sources = host.FindAll<AudioSourceBehaviour>().Select(source => source.audioSource.InstanceId).ToHashSet();
+        return SoundWorld.Of(host).Take().Voices.Where(voice => sources.Contains(voice.Id));
+    }
+
     /// <summary>All that a drive's city has baked of its sounds: their templates, how often drivers honk, how people murmur.</summary>
     public static void AddTo(EntityWorld world)
     {
