@@ -1,6 +1,7 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -39,6 +40,7 @@ static class DriveCity
         TrafficConfigs.Add(authored, settings, traffic);
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.NavigationAmongTrucks;
         authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets;
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.CrossingsOfDrive);
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);
         Bake(authored);

@@ -76,8 +76,8 @@ static class TrafficValues
     {
         ObstacleActionStates = ActionState.CrossingTheRoad,
 
-        // A car that stands looks only 2 m ahead, and not beside itself: else it waits for ever for people who can't get past other cars.
-        SideOffsetX = 0,
+        // A car that stands looks only 2 m ahead, and hardly beside itself: else it waits for ever for people who can't get past other cars.
+        SideOffsetX = 0.6f,
         SquareLength = 6,
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };

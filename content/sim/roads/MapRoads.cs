@@ -66,7 +66,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
             {
                 standing.Add(roads);
                 Get<SignalLights>()?.Add(roads);
-                for (var marking = BlindStreets.MarkSlowly([.. standing], manager); marking.MoveNext();) yield return null;
+                for (var marking = MarkSlowly(); marking.MoveNext();) yield return null;
             }
         }
         changes--;
@@ -94,8 +94,16 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 
     IEnumerator EndRemoval()
     {
-        for (var marking = BlindStreets.MarkSlowly([.. standing], manager); marking.MoveNext();) yield return null;
+        for (var marking = MarkSlowly(); marking.MoveNext();) yield return null;
         changes--;
+    }
+
+    /// <summary>What depends on neighbouring tiles too.</summary>
+    IEnumerator MarkSlowly()
+    {
+        TileRoads[] tiles = [.. standing];
+        for (var marking = UnlitCrossings.MarkSlowly(tiles, manager); marking.MoveNext();) yield return null;
+        for (var marking = BlindStreets.MarkSlowly(tiles, manager); marking.MoveNext();) yield return null;
     }
 }
 

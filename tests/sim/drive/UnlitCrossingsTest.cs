@@ -1,0 +1,80 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Nine blocks of a city without lights, with the cars and people of a drive.</summary>
+public sealed class UnlitCrossingsTest : IDisposable
+{
+    const int Streets = 4;
+    const float Block = 70;
+
+    readonly Host host = new() { Random = new SeededRandom(3) };
+
+    public UnlitCrossingsTest()
+    {
+        host.Load("Town", static s =>
+        {
+            var ground = s.Create("ground");
+            ground.Layer = Layers.Ground;
+            ground.Transform.Position = new Vector3(0, -1, 0);
+            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
+            var truck = s.Create(PlayerTruck.Template);
+            truck.Transform.Position = new Vector3(Block / 2, 0, Block / 2);
+            PlayerVehicle.AddTruck(truck);
+            CityCentre.Add(s, truck);
+            DriveCity.Add(s, truck);
+        });
+        host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
+        host.Service<ITrafficRoads>()!.CreateRoads(static () => new TrafficStreets([.. Lines()]));
+        host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().CityLives, 0.02f);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    static IEnumerable<List<Vector3>> Lines()
+    {
+        for (var street = 0; street < Streets; street++)
+            for (var block = -1; block < Streets; block++)
+            {
+                yield return [new(street * Block, 0, block * Block), new(street * Block, 0, (block + 1) * Block)];
+                yield return [new(block * Block, 0, street * Block), new((block + 1) * Block, 0, street * Block)];
+            }
+    }
+
+    [Fact]
+    public void Cars_and_people_let_each_other_pass()
+    {
+        var entities = host.EntityWorld!.Entities;
+        var people = entities.Query().All<StateComponent, LocalTransform>();
+        var cars = entities.Query().All<TrafficTag, BoundsComponent, SpeedComponent>().All<LocalTransform>();
+        HashSet<Entity> crossing = [], hit = [];
+        for (var end = host.Time.Now + 120; host.Time.Now < end; host.Step(1 / 30f))
+        {
+            var moving = cars.ToArray().Where(car => entities.Read<SpeedComponent>(car).Value > 2).ToArray();
+            foreach (var person in people.ToArray())
+            {
+                if (entities.Read<StateComponent>(person).ActionState != ActionState.CrossingTheRoad) continue;
+                crossing.Add(person);
+                var place = entities.Read<LocalTransform>(person).Position;
+                if (moving.Any(car => Touches(entities.Read<LocalTransform>(car), entities.Read<BoundsComponent>(car).Extents, place))) hit.Add(person);
+            }
+        }
+        Assert.InRange(crossing.Count, 200, int.MaxValue);
+        Assert.InRange(hit.Count, 0, 10);
+    }
+
+    static bool Touches(in LocalTransform car, Vector3 extents, Vector3 place)
+    {
+        var away = place - car.Position;
+        return MathF.Abs(Vector3.Dot(away, car.Forward)) < extents.Z && MathF.Abs(Vector3.Dot(away, car.Right)) < extents.X;
+    }
+}
