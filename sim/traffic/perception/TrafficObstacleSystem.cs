@@ -15,7 +15,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     }
 
     readonly CarHashMap carHashMap = new();
-    Query visibleCars = null!, drivenCars = null!, laneChangers = null!, guests = null!;
+    Query visibleCars = null!, drivenCars = null!, idleCars = null!, laneChangers = null!, guests = null!;
 
     protected override void OnCreate()
     {
@@ -28,6 +28,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             .All<TrafficTag, HasDriverTag, LocalTransform, BoundsComponent>()
             .All<TrafficStateComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficObstacleComponent>()
             .None<TrafficChangingLaneEventTag, TrafficIdleTag, TrailerEntityTag>();
+        idleCars = Entities.Query().All<TrafficTag, TrafficIdleTag, TrafficObstacleComponent>();
         laneChangers = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficChangingLaneEventTag, TrafficPathComponent>()
             .All<LocalTransform, TrafficChangeLaneComponent, BoundsComponent, TrafficObstacleComponent>()
@@ -41,6 +42,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     protected override void OnUpdate()
     {
         bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
+        ForgetObstaclesThatAreGone();
         FileCars(changeLaneSupported);
         visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
         TrafficObstacleConfig config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
@@ -53,6 +55,18 @@ public sealed class TrafficObstacleSystem : EntitySystem
             ChangeLaneSupported = changeLaneSupported,
         });
         if (changeLaneSupported) laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
+    }
+
+    /// <summary>Nobody looks anew for a car that stands idle, and it would count as held up for ever.</summary>
+    void ForgetObstaclesThatAreGone()
+    {
+        foreach (Chunk chunk in idleCars)
+        {
+            var obstacles = chunk.Write<TrafficObstacleComponent>();
+            foreach (int i in chunk)
+                if (!Entities.Exists(obstacles[i].ObstacleEntity))
+                    obstacles[i].ObstacleEntity = Entity.Null;
+        }
     }
 
     void FileCars(bool changeLaneSupported)

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Streethaul.App;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 using Xunit;
 
@@ -67,6 +69,32 @@ public sealed class RoadScenesTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
 
         static bool IsNorthWest(Vector3 place) => place.X < 660 && place.Z > 680;
+    }
+
+    /// <summary>Now and then with streets that a broken map brings, which lie across the sound ones.</summary>
+    [Fact]
+    public void Nobody_remembers_a_road_that_has_gone_or_a_car_that_went_with_it()
+    {
+        Load("road-files");
+        RunUntil(() => Cars.Length > 20);
+        var quarters = host.FindAll<QuartersOnRequest>().Single();
+        var roads = host.Service<ITrafficRoads>()!;
+        List<RoadSceneUtils.RawPathData> streets = [.. quarters.files.savedRoads!.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))];
+        var random = new Random(4);
+        object? broken = null;
+        for (int change = 0; change < 20; change++)
+        {
+            RunUntil(() => quarters.IsDone && !roads.InProgress);
+            if (change % 4 > 0) quarters.Wanted[random.Next(4)] ^= true;
+            else
+            {
+                if (broken is not null) roads.RemoveRoads(broken);
+                broken = roads.CreateRoads(() => new TrafficStreets([.. DamagedStreets.From(streets, change).Select(line => line.Waypoints)]));
+            }
+            Run(random.NextSingle() * 2);
+            Assert.Equal([], DeadLinks.In(Entities));
+        }
+        Assert.Empty(host.LogLines.Errors);
     }
 
     Vector3 PlaceOf(Entity car) => Entities.Read<LocalTransform>(car).Position;

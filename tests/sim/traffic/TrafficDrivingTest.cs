@@ -34,6 +34,22 @@ public class TrafficDrivingTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
+    [Fact]
+    public void A_car_that_stands_is_no_longer_held_up_by_one_that_was_taken_away()
+    {
+        using var traffic = new TrafficWorld();
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity ahead = traffic.AddCar(street, 100), car = traffic.AddCar(street, 90);
+        traffic.Entities.AddIdleState(ahead, TrafficIdleState.UserCreated);
+        traffic.Step(5 * Second);
+        Assert.Equal(ahead, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);
+
+        traffic.Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        traffic.Entities.Destroy(ahead);
+        traffic.Step();
+        Assert.False(traffic.Entities.Read<TrafficObstacleComponent>(car).HasObstacle);
+    }
+
     /// <summary>Judged by where cars are and what their paths do, not by what they think.</summary>
     [Theory]
     [InlineData(true, true)]

@@ -1,0 +1,95 @@
+using System.Reflection;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Looks through all components of a running city for entities and paths of the road graph that are gone.</summary>
+sealed class DeadLinks
+{
+    delegate void Reader(Entity entity);
+
+    const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    static readonly MethodInfo read = typeof(DeadLinks).GetMethod(nameof(Read), Any)!;
+    static readonly MethodInfo readBuffer = typeof(DeadLinks).GetMethod(nameof(ReadBuffer), Any)!;
+    static readonly HashSet<string> pathFields =
+    [
+        nameof(PathConnectionElement.GlobalPathIndex),
+        nameof(TrafficPathComponent.CurrentGlobalPathIndex),
+        nameof(TrafficDestinationComponent.NextGlobalPathIndex),
+        nameof(TrafficChangeLaneComponent.TargetPathGlobalIndex),
+    ];
+
+    readonly EntityManager entities;
+    readonly PathGraphSystem.Singleton graph;
+    readonly Dictionary<ComponentType, Reader> readers = [];
+    readonly HashSet<string> found = [];
+
+    /// <summary>Their kinds, as "component.field".</summary>
+    public static HashSet<string> In(EntityManager entities) => new DeadLinks(entities).found;
+
+    DeadLinks(EntityManager entities)
+    {
+        this.entities = entities;
+        graph = entities.Singleton<PathGraphSystem.Singleton>();
+        foreach (Entity entity in entities.All().Where(IsThere))
+            foreach (ComponentType type in entities.TypesOf(entity)) ReaderOf(type)(entity);
+        for (int path = 0; path < graph.allPaths.Count; path++)
+            if (graph.Exist(path)) LookAtNeighboursOf(path);
+    }
+
+    /// <summary>Templates never come to a road, and who goes with one names it to the end.</summary>
+    bool IsThere(Entity entity) => !entities.Has<EntityTemplate>(entity) && !entities.IsEnabled<PooledEventTag>(entity);
+
+    void LookAtNeighboursOf(int path)
+    {
+        int[] neighbours =
+        [
+            .. graph.GetConnectedPaths(path), .. graph.GetConnectedByPaths(path), .. graph.GetNeighbourPaths(path),
+            .. graph.GetIntersectedPaths(path).ToArray().Select(crossing => crossing.IntersectedPathIndex),
+        ];
+        if (!neighbours.All(graph.Exist)) found.Add("road graph");
+    }
+
+    Reader ReaderOf(ComponentType type)
+    {
+        if (readers.TryGetValue(type, out Reader? reader)) return reader;
+        Type component = type.GetType().GetGenericArguments()[0];
+        bool isBuffer = component.IsGenericType && component.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
+        Type element = isBuffer ? component.GetGenericArguments()[0] : component;
+        reader = HasLinks(element) ? (isBuffer ? readBuffer : read).MakeGenericMethod(element).CreateDelegate<Reader>(this) : static _ => { };
+        readers.Add(type, reader);
+        return reader;
+    }
+
+    void Read<T>(Entity entity) => Look(entities.Read<T>(entity)!, typeof(T).Name);
+
+    void ReadBuffer<T>(Entity entity)
+    {
+        foreach (T element in entities.Read<DynamicBuffer<T>>(entity).AsSpan()) Look(element!, typeof(T).Name);
+    }
+
+    static bool HasLinks(Type type) => type.IsValueType && !type.IsPrimitive && !type.IsEnum && type.GetFields(Any).Any(field => IsLink(field) || HasLinks(field.FieldType));
+
+    static bool IsLink(FieldInfo field) => field.FieldType == typeof(Entity) || field.FieldType == typeof(int) && pathFields.Contains(field.Name);
+
+    void Look(object value, string name)
+    {
+        foreach (FieldInfo field in value.GetType().GetFields(Any))
+        {
+            if (!IsLink(field) && !HasLinks(field.FieldType)) continue;
+            object? held = field.GetValue(value);
+            bool isGone = held switch
+            {
+                Entity entity => entity != Entity.Null && !entities.Exists(entity),
+                int path => path >= 0 && !graph.Exist(path),
+                _ => false,
+            };
+            if (isGone) found.Add($"{name}.{field.Name}");
+            else if (!IsLink(field)) Look(held!, $"{name}.{field.Name}");
+        }
+    }
+}
