@@ -5,12 +5,12 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Everything that collides in one host. It steps after all FixedStep calls; contacts and triggers are told afterwards. The
-/// solver runs on the calling thread, so the same input gives the same world every time.
+/// solver runs on the calling thread, and solves what touches in a fixed order, so the same input gives the same world every time.
 /// </summary>
 public sealed class PhysicsWorld : IDisposable
 {
     readonly Host host;
-    internal readonly World Solver = new();
+    internal readonly World Solver = new() { SolveMode = SolveMode.Deterministic };
     internal readonly ColliderSet Colliders;
     internal readonly BodySet Bodies;
     internal readonly TriggerWatch Triggers;
@@ -47,13 +47,6 @@ public sealed class PhysicsWorld : IDisposable
     {
         get => Solver.Gravity.ToVector();
         set => Solver.Gravity = value.ToJitter();
-    }
-
-    /// <summary>Also solves islands of touching bodies in a fixed order, whatever was added when. Costs a little.</summary>
-    public bool IsDeterministic
-    {
-        get => Solver.SolveMode == SolveMode.Deterministic;
-        set => Solver.SolveMode = value ? SolveMode.Deterministic : SolveMode.Regular;
     }
 
     /// <summary>Lets two layers pass through each other, or meet again. At first all layers meet but the markers.</summary>
