@@ -67,6 +67,8 @@ public sealed class JobDriveTest : IDisposable
         truck.Velocity = fromStreet * 8;
         game.Wait(0.5f);
         Assert.True(lamp.IsBroken);
+        // Or the lamp might lean on the truck.
+        truck.Place((place - fromStreet * 12) with { Y = truck.Position.Y }, truck.Rotation);
         truck.Velocity = Vector3.Zero;
         game.Wait(3);
         Assert.InRange(TestDrive.Tilt(lamp.Transform), 45, 180);

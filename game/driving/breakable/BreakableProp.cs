@@ -28,6 +28,8 @@ public sealed class BreakableProp : SceneComponent, IBreakable
         }
     }
 
+    float Height => Object.GetInChildren<BoxCollider>().Select(box => box.Center.Y + box.Size.Y / 2).DefaultIfEmpty().Max();
+
     /// <summary>Call it when the object has been put in its place.</summary>
     public void Bind(SpawnPositionFeature feature)
     {
@@ -44,7 +46,12 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     public void Arm()
     {
         if (IsArmed || broken || Profile is not { } known) return;
-        body = Object.Add<Body>(b => (b.Mass, b.SleepsAtFirst) = (known.mass, true));
+        body = Object.Add<Body>(b =>
+        {
+            b.Mass = known.mass;
+            b.SleepsAtFirst = true;
+            b.CenterOfMass = new Vector3(0, Height / 2, 0);
+        });
     }
 
     /// <summary>Also what was only pushed over goes back: without its body it would lie in the street as hard as a rock.</summary>
