@@ -19,7 +19,7 @@ public sealed class ComponentType
     internal readonly bool IsCleanup;
     internal readonly bool IsBakingOnly;
 
-    readonly Type type;
+    public readonly Type Type;
     readonly int size;
     readonly bool holdsReferences;
 
@@ -31,7 +31,7 @@ public sealed class ComponentType
 
     internal ComponentType(Type type, int size, bool holdsReferences)
     {
-        (this.type, this.size, this.holdsReferences) = (type, size, holdsReferences);
+        (Type, this.size, this.holdsReferences) = (type, size, holdsReferences);
         IsCleanup = typeof(IOutlivesEntity).IsAssignableFrom(type);
         IsBakingOnly = type.IsDefined(typeof(BakingOnlyAttribute));
         if (type.IsValueType && EntityFields.Of(type).Length == 0) tagColumn = Array.CreateInstance(type, ChunkStore.Capacity);
@@ -43,9 +43,9 @@ public sealed class ComponentType
 
     public static ComponentType Of<T>() => ComponentType<T>.Instance;
 
-    public override string ToString() => type.Name;
+    public override string ToString() => Type.Name;
 
-    internal Array NewColumn() => tagColumn ?? Array.CreateInstance(type, ChunkStore.Capacity);
+    internal Array NewColumn() => tagColumn ?? Array.CreateInstance(Type, ChunkStore.Capacity);
 
     /// <summary>Gives a new entity its first value: an empty buffer where the component is one.</summary>
     internal void Begin(Array column, int row)

@@ -33,7 +33,7 @@ sealed class CopiedEntities
     Reader ReaderOf(ComponentType type)
     {
         if (!readers.TryGetValue(type, out Reader? reader))
-            readers.Add(type, reader = read.MakeGenericMethod(type.GetType().GetGenericArguments()).CreateDelegate<Reader>(this));
+            readers.Add(type, reader = read.MakeGenericMethod(type.Type).CreateDelegate<Reader>(this));
         return reader;
     }
 

@@ -57,9 +57,8 @@ sealed class DeadLinks
     Reader ReaderOf(ComponentType type)
     {
         if (readers.TryGetValue(type, out Reader? reader)) return reader;
-        Type component = type.GetType().GetGenericArguments()[0];
-        bool isBuffer = component.IsGenericType && component.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
-        Type element = isBuffer ? component.GetGenericArguments()[0] : component;
+        bool isBuffer = type.Type.IsGenericType && type.Type.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
+        Type element = isBuffer ? type.Type.GetGenericArguments()[0] : type.Type;
         reader = HasLinks(element) ? (isBuffer ? readBuffer : read).MakeGenericMethod(element).CreateDelegate<Reader>(this) : static _ => { };
         readers.Add(type, reader);
         return reader;
