@@ -1,9 +1,13 @@
 using Streethaul.App;
 using Streethaul.Engine;
+using Streethaul.Ui;
 
 namespace Streethaul.Bench;
 
-/// <summary>A process of its own that plays a saved company by itself until it is killed. <c>./play --drive</c> wouldn't save.</summary>
+/// <summary>
+/// A process of its own that plays a saved company by itself until it is killed, and changes the player's settings all the time.
+/// <c>./play --drive</c> wouldn't save.
+/// </summary>
 static class DoomedGame
 {
     public const string Word = "--doomed-game";
@@ -12,6 +16,13 @@ static class DoomedGame
     {
         using var log = new GameLog(folder);
         using var run = new GameRun(Options.Read(["--drive", "--quality", "0", "--window", "320x180"]), log, new PersistentFolder(folder));
+        run.Host.FrameEnded += () => ChangeSettings(run.Host);
         run.Play();
+    }
+
+    static void ChangeSettings(Host host)
+    {
+        MachineSettings.Of(host).Change(settings => settings.MusicVolume = Random.Shared.NextSingle());
+        Preferences.Of(host)["the last frame"] = host.Time.Now.ToString();
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
@@ -86,7 +87,22 @@ static class KillReport
         public string? Fault()
         {
             var (owned, trouble) = ComeBack();
-            return trouble ?? (owned == expected ? null : $"cash, XP and level are {owned}, not {expected}");
+            return trouble ?? UnreadableSettings() ?? (owned == expected ? null : $"cash, XP and level are {owned}, not {expected}");
+        }
+
+        /// <summary>The player's settings for the machine, and what samples remember.</summary>
+        string? UnreadableSettings()
+        {
+            foreach (var file in Directory.GetFiles(folder, "*.json"))
+                try
+                {
+                    JsonDocument.Parse(File.ReadAllBytes(file)).Dispose();
+                }
+                catch (JsonException e)
+                {
+                    return $"{Path.GetFileName(file)} is damaged: {e.Message}";
+                }
+            return null;
         }
 
         /// <summary>Starts the game on a copy of the folder.</summary>
