@@ -52,13 +52,25 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     public void CompileAll()
     {
-        // The runtime comes compiled, but not what computes with vectors as wide as this processor's. The first turn of the truck called for it.
-        GC.KeepAlive(Rotations.Euler(1, 2, 3));
         types = [.. assemblies.SelectMany(assembly => assembly.GetTypes())];
         foreach (var type in types)
         {
             Add(type);
             while (waiting.TryDequeue(out var method)) Compile(method);
+        }
+        TurnOften();
+    }
+
+    /// <summary>
+    /// HACK: the runtime's own code comes compiled, but what is called often is compiled anew for the very processor. For turns that takes milliseconds,
+    /// which the first bend would cost.
+    /// </summary>
+    static void TurnOften()
+    {
+        for (var i = 0; i < 200; i++)
+        {
+            GC.KeepAlive(Rotations.Euler(i, 2 * i, 3 * i));
+            Thread.Sleep(10);
         }
     }
 
@@ -98,6 +110,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             // Its virtual methods are named nowhere, nor is what gives its static fields their values.
             if (named.DeclaringType is not { IsGenericType: true } type) continue;
             if (assemblies.Contains(type.Assembly)) Add(type);
+            else if (type.GetGenericTypeDefinition() == typeof(EqualityComparer<>)) Add(type.GetProperty("Default")!.GetValue(null)!.GetType());
             else if (type.TypeInitializer is { } initializer) Add(initializer);
         }
     }

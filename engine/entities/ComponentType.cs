@@ -51,7 +51,8 @@ public sealed class ComponentType
     internal void Begin(Array column, int row)
     {
         if (emptyBuffer is not null) ((object[])column)[row] = emptyBuffer.Copy(null);
-        else if (tagColumn is null) Array.Clear(column, row, 1);
+        else if (holdsReferences) Array.Clear(column, row, 1);
+        else if (tagColumn is null) Unsafe.InitBlockUnaligned(ref Place(column, row), 0, (uint)size);
     }
 
     internal void Copy(Array from, int fromRow, Array to, int toRow)

@@ -183,6 +183,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         foreach (RuntimeSegmentCustom[] part in segments.Chunk(Math.Max(count, 1)))
         {
+            // Else the frame would wait for the worker that prepares what is being added.
+            while (preparing is { IsCompleted: false }) yield return null;
             RemoveSegments([.. part]);
             yield return null;
         }
