@@ -11,7 +11,7 @@ sealed class PlainCars : SceneComponent
     const float Lift = 0.5f; // metres above the ground, onto which they drop
 
     /// <summary>Of the camera behind the car: metres, degrees, and how fast it comes round.</summary>
-    const float Behind = 9, Above = 2.5f, Down = 14, Swing = 4;
+    const float Behind = 9, Above = 0.8f, Down = 17, Swing = 4;
 
     readonly Wheel wheel = new();
     SimpleFollowCamera trail = null!;

@@ -21,7 +21,7 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         ["custom-roads"] = new("The old town", "Crooked streets that come from a file", Icons.Road),
         ["splines"] = new("Valley of splines", "What a curve can do: a tour", Icons.Arrow),
         ["spline-traffic"] = new("Toy traffic", "Cars, lights and trams on nothing but curves", Icons.Truck),
-        ["spline-pipes"] = new("Pipes", "Lay, join and close them on a grid", Icons.Gear),
+        ["spline-pipes"] = new("Pipes", "Lay, join and close them on a grid", Icons.Gear) { Goal = "Lay, join and close them on the grid. The one beside it grows by round buttons" },
         ["spline-swarm"] = new("Whirlwind", "Thousands of leaves on their way up", Icons.Star),
     };
 

@@ -153,6 +153,7 @@ static class TileEditorScreen
             if (i == KeysLine) line.Object.Add<KeyHint>(h => (h.Key, h.Button) = (line.Text, "X turns a tile, B lets go of it."));
         }
         var close = panel.Button("Close", "Let me build", 0, Anchor.Bottom, 0, 16, 200, 46, isMain: true);
+        (close.ShortcutKey, close.ShortcutButton) = (Key.Enter, GamepadButton.South);
         close.IsNavigable = false;
         panel.SetActive(false);
         screen.Add<Tutorial>(t => (t.tutorialCanvas, t.closeButton) = (panel, close));
