@@ -32,7 +32,7 @@ sealed class PlainCars : SceneComponent
         var (least, most) = OldTown.Market;
         var templates = Entities.Query().All<TemplateContainer, TemplateContainerSort>().ToArray().ToLookup(record => Entities.Read<TemplateContainerSort>(record).OwnerType);
         foreach (var (i, record) in templates[VehicleOwnerType.Traffic].Take(OldTown.Places).Index()) Put(record, OldTown.Place(i) + new Vector3(0, Lift, 0), yaw: 180);
-        Car = Put(templates[VehicleOwnerType.Player].First(), new((least.X + most.X) / 2, Lift, least.Y + 8), yaw: 180);
+        Car = Put(templates[VehicleOwnerType.Player].First(), new((least.X + most.X) / 2 + 4, Lift, least.Y + 8), yaw: 180);
         DefaultWorldUtils.CreateAndAddSystemManaged<PlayerVehicleInputSystem, MainThreadInitGroup>(ignoreDuplicate: true).Initialize(wheel);
     }
 
