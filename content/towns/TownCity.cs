@@ -124,7 +124,7 @@ class TownCity
     protected void SetFeatures(GeneralSettingDataSimulation features)
     {
         features.TrainSupport = true;
-        features.TrailerSupport = Type == EntityType.PureEntityCustomPhysics;
+        features.TrailerSupport = !Type.IsScene(); // without it, the pieces of long buses would block the first lane of the town for ever
         features.WorldSimulationType = Type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
     }
 

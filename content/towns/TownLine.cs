@@ -9,7 +9,8 @@ namespace Streethaul.Content;
 static class TownLine
 {
     // Metres along a road: from where a lane change starts to where it ends, and what a detour may cost before a line prefers to change lanes.
-    const float ChangeStart = 4, ChangeEnd = 24, ChangeCost = 50;
+    // A bus that waits for a gap has left the junction behind it.
+    const float ChangeStart = 12, ChangeEnd = 32, ChangeCost = 50;
 
     /// <param name="changesLanes">Where the lane that it is on doesn't lead to the next stop.</param>
     public static TrafficPublicRoute Add(SceneObject parent, IReadOnlyList<TrafficNode> stops, bool changesLanes, Action<TrafficPublicRoute> set)

@@ -32,13 +32,14 @@ public static class TransitScene
         var northWest = Turn(0, Depth, yaw: 270);
         var northEast = Turn(Width, Depth, yaw: 0);
         var southEast = Turn(Width, 0, yaw: 90);
-        var southern = Junction(0, yaw: 90);
-        var northern = Junction(Depth, yaw: 270);
+        var southern = Junction(RoadSegmentType.MergeCrossRoad, 0, yaw: 90, lanes: 2);
+        var northern = Junction(RoadSegmentType.DefaultCrossRoad, Depth, yaw: 270, lanes: 1);
         ArrowLight.AddForLeftTurn(southern.Creator, southern.West);
         ArrowLight.AddForLeftTurn(northern.Creator, northern.East);
 
-        // An avenue in the south, between two pieces that narrow it.
-        var avenue = town.Piece(RoadSegmentType.MergeStraightRoad, Middle - 31, 0, yaw: -90, c => c.laneCount = 2);
+        // An avenue in the south, between two pieces that narrow it. Both lie behind a junction, so that nobody queues there: while a queue lasts, cars on the
+        // right lane would never let in those on the left one.
+        var avenue = town.Piece(RoadSegmentType.MergeStraightRoad, Middle + 45, 0, yaw: -90, c => c.laneCount = 2);
         var south = town.BusStop(91, 0, yaw: 270, lanes: 2);
         town.Piece(RoadSegmentType.MergeStraightRoad, 42, 0, yaw: 90, c => c.laneCount = 2);
 
@@ -52,19 +53,27 @@ public static class TransitScene
         return town;
 
         // Without arrows a bus and a car that turns off in front of it could wait for each other.
-        TownPiece Junction(float z, float yaw) => town.Crossroad(Middle, z, yaw, c =>
+        TownPiece Junction(RoadSegmentType type, float z, float yaw, int lanes) => town.Piece(type, Middle, z, yaw, c =>
         {
             c.directionCount = 3;
+            c.laneCount = lanes;
             c.trafficLightCrossroad!.SharedStateContainer = ArrowLight.Cycles;
         });
 
         TownPiece Turn(float x, float z, float yaw) => town.Turn(x, z, yaw, c => c.crossroadWidth = WideTurn);
     }
 
-    /// <summary>Cars look at those beside them from where the lanes of the avenue begin to run together.</summary>
+    /// <summary>
+    /// Cars look at those beside them as soon as they come to where the lanes of the avenue run together.
+    /// If they did so later, a bus and a car beside it would each be in the other's way.
+    /// </summary>
     static void LetLanesMerge(SceneObject authored)
     {
-        const float merging = 24;
-        authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets with { StopDistanceForSameTargetNodeSq = merging * merging };
+        const float merging = 30;
+        authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets with
+        {
+            StopDistanceForSameTargetNodeSq = merging * merging,
+            CalculateDistanceToIntersectPointSq = merging * merging,
+        };
     }
 }

@@ -54,7 +54,7 @@ public class BusLineTest
         Assert.All(stays.Values, seconds => Assert.InRange(seconds, 6, 120));
         // On the avenue they pull over from the left lane to the right one, once a lap, and only where their line says so.
         Assert.All(laneChanges.Values, starts => Assert.InRange(starts.Count, 1, 4));
-        Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(651, start.X, 3f));
+        Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(674, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
         Assert.InRange(gotIn, 3, 100);
         Assert.Equal([], host.LogLines.Errors);
