@@ -73,7 +73,7 @@ public class SceneTrainTest
         Assert.InRange(driven, 300, 1500);
         Assert.InRange(departures, 1, 4);
         Assert.InRange(farthestOff, 0, 0.3f);
-        Assert.InRange(worstGap, 0, 0.8f);
+        Assert.InRange(worstGap, 0, 0.4f);
     }
 
     /// <summary>Out of sight a carriage is cheap: only its entity moves, and the body is taken along.</summary>

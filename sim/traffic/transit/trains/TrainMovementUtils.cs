@@ -32,10 +32,10 @@ public static class TrainMovementUtils
         }
         else
         {
-            float exceed = step - rest;
+            // A body in the scene is ahead of its entity, and may have passed the segment's end before the entity turns to the next one.
+            float exceed = facing < 0 ? step + rest : step - rest;
             if (!CalcInternal(path, trafficPathComponent.LocalPathNodeIndex, graph, ref exceed, ref nextPos, out direction))
             {
-                if (facing < 0) exceed = step + rest;
                 int next = trafficDestinationComponent.NextGlobalPathIndex;
                 if (!graph.Exist(next) || !CalcInternal(next, 0, graph, ref exceed, ref nextPos, out direction)) return false;
             }
