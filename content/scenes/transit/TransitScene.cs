@@ -32,10 +32,8 @@ public static class TransitScene
         var northWest = Turn(0, Depth, yaw: 270);
         var northEast = Turn(Width, Depth, yaw: 0);
         var southEast = Turn(Width, 0, yaw: 90);
-        var southern = Junction(RoadSegmentType.MergeCrossRoad, 0, yaw: 90, lanes: 2);
-        var northern = Junction(RoadSegmentType.DefaultCrossRoad, Depth, yaw: 270, lanes: 1);
-        ArrowLight.AddForLeftTurn(southern.Creator, southern.West);
-        ArrowLight.AddForLeftTurn(northern.Creator, northern.East);
+        Junction(RoadSegmentType.MergeCrossRoad, 0, yaw: 90, lanes: 2);
+        Junction(RoadSegmentType.DefaultCrossRoad, Depth, yaw: 270, lanes: 1);
 
         // An avenue in the south, between two pieces that narrow it. Both lie behind a junction, so that nobody queues there: while a queue lasts, cars on the
         // right lane would never let in those on the left one.
@@ -52,12 +50,13 @@ public static class TransitScene
         else town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
 
-        // Without arrows a bus and a car that turns off in front of it could wait for each other.
-        TownPiece Junction(RoadSegmentType type, float z, float yaw, int lanes) => town.Piece(type, Middle, z, yaw, c =>
+        // Nobody turns left into the middle street: a bus that comes the other way and a car in front of it could wait for each other for ever.
+        void Junction(RoadSegmentType type, float z, float yaw, int lanes) => town.Piece(type, Middle, z, yaw, c =>
         {
             c.directionCount = 3;
             c.laneCount = lanes;
-            c.trafficLightCrossroad!.SharedStateContainer = ArrowLight.Cycles;
+            c.Paths.customNodeTurnSettings = true;
+            c.Paths.customTurnDatas = [new() { LeftTurnCount = 0 }, new(), new(), new()];
         });
 
         TownPiece Turn(float x, float z, float yaw) => town.Turn(x, z, yaw, c => c.crossroadWidth = WideTurn);
