@@ -14,7 +14,7 @@ static class TileRoads
 {
     static readonly Dictionary<string, TrafficStreets> read = [];
 
-    /// <summary>Adds the roads of the tiles round one, and returns the lanes between crossings.</summary>
+    /// <summary>Adds the roads of the tiles round one, and returns the open lanes between crossings.</summary>
     public static List<int> Add(TrafficWorld traffic, int column, int row, int around = 0)
     {
         var segments = StreetRoads.Build(StreetsOf(column, row, around), DeadEndType.UTurn);
@@ -27,6 +27,7 @@ static class TileRoads
             .. from segment in segments
                where segment.StraightRoad
                from path in segment.AllPaths
+               where segment.Nodes.Find(node => segment.HasLocalPathIndex(node, path.LocalPathIndex)) is { Weight: > 0 }
                where traffic.Graph.GetPathData(path.GlobalPathIndex).PathRoadType == PathRoadType.StraightRoad
                select path.GlobalPathIndex,
         ];

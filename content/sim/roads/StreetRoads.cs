@@ -29,7 +29,7 @@ public static class StreetRoads
         StraightNodeSpacing = 10,
 
         // Left turns are cut short, so that cars that come towards each other and both turn left have room to pass.
-        PathCornerOffset = new Vector3(1.2f, 0, 1.2f),
+        PathCornerOffset = new Vector3(1.7f, 0, 1.7f),
 
         // The lines are cut at their crossings already, and run to one point.
         FindIntersectionPoints = false,
@@ -71,6 +71,7 @@ public static class StreetRoads
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets, DeadEndType deadEnds)
     {
         var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
+        SharedAsphalt.Close(roads);
         Walkways.KeepOffLanes(roads, streets.Lines);
         foreach (var road in roads)
         {

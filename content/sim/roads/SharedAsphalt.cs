@@ -1,0 +1,103 @@
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content;
+
+/// <summary>
+/// Closes lanes that lie on those of other streets. Between crossings cars look only at others on their own lane, so two such lanes would lead them
+/// into each other. The map draws some links within the asphalt of another street, mostly where both are one-way in truth. A lane that is the only way
+/// to somewhere stays open.
+/// </summary>
+sealed class SharedAsphalt
+{
+    /// <summary>Metres between two lanes on which cars touch each other.</summary>
+    const float Touching = 2.2f;
+
+    /// <summary>Metres between the places at which lanes are compared.</summary>
+    const float Step = 2;
+
+    /// <summary>A lane is closed that shares more of its length than this.</summary>
+    const float MostShared = 0.3f;
+
+    readonly LaneLinks links;
+    readonly List<Lane> lanes = [];
+    readonly Dictionary<(int, int), List<(Vector2 Place, Lane Lane)>> cells = [];
+
+    /// <summary>Before the roads come into the world.</summary>
+    public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads) => new SharedAsphalt(roads).CloseLanes();
+
+    SharedAsphalt(IReadOnlyList<RuntimeSegmentCustom> roads)
+    {
+        links = new LaneLinks(roads);
+        foreach (var road in roads)
+            if (road.StraightRoad)
+                foreach (var node in road.Nodes)
+                    for (var i = node.MinLocalPathIndex; i < node.MaxLocalPathIndex; i++) Add(new Lane(road.AllPaths[i], node));
+    }
+
+    void Add(Lane lane)
+    {
+        if (lane.Path.External) return;
+        lanes.Add(lane);
+        foreach (var place in lane.Places)
+        {
+            var cell = CellOf(place);
+            if (!cells.TryGetValue(cell, out var here)) cells[cell] = here = [];
+            here.Add((place, lane));
+        }
+    }
+
+    /// <summary>The lane that shares most goes first. Then others may share less.</summary>
+    void CloseLanes()
+    {
+        var crowded = lanes.FindAll(lane => ShareOf(lane) > MostShared);
+        while (crowded.MaxBy(ShareOf) is { } lane && ShareOf(lane) > MostShared)
+        {
+            crowded.Remove(lane);
+            if (links.CanDoWithout(lane.Path)) lane.Close();
+        }
+    }
+
+    float ShareOf(Lane lane) => lane.Places.Count(place => IsShared(place, lane)) / (float)lane.Places.Count;
+
+    bool IsShared(Vector2 place, Lane lane)
+    {
+        var (x, y) = CellOf(place);
+        for (var i = x - 1; i <= x + 1; i++)
+            for (var j = y - 1; j <= y + 1; j++)
+                if (cells.TryGetValue((i, j), out var here)
+                    && here.Exists(other => !other.Lane.IsClosed && other.Lane.Start.Owner != lane.Start.Owner && Vector2.Distance(other.Place, place) < Touching))
+                    return true;
+        return false;
+    }
+
+    static (int X, int Y) CellOf(Vector2 place) => ((int)MathF.Floor(place.X / Touching), (int)MathF.Floor(place.Y / Touching));
+
+    /// <summary>A lane between two crossings.</summary>
+    sealed class Lane(PathData path, TrafficNodeData start)
+    {
+        public readonly PathData Path = path;
+        public readonly TrafficNodeData Start = start;
+        public readonly List<Vector2> Places = [.. PlacesAlong(path.Waypoints)];
+
+        public bool IsClosed => Start.Weight == 0;
+
+        public void Close()
+        {
+            Start.Weight = 0;
+            Start.ChanceToSpawn = 0;
+        }
+
+        static IEnumerable<Vector2> PlacesAlong(List<Vector3> line)
+        {
+            var next = 0f;
+            for (var i = 1; i < line.Count; i++)
+            {
+                var (from, way) = (line[i - 1], line[i] - line[i - 1]);
+                var length = way.Length();
+                for (; next < length; next += Step)
+                    if (from + way * (next / length) is var place) yield return new Vector2(place.X, place.Z);
+                next -= length;
+            }
+        }
+    }
+}
