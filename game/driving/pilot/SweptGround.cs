@@ -11,6 +11,9 @@ sealed class SweptGround(Body truck, Course course)
     /// <summary>Metres kept free beside the truck.</summary>
     const float Beside = 0.1f;
 
+    /// <summary>Points of the line behind a turn on which truck and trailer aren't straight again.</summary>
+    const int BehindTurn = 8;
+
     /// <summary>Metres round the stretch from which others may come.</summary>
     const float Around = 50;
     const float StepSeconds = 0.5f;
@@ -32,7 +35,7 @@ sealed class SweptGround(Body truck, Course course)
             if (car.Velocity.Length() >= Moves) continue;
             var room = course.RoomBefore(GroundBox.Of(car), Beside);
             if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= Along) continue;
-            if (line.Nearest(course[room].Middle, first) < last) return true;
+            if (line.Nearest(course[room].Middle, first) < last + BehindTurn) return true;
         }
         return false;
     }
