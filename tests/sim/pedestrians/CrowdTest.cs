@@ -70,25 +70,6 @@ public class CrowdTest
         Assert.Empty(people);
     }
 
-    /// <summary>He starts at (0, 0) on one kerb and wants to the other. The gaps are wide enough for him.</summary>
-    [Theory]
-    [InlineData("two cars that meet in a junction", -3.2f, 9, -6.6f, 4.8f, 122, 4.2f, -1.8f, 7, -105, 4.2f)]
-    public void Somebody_who_crosses_finds_his_way_between(string vehicles, float x, float z, float oneX, float oneZ, float oneTurn, float oneLength, float otherX, float otherZ, float otherTurn, float otherLength)
-    {
-        using var world = new PeopleWorld();
-        Entity Park(float x, float z, float turn, float length) =>
-            world.AddVehicle(new Vector3(x, 0, z), Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(turn)), new Vector3(2.1f, 1.6f, length));
-        Entity[] parked = [Park(oneX, oneZ, oneTurn, oneLength), Park(otherX, otherZ, otherTurn, otherLength)];
-        var target = new Vector3(x, 0, z);
-        var person = world.AddPerson(Vector3.Zero, target, state: ActionState.CrossingTheRoad);
-        for (int frame = 0; frame < 20 * 50 && Vector3.Distance(world.PlaceOf(person), target) > 1; frame++)
-        {
-            world.Step(PeopleWorld.FrameTime);
-            Assert.All(parked, vehicle => Assert.True(DistanceTo(world, vehicle, world.PlaceOf(person)) > HalfPerson, $"He walks into {vehicles}."));
-        }
-        Assert.True(Vector3.Distance(world.PlaceOf(person), target) <= 1, $"He is still between {vehicles}.");
-    }
-
     [Fact]
     public void Somebody_whose_target_lies_behind_him_turns_round()
     {

@@ -46,21 +46,9 @@ struct CarAvoidance
         var away = place - Vector2.Clamp(place, -box.HalfSize, box.HalfSize);
         float distance = away.Length();
         var normal = distance > 0.001f ? away / distance : box.NearestSide(place);
-        var target = box.ToLocal(walker.Target);
-        // Whoever only stands near a car that doesn't bar his way goes on towards his target, not round the car's end.
-        if (!IsBarred(box, walker, place)) target -= place;
-        var direction = normal * Config.NormalBlendWeight + Along(normal, target, walker.Entity) * Config.TangentBlendWeight;
+        var direction = normal * Config.NormalBlendWeight + Along(normal, box.ToLocal(walker.Target), walker.Entity) * Config.TangentBlendWeight;
         float strength = Math.Clamp(1 - distance / Config.LookAheadCar, 0, 1) * BumperFade(MathF.Abs(place.Y) - box.HalfSize.Y);
         return box.ToWorld(direction.Normalized()) * (strength * Config.ForceIntensityCar);
-    }
-
-    /// <summary>Whether the way leads nearer to the car than the person is.</summary>
-    static bool IsBarred(in CarBox box, in Walker walker, Vector2 place)
-    {
-        const float Tolerance = 0.01f; // metres
-        var beside = Vector2.Abs(place) - box.HalfSize;
-        float distance = Math.Clamp(MathF.Max(beside.X, beside.Y) - Tolerance, 0, 2 * walker.Radius);
-        return box.IsSegmentIntersectingExpandedOBB(walker.Position, walker.Target, distance);
     }
 
     /// <summary>Where both ways are as long, half of the people take the one and half the other.</summary>
