@@ -12,7 +12,7 @@ namespace Streethaul.Tests;
 
 public sealed class CameraHelpersTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
 
     public CameraHelpersTest() => scene = host.Load("Cameras", static _ => { });

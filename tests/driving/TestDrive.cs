@@ -8,7 +8,7 @@ namespace Streethaul.Tests;
 /// <summary>The player's truck, with or without a trailer, on an endless plain.</summary>
 sealed class TestDrive : IDisposable
 {
-    public readonly Host Host = new();
+    public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     public readonly PalloweCarController Truck;
     public readonly TrailerHitch? Hitch;
     readonly float frame;

@@ -15,7 +15,7 @@ public class SectionsSceneTest
     [Fact]
     public void Roads_are_there_only_round_the_traveller_and_always_lead_on()
     {
-        using var host = new Host { Random = new Random(5) };
+        using var host = new Host { Random = new Random(5), IsRepeatable = true };
         Scenes.Define(host);
         host.Load("sections");
         for (int frame = 0; frame < 50 * 8; frame++) host.Step(0.02f);

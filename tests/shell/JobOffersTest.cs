@@ -12,7 +12,7 @@ public class JobOffersTest
     [Fact]
     public void A_new_player_finds_drivable_jobs_within_seconds()
     {
-        using var host = new Host { Random = new SeededRandom(1) };
+        using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         Servers.Connect(host);
         GameTables.AddTo(host);
         host.Load("Shell", s =>

@@ -10,7 +10,7 @@ namespace Streethaul.Tests;
 /// <summary>A running game with all its screens, in an empty garage with three jobs on offer.</summary>
 sealed class PlayedGame : IDisposable
 {
-    public readonly Host Host = new();
+    public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public PlayedGame()
     {

@@ -16,7 +16,7 @@ public sealed class BuiltCity : IDisposable
         public const string Name = "City";
     }
 
-    public readonly Host Host = new();
+    public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     public readonly FeatureProximityVisualizationManager Manager;
 
     public BuiltCity()

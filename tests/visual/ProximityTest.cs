@@ -20,7 +20,7 @@ public class ProximityTest : IDisposable
         protected override bool Hide(SpawnPositionFeature lamp) => Shown.Remove(lamp.position.X);
     }
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Lamps lamps = new();
 
     public ProximityTest() => lamps.SetCenterTransform(host.Load("Street", _ => { }).Create("Truck").Transform);

@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Visual;
 /// <summary>The city's pools and looks, and tiles that a test fills by hand.</summary>
 public sealed class SmallTown : IDisposable
 {
-    public readonly Host Host = new();
+    public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     public readonly Scene Scene;
     public readonly Transform Truck;
     public readonly VisualizationPools Pools;

@@ -7,7 +7,7 @@ namespace Streethaul.Tests;
 
 public sealed class MovingSceneryTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
 
     public MovingSceneryTest() => scene = host.Load("Scenery", static _ => { });

@@ -9,7 +9,7 @@ namespace Streethaul.Tests;
 
 public sealed class SwitchedSceneryTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
 
     public SwitchedSceneryTest() => scene = host.Load("Scenery", static _ => { });

@@ -19,7 +19,7 @@ public class CityStartTest
 {
     const int Cars = 12, Town = 110;
 
-    readonly Host host = new() { Random = new Random(7) };
+    readonly Host host = new() { Random = new Random(7), IsRepeatable = true };
     readonly SceneNetworkStatus network = new();
     SimulationBootstrap bootstrap = null!;
     RuntimeRoadManagerCustom roads = null!;

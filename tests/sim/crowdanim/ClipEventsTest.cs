@@ -14,7 +14,7 @@ public sealed class ClipEventsTest : IDisposable
     static readonly AnimationTextureData walk = Clip("walk", ("left", 0.24f), ("right", 0.74f));
     static readonly AnimationTextureData sit = Clip("sit", ("bend", 0.34f), ("rest", 0.96f));
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly List<string> heard = [];
 
     public void Dispose() => host.Dispose();

@@ -14,7 +14,7 @@ public sealed class CrowdAnimationTest : IDisposable
 {
     const float FrameTime = 1 / 50f;
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly EntityWorld world;
     readonly PictureTaker taker = new();
 

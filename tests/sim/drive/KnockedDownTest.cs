@@ -15,7 +15,7 @@ public sealed class KnockedDownTest : IDisposable
 {
     const float Block = 150;
 
-    readonly Host host = new() { Random = new SeededRandom(4) };
+    readonly Host host = new() { Random = new SeededRandom(4), IsRepeatable = true };
     readonly HashSet<object> hits = [];
     SceneObject truck = null!;
 

@@ -23,7 +23,7 @@ public sealed class TruckInTheWayTest : IDisposable
     /// <summary>Metres from the truck within which cars see it.</summary>
     const float Near = 25;
 
-    readonly Host host = new() { Random = new SeededRandom(5) };
+    readonly Host host = new() { Random = new SeededRandom(5), IsRepeatable = true };
     SceneObject truck = null!;
     SceneObject? trailer;
     Contacts[] contacts = [];

@@ -17,7 +17,7 @@ public sealed class UnlitCrossingsTest : IDisposable
     const int Streets = 4;
     const float Block = 70;
 
-    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
     public UnlitCrossingsTest()
     {

@@ -15,7 +15,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class CommonServicesTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
 

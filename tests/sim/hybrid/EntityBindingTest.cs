@@ -14,7 +14,7 @@ public sealed class EntityBindingTest : IDisposable
 {
     const int NodeId = 7;
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly List<string> heard = [];
     EntityBindingService service = null!;
 

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class LevelPropsTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly EntityWorld world = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
 
     EntityManager Entities => world.Entities;

@@ -25,7 +25,7 @@ public sealed class WorldButtonsTest : IDisposable
         });
     });
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     TrafficNodeEntitySelectorService selector = null!;
 
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;

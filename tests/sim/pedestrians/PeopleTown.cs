@@ -31,7 +31,7 @@ sealed class PeopleTown : IDisposable
         ],
     };
 
-    public readonly Host Host = new() { Random = new Random(3) };
+    public readonly Host Host = new() { Random = new Random(3), IsRepeatable = true };
     public readonly PedestrianSettingsConfig Settings = new() { pedestrianSkinType = NpcSkinType.NoSkin, talkingPedestrianSpawnChance = 0 };
     SimulationBootstrap bootstrap = null!;
     RuntimeRoadManagerCustom roads = null!;

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A long way round a pond and a short one, with a corner at each of its ends, and a pier from which no way leads back.</summary>
 public sealed class SentPeopleTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly PeopleWorld world = new();
     readonly PedestrianCustomPathService service;
     readonly List<PathStatus> reports = [];

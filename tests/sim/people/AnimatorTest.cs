@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody who is a scene object with bones.</summary>
 public sealed class AnimatorTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     SceneObject person = null!;
 
     public AnimatorTest() => host.Load("Test", scene => person = scene.Create(PersonObjects.Of(0)));

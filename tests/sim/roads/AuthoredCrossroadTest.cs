@@ -9,7 +9,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The lights of a crossroad with two groups, and the people who cross it.</summary>
 public class AuthoredCrossroadTest
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
     readonly TrafficLightCrossroad crossroad;
     readonly TrafficNode north, east;

@@ -11,7 +11,7 @@ public class AuthoredLanesTest
 {
     static readonly Vector3 place = new(100, 0, 50);
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
 
     public AuthoredLanesTest() => scene = host.Load("Lanes", _ => { });

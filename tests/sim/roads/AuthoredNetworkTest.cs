@@ -12,7 +12,7 @@ public class AuthoredNetworkTest
     const float Arm = 12, StreetLength = 50, LaneMiddle = 1.9f;
     static readonly Vector3 middle = new(300, 0, -200);
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     RoadParent roads = null!;
     TrafficLightCrossroad crossroad = null!;
 

@@ -14,7 +14,7 @@ public class AuthoredStreetsTest
 {
     static readonly Vector3 town = new(500, 0, 300);
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
     readonly Template template = RoadSegmentTemplate.Create(new RoadSegmentCreatorConfig { TrafficNodeTemplate = TrafficNodeTemplate.Default }, new SharedLightStateContainer());
     readonly RoadSceneUtils.SegmentSettings settings = new(connectCrosswalks: true) { LaneWidth = 3.5f };

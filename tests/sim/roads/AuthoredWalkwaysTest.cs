@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Ways between the nodes of a walkway that somebody laid in a scene.</summary>
 public class AuthoredWalkwaysTest
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
 
     public AuthoredWalkwaysTest() => scene = host.Load("Walkways", _ => { });

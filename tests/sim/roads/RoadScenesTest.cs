@@ -17,7 +17,7 @@ public sealed class RoadScenesTest : IDisposable
 {
     const float FrameSeconds = 0.02f, Patience = 90;
 
-    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
     EntityManager Entities => host.EntityWorld!.Entities;
     Vector3[] Cars => [.. Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray().Select(PlaceOf)];

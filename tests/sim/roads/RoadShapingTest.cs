@@ -12,7 +12,7 @@ public class RoadShapingTest
 {
     static readonly Vector3 place = new(300, 0, 200);
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Scene scene;
     readonly RoadSegmentCreatorConfig config = new() { LaneWidth = 4 };
 

@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class RuntimeRawSceneManagerTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public void Dispose() => host.Dispose();
 

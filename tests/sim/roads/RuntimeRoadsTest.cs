@@ -19,7 +19,7 @@ public sealed class RuntimeRoadsTest : IDisposable
 {
     const int Border = 150;
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly EntityManager entities;
     readonly PathGraphSystem.Singleton graph;
     readonly RuntimeRoadManagerCustom manager;

@@ -16,7 +16,7 @@ public sealed class TrafficLightsTest : IDisposable
     static readonly LightStateInfo[] eastWest =
         [new(LightState.Red, 19), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 2)];
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
 

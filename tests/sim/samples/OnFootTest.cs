@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A player walks and shoots in the town, by keys and mouse.</summary>
 public sealed class OnFootTest : IDisposable
 {
-    readonly Host host = new() { Random = new Random(4) };
+    readonly Host host = new() { Random = new Random(4), IsRepeatable = true };
     readonly NpcBehaviourEntity player;
 
     public OnFootTest()

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class RuntimeRoadManagerTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly EntityManager entities;
     readonly PathGraphSystem.Singleton graph;
     readonly RuntimeRoadManager manager;

@@ -13,7 +13,7 @@ public class TileParkingTest
     [Fact]
     public void Cars_park_beside_a_street_and_leave_again_while_others_drive_past()
     {
-        using var host = new Host { Random = new Random(3) };
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
         for (int frame = 0; frame < 100; frame++) host.Step(0.02f);

@@ -13,7 +13,7 @@ public sealed class HornsTest : IDisposable
 {
     const int Cars = 40, HornId = 7;
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly EntityWorld world = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
 
     public void Dispose()

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 
 public class BusLineTest
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 

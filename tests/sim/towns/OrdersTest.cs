@@ -17,7 +17,7 @@ public sealed class OrdersTest : IDisposable
 {
     static readonly Color selected = new(0, 1, 0), onTheWay = new(0, 0, 1), arrived = new(1, 0.92156863f, 0.015686275f);
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
     TrafficPathSelector Cars => host.FindAll<TrafficPathSelector>().Single();

@@ -18,7 +18,7 @@ public class RulesSceneTest
 {
     const int Seconds = 120, FramesPerSecond = 50;
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     /// <summary>A car, and the one for which it waits.</summary>
     readonly record struct Waiting(Entity Car, Entity Other, Vector3 Forward, Vector3 OtherForward, ObstacleType Reason);

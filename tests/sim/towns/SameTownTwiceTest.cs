@@ -33,7 +33,7 @@ public class SameTownTwiceTest
 
     static Host Start()
     {
-        var host = new Host { Random = new Random(5) };
+        var host = new Host { Random = new Random(5), IsRepeatable = true };
         host.Load("town", Content.TownScene.Fill);
         return host;
     }

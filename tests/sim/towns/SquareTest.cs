@@ -26,7 +26,7 @@ public class SquareTest
     [MemberData(nameof(Kinds))]
     public void People_walk_however_they_are_drawn_and_get_round_cars(NpcRigType rig, ObstacleAvoidanceType avoidance)
     {
-        using var host = new Host { Random = new SeededRandom(3) };
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", scene => SquareScene.Fill(scene, rig, avoidance));
         Run(host, 1);
         var entities = DefaultWorldUtils.EntityManager;
@@ -40,7 +40,7 @@ public class SquareTest
     [Fact]
     public void People_rest_on_benches_let_cars_pass_and_leave_by_all_ways_there_are()
     {
-        using var host = new Host { Random = new SeededRandom(3) };
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", Scenes.All["square"]);
         var watch = new SquareWatch(host);
         for (int second = 0; second < 300 && !watch.HasSeenAll; second++)
@@ -61,7 +61,7 @@ public class SquareTest
     [Fact]
     public void People_who_are_scene_objects_get_up_from_benches_too()
     {
-        using var host = new Host { Random = new SeededRandom(3) };
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", scene => SquareScene.Fill(scene, NpcRigType.HybridLegacy));
         var watch = new SquareWatch(host);
         for (int second = 0; second < 120 && watch.Rests.Count == 0; second++)

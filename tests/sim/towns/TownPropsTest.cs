@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 
 public class TownPropsTest
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 

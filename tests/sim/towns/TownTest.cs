@@ -18,7 +18,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The sample town, as its scene lays it out.</summary>
 public class TownTest
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     [Theory]
     [InlineData(false)]

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 
 public class TrainLineTest
 {
-    readonly Host host = new() { Random = new Random(1) };
+    readonly Host host = new() { Random = new Random(1), IsRepeatable = true };
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 

@@ -9,7 +9,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody looks at a town for the first time.</summary>
 public sealed class VisitorTest : IDisposable
 {
-    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
     public VisitorTest() => StartScenes.Define(host);
 

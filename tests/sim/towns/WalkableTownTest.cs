@@ -10,7 +10,7 @@ public class WalkableTownTest
     [Fact]
     public void A_towns_ground_can_be_walked_on_until_the_next_scene()
     {
-        using var host = new Host { Random = new Random(3) };
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
         bool CanWalk()
         {
             host.Step(0.02f);

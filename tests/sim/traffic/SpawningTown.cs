@@ -15,7 +15,7 @@ sealed class SpawningTown : IDisposable
     const int Junctions = 8;
     const float Radius = 120;
 
-    readonly Host host = new() { Random = new Random(7) };
+    readonly Host host = new() { Random = new Random(7), IsRepeatable = true };
     readonly EntityWorld world = DefaultWorldHolder.Create();
     readonly Query cars, vehicles;
     TrafficSpawnerSettingsAuthoring density = null!;

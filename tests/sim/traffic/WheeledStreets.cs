@@ -29,7 +29,7 @@ sealed class WheeledStreets : IDisposable
         };
     }
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public WheeledStreets(EntityWorld world)
     {

@@ -14,7 +14,7 @@ public sealed class PoolTest : IDisposable
 
     static readonly Template cone = new("Cone", static o => o.Add<Cone>());
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public void Dispose() => host.Dispose();
 

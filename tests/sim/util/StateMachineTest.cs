@@ -6,7 +6,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class StateMachineTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly List<string> heard = [];
 
     public void Dispose() => host.Dispose();

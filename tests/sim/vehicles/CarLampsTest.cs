@@ -30,7 +30,7 @@ public class CarLampsTest
     [Fact]
     public void Cars_brake_and_turn_as_their_lamps_and_wheels_say()
     {
-        using var host = new Host { Random = new Random(4) };
+        using var host = new Host { Random = new Random(4), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics));
         host.StepUntil(() => bootstrap.Progress == 1, 0.02f);

@@ -14,7 +14,7 @@ public class CarParkTest
     [Fact]
     public void Cars_queue_park_without_engine_and_leave_first_come_first_served()
     {
-        using var host = new Host { Random = new Random(2) };
+        using var host = new Host { Random = new Random(2), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.PureEntityNoPhysics));
         host.StepUntil(() => bootstrap.Progress == 1, 0.02f);

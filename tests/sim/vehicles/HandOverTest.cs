@@ -16,7 +16,7 @@ public sealed class HandOverTest : IDisposable
 {
     const float Cruise = 12;
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly EntityWorld world;
     readonly Entity car;
     SceneObject? hull;

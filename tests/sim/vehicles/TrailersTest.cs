@@ -15,7 +15,7 @@ public class TrailersTest
     [Fact]
     public void Trailers_and_the_rears_of_buses_follow_through_turns()
     {
-        using var host = new Host { Random = new Random(3) };
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.PureEntityCustomPhysics));
         for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);
@@ -55,7 +55,7 @@ public class TrailersTest
     [Fact]
     public void A_trailer_leaves_with_its_car_and_comes_back_behind_the_next()
     {
-        using var host = new Host { Random = new Random(7) };
+        using var host = new Host { Random = new Random(7), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics));
         for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++) host.Step(0.02f);

@@ -57,7 +57,7 @@ public class SplineExamplesTest
     [Fact]
     public void Runners_take_both_ways_of_a_fork_and_start_again_at_the_end()
     {
-        using var host = new Host { Random = new SeededRandom(3) };
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         var scene = host.Load("Test", static _ => { });
         var main = Straight(scene, new(0, 0, 0), new(0, 0, 20), new(0, 0, 40));
         var side = Straight(scene, new(0, 0, 20), new(20, 0, 20));
@@ -106,7 +106,7 @@ public class SplineExamplesTest
     [Fact]
     public void Cars_queue_at_a_red_light_and_all_pass_when_it_is_green()
     {
-        using var host = new Host { Random = new SeededRandom(1) };
+        using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         var scene = host.Load("Test", static _ => { });
         var road = Straight(scene, new(0, 0, 0), new(0, 0, 200));
         var post = scene.Create("Light");
@@ -130,7 +130,7 @@ public class SplineExamplesTest
     [Fact]
     public void All_cars_of_a_train_take_the_way_that_the_first_one_took()
     {
-        using var host = new Host { Random = new SeededRandom(1) };
+        using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         var scene = host.Load("Test", static _ => { });
         var main = Straight(scene, new(0, 0, 0), new(0, 0, 50), new(0, 0, 400));
         var side = Straight(scene, new(0, 0, 50), new(0, 0, 400));

@@ -10,7 +10,7 @@ namespace Streethaul.Tests;
 /// <summary>Somebody tries the examples' buttons and drags what can be dragged, with the mouse or with nothing but a gamepad.</summary>
 public sealed class SplineScenesTest : IDisposable
 {
-    readonly Host host = new() { Random = new SeededRandom(1) };
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     bool hasGamepad;
 
     public void Dispose() => host.Dispose();

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>What small pieces of authored road become. Paths are named by where they start and end, in metres along the road.</summary>
 public sealed class RoadBakingTest : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public void Dispose() => host.Dispose();
 

@@ -11,7 +11,7 @@ public sealed class ChaseSceneTest
     [Fact]
     public void The_first_shot_brings_three_police_cars_that_reach_a_player_who_stands_and_shoot_at_him()
     {
-        using var host = new Host { Random = new Random(3) };
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
         host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
         Run(host, 4);
         var chase = host.FindAll<ChaserController>().Single();

@@ -13,7 +13,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A player whom the scene moves itself gets in and out of cars as everybody does.</summary>
 public sealed class CourierTest : IDisposable
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
     PlayerInteractCarState Offered => host.FindAll<PlayerEnterCarStatePresenter>().Single().PlayerStateModel.PlayerInteractCarState;

@@ -19,7 +19,7 @@ public sealed class PoliceChaseTest : IDisposable
         public override Vector3 GetTarget() => Position;
     }
 
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly Hunted player = new();
     ChasingCarBehaviour car = null!;
 

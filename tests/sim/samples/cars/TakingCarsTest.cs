@@ -15,7 +15,7 @@ public sealed class TakingCarsTest : IDisposable
 {
     static readonly string[] taken = ["Sedan", "Hatchback", "Estate", "Taxi", "Pickup", "Van"];
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
     PlayerInteractCarState Offered => host.FindAll<PlayerEnterCarStatePresenter>().Single().PlayerStateModel.PlayerInteractCarState;

@@ -23,7 +23,7 @@ sealed class ArmedStreet : IDisposable
     public ArmedStreet(Host host) => Host = host;
 
     /// <param name="build">Adds what stands on the square.</param>
-    public ArmedStreet(Action<Scene>? build = null) : this(new Host { Random = new Random(4) })
+    public ArmedStreet(Action<Scene>? build = null) : this(new Host { Random = new Random(4), IsRepeatable = true })
     {
         Host.Load("Street", scene =>
         {

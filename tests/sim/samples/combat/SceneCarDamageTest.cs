@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class SceneCarDamageTest : IDisposable
 {
-    readonly Host host = new() { Random = new Random(4) };
+    readonly Host host = new() { Random = new Random(4), IsRepeatable = true };
 
     public void Dispose() => host.Dispose();
 

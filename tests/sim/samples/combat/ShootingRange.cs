@@ -15,7 +15,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Level ground, cars that nobody drives, and somebody with a gun.</summary>
 sealed class ShootingRange : IDisposable
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     BulletEntityFactory gun = null!;
     SceneObject shooter = null!;
 

@@ -15,7 +15,7 @@ public sealed class CustomRoadsTest : IDisposable
 {
     const float FrameSeconds = 0.02f;
 
-    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
     [Fact]
     public void Cars_reach_every_street_within_five_minutes()

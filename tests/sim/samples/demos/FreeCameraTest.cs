@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody looks at a scene that has no player.</summary>
 public class FreeCameraTest
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     Camera camera = null!;
 
     public FreeCameraTest() => host.Load("Sight", scene =>

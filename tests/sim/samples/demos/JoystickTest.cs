@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A finger on a stick that is drawn on the glass, 100 units wide, with its middle at 200, 200.</summary>
 public class JoystickTest
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     JoystickDecorator stick = null!;
     RectTransform knob = null!;
 

@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Roads that somebody has written or drawn by hand.</summary>
 public class PackedRoadsTest
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     [Theory]
     [InlineData("roads")]

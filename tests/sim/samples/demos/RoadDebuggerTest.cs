@@ -14,7 +14,7 @@ public sealed class RoadDebuggerTest : IDisposable
 {
     const float FrameSeconds = 0.02f;
 
-    readonly Host host = new() { Random = new SeededRandom(5) };
+    readonly Host host = new() { Random = new SeededRandom(5), IsRepeatable = true };
     readonly TrafficRoadDebugger arrivals, standing;
 
     public RoadDebuggerTest()

@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A player goes from one sample to the next and back.</summary>
 public class SceneServiceTest
 {
-    readonly Host host = new();
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly List<string> shown = [];
     int farewells;
 

@@ -15,7 +15,7 @@ public sealed class DoorTest : IDisposable
 {
     static readonly Vector3 arch = new(579.25f, 0, 585.5f);
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     EntityManager Entities => host.EntityWorld!.Entities;
     PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();

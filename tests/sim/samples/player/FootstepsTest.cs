@@ -9,7 +9,7 @@ public class FootstepsTest
     [Fact]
     public void The_player_is_heard_as_long_as_he_walks()
     {
-        using var host = new Host { Random = new Random(4) };
+        using var host = new Host { Random = new Random(4), IsRepeatable = true };
         host.Load("on-foot", SampleScenes.All["on-foot"]);
         Listen(2);
         host.Input.Post(InputEvent.KeyDown(Key.D));

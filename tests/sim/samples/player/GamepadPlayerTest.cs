@@ -13,7 +13,7 @@ public sealed class GamepadPlayerTest : IDisposable
 {
     static readonly Vector2 behindHouses = new(79.5f, 80), crate = new(94, 72.1f), door = new(79.25f, 85.5f); // in the town's metres
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
 

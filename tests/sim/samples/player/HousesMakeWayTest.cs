@@ -12,7 +12,7 @@ public sealed class HousesMakeWayTest
     [Fact]
     public void A_house_that_hides_the_player_is_gone_until_he_comes_out_behind_it()
     {
-        using var host = new Host { Random = new SeededRandom(1) };
+        using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         SampleScenes.Define(host);
         host.Load("chase");
         Run(1);

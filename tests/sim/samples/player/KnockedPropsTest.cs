@@ -16,7 +16,7 @@ public sealed class KnockedPropsTest : IDisposable
 {
     static readonly Vector3 between = new(575, 0, 567), farAway = new(770, 0, 690);
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
     readonly Entity light, hydrant;
 
     EntityManager Entities => host.EntityWorld!.Entities;

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody starts samples from the menu, and comes back with Escape.</summary>
 public sealed class MenuTripsTest : IDisposable
 {
-    readonly Host host = new() { Random = new SeededRandom(1) };
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public MenuTripsTest()
     {

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>What lies and stands in the town offers itself to a player who comes there.</summary>
 public sealed class PlacesTest : IDisposable
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     EntityManager Entities => host.EntityWorld!.Entities;
     WorldInteractView Button => host.FindAll<WorldInteractView>(includeInactive: true).Single();

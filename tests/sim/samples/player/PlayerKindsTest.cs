@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Every player whom the settings of a scene can ask for comes into the city, or leaves his place to the scene's own.</summary>
 public sealed class PlayerKindsTest : IDisposable
 {
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     public void Dispose() => host.Dispose();
 

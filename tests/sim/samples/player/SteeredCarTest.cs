@@ -15,7 +15,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody sits in a car of the traffic and chooses among the signs on the road that say where it goes.</summary>
 public sealed class SteeredCarTest : IDisposable
 {
-    readonly Host host = new() { Random = new SeededRandom(3) };
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
     readonly SeededRandom choices = new(1);
     Query steered = null!;
 

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Nobody comes to the end of the world.</summary>
 public sealed class TownFenceTest : IDisposable
 {
-    readonly Host host = new() { Random = new SeededRandom(1) };
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     [Theory]
     [InlineData("on-foot")]

@@ -17,7 +17,7 @@ public sealed class TileEditorTest : IDisposable
 {
     const float TileSize = 24;
 
-    readonly Host host = new() { Random = new Random(3) };
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
     TileGrid Grid => host.FindAll<TileGrid>().Single();
