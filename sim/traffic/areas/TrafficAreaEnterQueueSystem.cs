@@ -81,6 +81,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         if (!PathGraphExtension.GetAvailablePath(availablePaths, sum, (float)World.Time.ElapsedTime, car, out var way, MaxSearchAttemptCount)) return;
         destination.Destination = graph.GetEndPosition(way.GlobalPathIndex);
         destination.DestinationNode = way.ConnectedNode;
+        destination.PathConnectionType = way.PathConnectionType;
         destination.NextDestinationNode = Entity.Null;
         destination.NextGlobalPathIndex = -1;
         ref var path = ref Entities.Write<TrafficPathComponent>(car);

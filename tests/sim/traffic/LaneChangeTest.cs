@@ -92,6 +92,25 @@ public class LaneChangeTest : IDisposable
         Assert.True(Place(car).Z > 320);
     }
 
+    [Fact]
+    public void A_car_that_leaves_a_lane_which_runs_into_another_finds_its_way_on_at_the_end_of_the_new_one()
+    {
+        int ending = AddLane(200, 0, busesFrom: 5), open = AddLane(203.5f, 1);
+        traffic.Graph.AddParallelPath(ending, open);
+        ref var path = ref traffic.Graph.GetPathData(ending);
+        path.Options |= PathOptions.HasCustomNode;
+        path.PathConnectionType = PathConnectionType.PathPoint;
+        Entity behind = traffic.NodesOfPaths.TryToGetConnectedNode(inner);
+        traffic.Entities.Buffer<PathConnectionElement>(traffic.NodesOfPaths.TryToGetConnectedNode(open)).Add(new PathConnectionElement
+        { GlobalPathIndex = inner, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = behind, ConnectedSubNodeEntity = behind });
+        Entity car = AddCar(ending, 100, Speed);
+        traffic.Entities.Write<TrafficDestinationComponent>(car).PathConnectionType = PathConnectionType.PathPoint;
+        traffic.Step(18 * Second);
+        Assert.Equal(open, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        traffic.Step(12 * Second);
+        Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+    }
+
     /// <summary>Nobody comes on the other lane, so there is no need to squeeze past on this one.</summary>
     [Fact]
     public void A_car_takes_the_other_lane_past_a_wreck()

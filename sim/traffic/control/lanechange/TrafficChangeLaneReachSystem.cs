@@ -63,5 +63,6 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
         speed.LaneLimit = waypoints[passed].SpeedLimit;
         nodes.TryGetValue(lane, out destination.PreviousNode, out destination.DestinationNode);
         destination.Destination = waypoints[^1].Position;
+        destination.PathConnectionType = graph.GetPathData(lane).PathConnectionType;
     }
 }
