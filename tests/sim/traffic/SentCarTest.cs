@@ -53,8 +53,7 @@ public class SentCarTest : IDisposable
             reports.Clear();
         }
         Vector3 goal = TestCar.PlaceOf(traffic, car);
-        Components.RemoveComponents(car);
-        traffic.Entities.RemoveIdleState(car, TrafficIdleState.PathComplete);
+        LetGo(car);
         traffic.Step(15 * Second);
         Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 30);
         Assert.Empty(reports);
@@ -73,6 +72,36 @@ public class SentCarTest : IDisposable
         traffic.Step(3);
         Assert.Equal(path, traffic.Entities.Buffer<FixedRouteNodeElement>(car)[0].PathKey);
         StepUntil(() => reports.Contains((car, PathStatus.Complete)), 200);
+    }
+
+    [Fact]
+    public void A_car_that_pulls_out_into_a_street_as_it_is_sent_away_drives_on_like_any_other()
+    {
+        Entity car = traffic.AddCar(AddLaneInto(streets[0]), 0), target = traffic.NodesOfPaths.TryToGetConnectedNode(streets[0]);
+        traffic.Entities.Write<TrafficDestinationComponent>(car).PathConnectionType = PathConnectionType.PathPoint;
+        Components.AddComponents(car);
+        Requests.FindPath(car, target);
+        StepUntil(() => reports.Contains((car, PathStatus.Complete)), 60);
+        Vector3 goal = traffic.Entities.Read<LocalToWorld>(target).Position;
+        Assert.InRange(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)), 0, 8);
+        LetGo(car);
+        traffic.Step(15 * Second);
+        Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 30);
+    }
+
+    [Fact]
+    public void A_car_that_is_let_go_on_its_way_goes_on_from_where_it_is()
+    {
+        Entity car = traffic.AddCar(streets[0], 10);
+        traffic.Step(5);
+        Components.AddComponents(car);
+        Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(streets[^1]));
+        int Lane() => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        StepUntil(() => Lane() != streets[0] && streets.Contains(Lane()), 60);
+        int street = Lane();
+        LetGo(car);
+        StepUntil(() => Lane() != street, 8);
+        Assert.Equal(traffic.NodesOfPaths.TryToGetConnectedNode(street), traffic.NodesOfPaths.TryToGetSourceNode(Lane()));
     }
 
     [Fact]
@@ -105,6 +134,31 @@ public class SentCarTest : IDisposable
         Requests.FindPath(car, island);
         traffic.Step(3);
         Assert.Equal([(car, PathStatus.TargetNotExist), (car, PathStatus.NotFound)], reports);
+    }
+
+    void LetGo(Entity car)
+    {
+        Components.RemoveComponents(car);
+        traffic.Entities.RemoveIdleState(car, TrafficIdleState.PathComplete);
+    }
+
+    int AddLaneInto(int street)
+    {
+        Vector3 start = traffic.Graph.GetPathNodeData(street, 0).Position, way = Vector3.Normalize(traffic.Graph.GetEndPosition(street) - start);
+        int lane = traffic.Graph.GetEmptyPaths(1)[0];
+        traffic.Graph.AddPath(new PathData
+        {
+            PathIndex = lane,
+            PathLength = 16,
+            PathConnectionType = PathConnectionType.PathPoint,
+            ConnectedPathIndex = street,
+            TrafficGroup = TrafficGroupType.Default,
+        });
+        traffic.Graph.AddRouteNodes(lane, [.. new[] { start + way * 5 + new Vector3(way.Z, 0, -way.X) * 4, start + way * 20 }.Select(place => new RouteNodeData
+            { Position = place, SpeedLimit = 5, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
+        Entity node = traffic.NodesOfPaths.TryToGetSourceNode(street);
+        traffic.NodesOfPaths.AddPath(lane, node, node);
+        return lane;
     }
 
     void StepUntil(Func<bool> condition, int seconds)

@@ -50,13 +50,16 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
     {
         Entities.SetEnabled<TrafficDefaultTag>(vehicle, !follows);
         if (Entities.Has<TrafficFixedRouteTag>(vehicle)) Entities.SetEnabled<TrafficFixedRouteTag>(vehicle, follows);
-        if (!follows && Entities.Has<TrafficNoTargetTag>(vehicle)) LookForWay(vehicle);
+        if (!follows) LookForWay(vehicle);
     }
 
-    /// <summary>The vehicle stands at the end of its way, and chooses for itself again how to go on.</summary>
+    /// <summary>The vehicle chooses for itself again how to go on, whether it stands at the end of its way or is still on it.</summary>
     void LookForWay(Entity vehicle)
     {
+        ref var destination = ref Entities.Write<TrafficDestinationComponent>(vehicle);
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
         Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(vehicle, true);
-        if (Entities.RemoveIdleState(vehicle, TrafficIdleState.NoTarget)) Entities.Remove<TrafficNoTargetTag>(vehicle);
+        if (Entities.Has<TrafficNoTargetTag>(vehicle) && Entities.RemoveIdleState(vehicle, TrafficIdleState.NoTarget)) Entities.Remove<TrafficNoTargetTag>(vehicle);
     }
 }

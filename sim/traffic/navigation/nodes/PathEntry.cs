@@ -55,7 +55,7 @@ public sealed class PathEntry(EntityManager entities)
     }
 
     /// <summary>The waypoint of the joined path that lies before the place where the old path joins it.</summary>
-    static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
+    internal static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
     {
         for (int i = 0; i < nodes.Length - 1; i++)
             if (VantrelMathematicsExtension.IsBetween3DSpace(nodes[i].Position.Flat(), nodes[i + 1].Position.Flat(), place.Flat()))

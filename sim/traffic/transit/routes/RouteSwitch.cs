@@ -81,6 +81,8 @@ sealed class RouteSwitch(EntityManager entities)
         destination.DestinationNode = step.Node;
         destination.NextDestinationNode = followingNode;
         destination.Destination = step.Destination;
+        // Authored routes lead from node to node.
+        destination.PathConnectionType = route.PathFinding ? graph.GetPathData(lane).PathConnectionType : PathConnectionType.TrafficNode;
         chunk.Write<SpeedComponent>()[i].LaneLimit = step.LaneLimit;
         route.RouteNodeIndex = next;
         if (entities.TryRead(step.Node, out TrafficNodeSettingsComponent node)
@@ -153,13 +155,17 @@ sealed class RouteSwitch(EntityManager entities)
         else
         {
             bool goesOn = places[source].PathKey == path.CurrentGlobalPathIndex && places[source].IsChangeLaneNode;
-            step.LocalIndex = places[source].NodeType == FixedRouteNodeType.PathPoint ? WaypointAfter(places[source].PathKey, destination.Destination, path)
+            bool joins = places[source].NodeType == FixedRouteNodeType.PathPoint && graph.GetPathData(places[source].PathKey).ConnectedPathIndex == lane;
+            step.LocalIndex = joins ? PathEntry.WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, graph.GetRouteNodes(lane)) + 1
                 : goesOn ? path.LocalPathNodeIndex
                 : 1;
             step.LocalIndex = Math.Min(step.LocalIndex, graph.GetRouteNodes(lane).Length - 1);
             step.Waypoint = graph.GetPathNodeData(lane, step.LocalIndex).Position;
         }
-        step.Destination = entities.TryRead(step.Node, out LocalToWorld node) ? node.Position : step.Waypoint;
+        // The node of a lane that runs into another lies behind the place where they meet.
+        step.Destination = graph.GetPathData(lane).PathConnectionType == PathConnectionType.PathPoint ? graph.GetEndPosition(lane)
+            : entities.TryRead(step.Node, out LocalToWorld node) ? node.Position
+            : step.Waypoint;
         step.PreviousPoint = graph.GetPathNodeData(lane, Math.Clamp(step.LocalIndex - 1, 0, graph.GetRouteNodes(lane).Length - 1)).Position;
     }
 
@@ -190,16 +196,5 @@ sealed class RouteSwitch(EntityManager entities)
     {
         commands.Add(vehicle, request);
         state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);
-    }
-
-    /// <summary>Where a vehicle that comes from another path goes on, on the path that it has joined.</summary>
-    int WaypointAfter(int joined, Vector3 place, in TrafficPathComponent path)
-    {
-        ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(joined);
-        if (waypoints.Length < 3) return 1;
-        for (int i = 0; i < waypoints.Length - 1; i++)
-            if (VantrelMathematicsExtension.IsBetween3DSpace(waypoints[i].Position.Flat(), waypoints[i + 1].Position.Flat(), place.Flat()))
-                return i + 1;
-        return graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1;
     }
 }
