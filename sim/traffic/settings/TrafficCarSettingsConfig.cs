@@ -22,7 +22,7 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public float DefaultLaneSpeed { get; set; } = 60;
     public float MaxCarSpeed { get; set; } = 60;
 
-    /// <summary>Below this speed cars steer no further than <see cref="MaxSteerDirectionAngle"/>; 0 for no such limit.</summary>
+    /// <summary>Below this speed cars that look more than <see cref="MaxSteerDirectionAngle"/> past their target steer as far as they can; 0 for any speed.</summary>
     public float MaxSpeedSteerDirectionAngle { get; set; } = 40;
 
     // Metres a second, each second.
