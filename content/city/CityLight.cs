@@ -32,6 +32,7 @@ public static class CityLight
         {
             (c.lightSource, c.lightRotationPivot) = (source, sun.Transform.Parent!);
             (c.clearSky, c.clearHorizon) = (Color.Hex("4a90dc"), Color.Hex("cfe0ec"));
+            c.weather_ApplyTime = Shower.CloudTime;
             (c.dayLightEnableGap, c.dayLightIntensityValueGap, c.dayLightIntensityGap) = (new(0.25f, 0.75f), new(0.25f, 0.40f), new(0.85f, 1));
             (c.nightLightEnableGap, c.nightLightIntensityBounceValueGap, c.nightLightIntensityGap) = (new(0, 0.5f), new(0.5f, 0.2f), new(0.9f, 0.6f));
             (c.sunriseEnableGap, c.sunriseValueGap) = (new(0.21f, 0.30f), new(0.21f, 0.25f));
@@ -67,25 +68,17 @@ public static class CityLight
         var rain = sky.Add<RainController>(r =>
         {
             (r.rainParticle, r.rainMaterial) = (drops, WetWindscreen.MaterialOf(light.Scene.Host));
-            (r.gradual, r.gradualStrengthTime, r.gradualSpeedTime) = (true, 4, 1.5f);
+            (r.gradual, r.gradualStrengthTime, r.gradualSpeedTime) = (true, Shower.GrowTime, 1.5f);
         });
         light.Add<TruckSpeedChangedFast>(p => (p.binaryResponse, p.onTruckSpeedChangedValuePeriod) = (false, rain.SetSpeedValue));
         var patter = sky.Add<AudioSource>(s => (s.Clip, s.Loops, s.SpatialBlend) = (Sounds.Rain, true, 0));
+        var shower = sky.Add<Shower>(s => (s.Rain, s.Patter) = (rain, patter));
         light.Add<OnWeatherChange>(w =>
         {
             w.type = WeatherType.Rain;
-            w.onWeatherTypeMatch_Strength = strength => SetStrength(rain, patter, strength);
-            w.onWeatherTypeMismatch = () => SetStrength(rain, patter, 0);
+            w.onWeatherTypeMatch_Strength = shower.Begin;
+            w.onWeatherTypeMismatch = shower.End;
         });
-    }
-
-    static void SetStrength(RainController rain, AudioSource patter, float strength)
-    {
-        patter.Volume = 0.45f * strength;
-        if (strength <= 0) patter.Stop();
-        else if (!patter.IsPlaying) patter.Play();
-        rain.SetRainParticle(strength);
-        rain.SetRainMaterialStrengthValue(strength);
     }
 }
 

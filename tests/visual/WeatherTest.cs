@@ -22,12 +22,12 @@ public class WeatherTest
         }
 
         var clear = After(draw: 0.3f, seconds: 1);
-        var (beginning, raining) = (After(draw: 0.1f, seconds: 2), After(draw: 0.9f, seconds: 9));
+        var (beginning, raining) = (After(draw: 0.1f, seconds: 20), After(draw: 0.9f, seconds: 30));
         Assert.Equal(0, clear.Drops);
         Assert.InRange(beginning.Light, raining.Light + 0.05f, clear.Light - 0.05f);
         Assert.InRange(beginning.Drops, 1, raining.Drops - 1);
 
-        var again = After(draw: 0.3f, seconds: 11);
+        var again = After(draw: 0.3f, seconds: 46);
         Assert.Equal(clear.Light, again.Light, 0.01f);
         Assert.Equal(0, again.Drops);
     }

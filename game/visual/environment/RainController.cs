@@ -22,8 +22,11 @@ public sealed class RainController : SceneComponent
     public Material rainMaterial = null!;
 
     Routine? gradualSetStrengthRoutine, gradualSetParticleRoutine;
-    float startSpeed, targetSpeed, speedSeconds, currentRainStrength, fullRate;
+    float startSpeed, targetSpeed, speedSeconds, fullRate;
     Color fullColor;
+
+    /// <summary>How hard it rains just now.</summary>
+    public float currentRainStrength { get; private set; }
 
     protected override void Wake() => (fullColor, fullRate) = (rainParticle.StartColor, rainParticle.Rate);
     protected override void FirstFrame() => rainMaterial.SetFloat(strengthPropertyName, currentRainStrength);
