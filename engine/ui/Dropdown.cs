@@ -9,6 +9,9 @@ public sealed class Dropdown : Selectable
     /// <summary>Shows the chosen option.</summary>
     public Label? Caption;
 
+    /// <summary>What the player reads for an option.</summary>
+    public Func<string, string> TextOf = static option => option;
+
     /// <summary>Opens the list of all options.</summary>
     public Action<Dropdown>? Open;
 
@@ -47,6 +50,6 @@ public sealed class Dropdown : Selectable
 
     void ShowValue()
     {
-        if (Caption is not null) Caption.Text = value >= 0 && value < options.Count ? options[value] : "";
+        if (Caption is not null) Caption.Text = value >= 0 && value < options.Count ? TextOf(options[value]) : "";
     }
 }

@@ -21,6 +21,7 @@ static class SettingRows
     {
         var name = Begin(o);
         var dropdown = o.Dropdown("Value", Anchor.Right, 8, 0, ValueWidth, 34);
+        dropdown.TextOf = SettingNames.Of;
         o.Add<ConfigEnumValueUIItem>(r => (r.valueNameText, r.dropDown) = (name, dropdown));
     });
 
@@ -53,6 +54,8 @@ static class SettingRows
     {
         var rect = o.Add<RectTransform>().Fill();
         (rect.AnchorMin, rect.Pivot, rect.SizeDelta) = (new(0, 1), new(0, 1), new(0, Height));
-        return o.Filling("Name", 14, 0, ValueWidth + 20).Write("", 17, Look.Text, false, Anchor.Left);
+        var name = o.Filling("Name", 14, 0, ValueWidth + 20).Write("", 17, Look.Text, false, Anchor.Left);
+        name.Object.Add<PlainName>();
+        return name;
     }
 }

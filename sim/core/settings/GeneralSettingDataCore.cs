@@ -20,6 +20,7 @@ public class GeneralSettingDataCore : AssetRecord
 {
     [HideInView] public WorldSimulationType WorldSimulationType { get; set; } = WorldSimulationType.Kelvo;
 
+    [ShowIf(nameof(KelvoSimulation))]
     public PhysicsSimulationType SimulationType
     {
         get => KelvoSimulation ? field : PhysicsSimulationType.None;
@@ -27,9 +28,9 @@ public class GeneralSettingDataCore : AssetRecord
     } = PhysicsSimulationType.EntityPhysics;
 
     /// <summary>Bodies far from the player are parked.</summary>
-    public bool CullPhysics { get => field && KelvoSimulation; set; } = true;
-    public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
-    public bool ForceLegacyPhysics { get; set; }
+    [ShowIf(nameof(KelvoSimulation))] public bool CullPhysics { get => field && KelvoSimulation; set; } = true;
+    [ShowIf(nameof(KelvoSimulation))] public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
+    [ShowIf(nameof(KelvoSimulation))] public bool ForceLegacyPhysics { get; set; }
 
     public bool KelvoSimulation => WorldSimulationType == WorldSimulationType.Kelvo;
     public bool KelvoPhysics => KelvoSimulation && SimulationType == PhysicsSimulationType.EntityPhysics;

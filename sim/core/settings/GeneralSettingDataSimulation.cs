@@ -14,19 +14,19 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     public bool HasTraffic { get; set; } = true;
     [HideInView] public EntityBakingType TrafficBakingType { get; set; } = EntityBakingType.Runtime;
     public bool CarVisualDamageSystemSupport { get; set; } = true;
-    public bool ChangeLaneSupport { get; set; } = true;
-    public bool TrafficPublicSupport { get; set; } = true;
-    public bool TrainSupport { get; set; } = true;
-    public bool TrailerSupport { get; set; }
-    public bool TrafficParkingSupport { get; set; } = true;
+    [ShowIf(nameof(HasTraffic))] public bool ChangeLaneSupport { get; set; } = true;
+    [ShowIf(nameof(HasTraffic))] public bool TrafficPublicSupport { get; set; } = true;
+    [ShowIf(nameof(HasTraffic))] public bool TrainSupport { get; set; } = true;
+    [ShowIf(nameof(HasTraffic))] public bool TrailerSupport { get; set; }
+    [ShowIf(nameof(HasTraffic))] public bool TrafficParkingSupport { get; set; } = true;
 
     /// <summary>Cars that are stuck are found and removed.</summary>
-    public bool AntiStuckSupport { get; set; } = true;
-    public bool AvoidanceSupport { get; set; } = true;
-    public bool RailMovementSupport { get => field && KelvoSimulation; set; } = true;
-    public bool CarHitCollisionReaction { get; set; } = true;
-    public bool WheelSystemSupport { get; set; } = true;
-    public bool VehicleLightSupport { get; set; } = true;
+    [ShowIf(nameof(HasTraffic))] public bool AntiStuckSupport { get; set; } = true;
+    [ShowIf(nameof(HasTraffic))] public bool AvoidanceSupport { get; set; } = true;
+    [ShowIf(nameof(KelvoTraffic))] public bool RailMovementSupport { get => field && KelvoSimulation; set; } = true;
+    [ShowIf(nameof(KelvoTraffic))] public bool CarHitCollisionReaction { get; set; } = true;
+    [ShowIf(nameof(KelvoTraffic))] public bool WheelSystemSupport { get; set; } = true;
+    [HideIf(nameof(KelvoTraffic))] public bool VehicleLightSupport { get; set; } = true;
     public bool KelvoTraffic => HasTraffic && KelvoSimulation;
 
     // People.
@@ -34,7 +34,7 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     [HideInView] public EntityBakingType PedestrianBakingType { get; set; } = EntityBakingType.Runtime;
 
     /// <summary>People run from shots and the like.</summary>
-    public bool PedestrianTriggerSystemSupport { get => field && HasPedestrian; set; } = true;
+    [ShowIf(nameof(HasPedestrian))] public bool PedestrianTriggerSystemSupport { get => field && HasPedestrian; set; } = true;
     public bool NavigationSupport { get; set; } = true;
     public bool TalkingSupport { get; set; } = true;
     public bool BenchSystemSupport { get; set; } = true;
@@ -46,8 +46,8 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     public bool RuntimeCustomNpc { get; set; }
 
     // Props and health.
-    public bool PropsPhysics { get; set; } = true;
-    public bool PropsDamageSystemSupport { get => field && KelvoSimulation; set; } = true;
-    public bool HealthSystemSupport { get; set; } = true;
+    [ShowIf(nameof(KelvoSimulation))] public bool PropsPhysics { get; set; } = true;
+    [ShowIf(nameof(KelvoSimulation))] public bool PropsDamageSystemSupport { get => field && KelvoSimulation; set; } = true;
+    [ShowIf(nameof(KelvoSimulation))] public bool HealthSystemSupport { get; set; } = true;
     public virtual bool BulletSupport => false;
 }

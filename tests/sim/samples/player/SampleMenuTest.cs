@@ -81,6 +81,15 @@ public sealed class SampleMenuTest : IDisposable
         string[] Rows() => [.. menu.FindAll<ConfigItemBase>().Select(NameOf)];
     }
 
+    [Fact]
+    public void Everything_that_can_be_set_has_a_plain_name()
+    {
+        using var host = new Host();
+        var fields = MenuRecords.Of(host).Scenes.SelectMany(scene => scene.ConfigData.AllRecords()).SelectMany(MenuField.Of).ToArray();
+        var names = fields.Select(field => field.Name.CamelToLabel()).Concat(fields.Where(field => field.Type.IsEnum).SelectMany(field => Enum.GetNames(field.Type)));
+        Assert.DoesNotContain(names, name => !SettingNames.Has(name));
+    }
+
     [Theory]
     [InlineData("{", 1)]
     [InlineData("null", 1)]

@@ -1,0 +1,90 @@
+namespace Streethaul.Content.Samples;
+
+/// <summary>What the menu calls its settings and their choices. The records themselves name them as programmers do.</summary>
+static class SettingNames
+{
+    static readonly Dictionary<string, string> all = new()
+    {
+        // The city.
+        ["Simulation Type"] = "Bodies of cars and people",
+        ["None"] = "None",
+        ["EntityPhysics"] = "Solid",
+        ["Cull Physics"] = "Bodies only near the player",
+        ["Cull Static Physics"] = "Walls only near the player",
+        ["Force Legacy Physics"] = "Loose parts always have bodies",
+
+        // Its traffic.
+        ["Has Traffic"] = "Cars",
+        ["Car Visual Damage System Support"] = "Cars twitch when they are hit",
+        ["Change Lane Support"] = "Cars change lanes",
+        ["Traffic Public Support"] = "Buses",
+        ["Train Support"] = "Trains",
+        ["Trailer Support"] = "Trailers",
+        ["Traffic Parking Support"] = "Cars park",
+        ["Anti Stuck Support"] = "Cars that are stuck disappear",
+        ["Avoidance Support"] = "Cars back off when they are stuck",
+        ["Rail Movement Support"] = "Trams and trains keep to their rails",
+        ["Car Hit Collision Reaction"] = "Cars notice when they hit each other",
+        ["Wheel System Support"] = "Wheels turn",
+        ["Vehicle Light Support"] = "Lights on cars",
+
+        // Its people.
+        ["Has Pedestrian"] = "People",
+        ["Pedestrian Trigger System Support"] = "People run from shots",
+        ["Navigation Support"] = "People walk round what is in their way",
+        ["Talking Support"] = "People talk to each other",
+        ["Bench System Support"] = "People sit on benches",
+        ["Invoke Spawn Event"] = "Report everybody who appears",
+        ["Runtime Custom Npc"] = "Let in people of the scene's own",
+        ["Props Physics"] = "Lamps and hydrants can be knocked over",
+        ["Props Damage System Support"] = "Lamps and hydrants break",
+        ["Health System Support"] = "Cars and people can be hurt",
+
+        // The player.
+        ["Player Agent Type"] = "You are",
+        ["Player"] = "Somebody on foot",
+        ["FreeFlyCamera"] = "A flying camera",
+        ["PlayerTrafficControl"] = "A backseat driver",
+        ["Immediate Enter Car"] = "Get into cars at once",
+        ["Bullet Support"] = "Guns",
+        ["Bullet Collision Type"] = "Bullets",
+        ["CalculateCollision"] = "Fly",
+        ["Raycast"] = "Hit at once",
+        ["Shoot Direction Source"] = "Aim with",
+        ["Joystick"] = "The stick alone",
+        ["CrossHair"] = "A crosshair",
+        ["Max Target Distance"] = "The crosshair holds on to people within (m)",
+        ["Max Capture Angle"] = "… and within (degrees)",
+        ["Default Aim Point Distance"] = "Distance of the crosshair (m)",
+        ["Default Aim Point Y Position"] = "Height of the crosshair (m)",
+        ["Chasing Cars Support"] = "The police chase you",
+        ["Hide U I"] = "Hide all panels",
+        ["Show Fps"] = "Show frames a second",
+
+        // How many there are.
+        ["Preferable Count"] = "Cars",
+        ["Max Cars Per Node"] = "Most cars for each place to start (0: any)",
+        ["Max Parking Cars Count"] = "Most parked cars",
+        ["Min Spawn Delay"] = "Seconds until new cars, at least",
+        ["Max Spawn Delay"] = "Seconds until new cars, at most",
+        ["Min Spawn Car Distance"] = "Metres between new cars",
+        ["Min Pedestrian Count"] = "People",
+        ["Max Pedestrian Per Node"] = "Most people for each place to start (0: any)",
+        ["Max Spawn Count By Iteration"] = "Most who appear at once",
+        ["Ragdoll Pool Size"] = "Most who lie on the ground at once, of each look",
+    };
+
+    public static bool Has(string name) => all.ContainsKey(name);
+
+    public static string Of(string name) => all.GetValueOrDefault(name, name);
+}
+
+/// <summary>Puts the menu's word for a setting in place of its name.</summary>
+sealed class PlainName : SceneComponent
+{
+    protected override void FirstFrame()
+    {
+        var label = Get<Label>()!;
+        label.Text = SettingNames.Of(label.Text);
+    }
+}
