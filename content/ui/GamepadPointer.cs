@@ -1,53 +1,75 @@
-namespace Streethaul.Content.Samples;
+namespace Streethaul.Content;
 
-/// <summary>Gives a gamepad a mouse: a stick moves it, A clicks, B is Escape. Its arrow shows while the gamepad is in use.</summary>
+/// <summary>Gives a gamepad a mouse: a stick moves it, A clicks, B is Escape. Its mark shows while the gamepad is in use.</summary>
 sealed class GamepadPointer : SceneComponent
 {
     const float Speed = 700; // canvas units a second
     const float DeadZone = 0.15f;
 
-    Image arrow = null!;
+    RectTransform mark = null!;
     Vector2 place;
     bool isInUse;
 
+    /// <summary>For scenes in which the sticks fly: it stays in the middle of the picture, and one aims by looking. B does nothing there.</summary>
+    public bool StaysInMiddle;
+
     /// <summary>Before all that look for a click.</summary>
     public override int Order => -20;
+
+    Vector2 Canvas => Host.Ui.CanvasSize * Host.Ui.Scale;
 
     protected override void Wake()
     {
         var o = Object.Scene.Create("Pointer");
         o.Add<RectTransform>(r => r.RootLayer = 30).Place(Anchor.BottomLeft, 0, 0, 30, 30);
-        o.Get<RectTransform>()!.Pivot = Anchor.Middle;
-        arrow = o.Add<Image>(i => (i.Sprite, i.Color, i.CatchesPointer) = (Sprite.OfIcon(Icons.Cross), Look.Accent, false));
+        mark = o.Get<RectTransform>()!;
+        mark.Pivot = Anchor.Middle;
+        o.Icon(Icons.Cross, Anchor.Middle, 0, 0, 44, Look.Dark); // seen on any ground
+        o.Icon(Icons.Cross, Anchor.Middle, 0, 0, 34, Look.Accent);
         o.SetActive(false);
     }
 
     protected override void EachFrame()
     {
-        var stick = Vector2.Zero;
-        foreach (var gamepad in Host.Input.Gamepads)
-            if (!gamepad.IsSoftware && gamepad.LeftStick.Length() > MathF.Max(DeadZone, stick.Length())) stick = gamepad.LeftStick;
-        if (stick != Vector2.Zero) Move(stick);
-        else if (Host.Input.Mouse.Movement != Vector2.Zero && isInUse && Host.Input.Mouse.Position != place) Show(false);
+        var hasMoved = StaysInMiddle ? StayInMiddle() : FollowStick();
+        if (!hasMoved && Host.Input.Mouse.Movement != Vector2.Zero && isInUse && Host.Input.Mouse.Position != place) Show(false);
         foreach (var e in Host.Input.Events.ToArray()) Follow(e);
         if (isInUse) Host.Input.LastUsed = InputDeviceKind.Gamepad; // its clicks look like those of a mouse
     }
 
-    void Move(Vector2 stick)
+    bool FollowStick()
     {
-        var canvas = Host.Ui.CanvasSize * Host.Ui.Scale;
-        if (!isInUse) place = canvas / 2;
+        var stick = Vector2.Zero;
+        foreach (var gamepad in Host.Input.Gamepads)
+            if (!gamepad.IsSoftware && gamepad.LeftStick.Length() > MathF.Max(DeadZone, stick.Length())) stick = gamepad.LeftStick;
+        if (stick == Vector2.Zero) return false;
+        if (!isInUse) place = Canvas / 2;
         Show(true);
         var way = stick * (Speed * Host.Ui.Scale * Host.Time.UnscaledDelta);
-        place = Vector2.Clamp(place + way, Vector2.Zero, canvas);
+        MoveTo(Vector2.Clamp(place + way, Vector2.Zero, Canvas), way);
+        return true;
+    }
+
+    bool StayInMiddle()
+    {
+        if (!isInUse && Host.Input.LastUsed == InputDeviceKind.Gamepad) Show(true);
+        if (!isInUse || place == Canvas / 2) return false;
+        MoveTo(Canvas / 2, Vector2.Zero);
+        return true;
+    }
+
+    void MoveTo(Vector2 to, Vector2 way)
+    {
+        place = to;
         Host.Input.Post(InputEvent.PointerMoved(place, way));
-        arrow.Rect.AnchoredPosition = place / Host.Ui.Scale;
+        mark.AnchoredPosition = place / Host.Ui.Scale;
     }
 
     void Show(bool isShown)
     {
         isInUse = isShown;
-        arrow.Object.SetActive(isShown);
+        mark.Object.SetActive(isShown);
+        if (!isShown && StaysInMiddle) Host.Input.LastUsed = InputDeviceKind.Mouse;
     }
 
     void Follow(InputEvent e)
@@ -55,6 +77,6 @@ sealed class GamepadPointer : SceneComponent
         if (e.Kind is not (InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)) return;
         var isDown = e.Kind == InputKind.GamepadButtonDown;
         if ((GamepadButton)e.Code == GamepadButton.South && isInUse) Host.Input.Post(isDown ? InputEvent.PointerDown(place) : InputEvent.PointerUp(place));
-        if ((GamepadButton)e.Code == GamepadButton.East) Host.Input.Post(isDown ? InputEvent.KeyDown(Key.Escape) : InputEvent.KeyUp(Key.Escape));
+        if ((GamepadButton)e.Code == GamepadButton.East && !StaysInMiddle) Host.Input.Post(isDown ? InputEvent.KeyDown(Key.Escape) : InputEvent.KeyUp(Key.Escape));
     }
 }

@@ -26,7 +26,7 @@ static class CarsScene
     {
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(CarsTown.Middle + new Vector3(12, 30, -42), Rotations.Look(new(0.02f, -0.48f, 1)));
-        TownGuide.Add(scene, "Cars", Kind(type), "Click  a car, then a road",
+        TownGuide.Add(scene, "Cars", Kind(type), TownOrdersScene.Clicks, TownOrdersScene.Presses,
         [
             new("The ramp", CarsTown.Middle + new Vector3(0.5f, 6, 22), new(0, -0.2f, 1)),
             new("The car park. Cars queue for its barrier", CarsTown.Middle + new Vector3(-22, 24, -192), new(22, -24, 28)),

@@ -38,7 +38,7 @@ public static class RulesScene
         var town = Build(scene, hasWrecks);
         var signs = new StationSigns(town, eye.Transform.Position);
         AddSigns(signs, hasWrecks);
-        TownGuide.Add(scene, "Traffic rules", about, "Click  a car, then a road", signs.Sights);
+        TownGuide.Add(scene, "Traffic rules", about, TownOrdersScene.Clicks, TownOrdersScene.Presses, signs.Sights);
         town.TrafficRules = authored => SetRules(authored, sight, crossings);
         new RulesCity { Reach = reach }.Start(town, eye);
         TownOrdersScene.AddCarSelector(scene);

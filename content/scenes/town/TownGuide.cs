@@ -4,13 +4,14 @@ namespace Streethaul.Content;
 static class TownGuide
 {
     /// <param name="keys">What else the keyboard and the mouse do here, like "Click  a car".</param>
+    /// <param name="buttons">The same for a gamepad.</param>
     /// <param name="sights">What lies elsewhere.</param>
-    public static SceneObject Add(Scene scene, string title, string about, string keys = "", IReadOnlyList<Sight>? sights = null)
+    public static SceneObject Add(Scene scene, string title, string about, string keys = "", string buttons = "", IReadOnlyList<Sight>? sights = null)
     {
         var root = scene.Create("Guide");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
         var (tourKeys, tourButtons) = sights is null ? ("", "") : (SightseeingTour.Keys, SightseeingTour.Buttons);
-        string[] desk = [keys, tourKeys, EyeFlight.Keys, "Esc  leave"], pad = [tourButtons, EyeFlight.Buttons, "Menu  leave"];
+        string[] desk = [keys, tourKeys, EyeFlight.Keys, "Esc  leave"], pad = [buttons, tourButtons, EyeFlight.Buttons, "Menu  leave"];
         var panel = HintPanel.Add(root, title, about, Line(desk), Line(pad));
         if (sights is not null) SightseeingTour.Add(panel, title, about, sights);
         var leave = HintPanel.AddLeave(root);

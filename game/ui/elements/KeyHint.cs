@@ -10,6 +10,13 @@ public sealed class KeyHint : SceneComponent
 
     InputDeviceKind? shown;
 
+    /// <summary>Shows other words from now on.</summary>
+    public void Change(string key, string button)
+    {
+        (Key, Button) = (key, button);
+        shown = null;
+    }
+
     protected override void EachFrame()
     {
         if (shown == Host.Input.LastUsed) return;

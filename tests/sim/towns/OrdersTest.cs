@@ -120,6 +120,16 @@ public sealed class OrdersTest : IDisposable
         WaitUntil(() => Vector3.Distance(kerb, PlaceOf(person)) > 3, 10);
     }
 
+    [Fact]
+    public void With_a_gamepad_one_chooses_whoever_is_in_the_middle_of_the_picture()
+    {
+        Entity car = Entities.Query().All<TrafficTag, LocalTransform>().ToArray().First(agent => Shown(PlaceOf(agent)));
+        Camera.Main!.Transform.Place(PlaceOf(car) + new Vector3(0, 20, -10), Rotations.Look(new(0, -20, 10)));
+        host.Hit(GamepadButton.South);
+        Wait(0.1f);
+        Assert.Equal(car, Cars.SelectedEntity);
+    }
+
     bool WaitsAtRed(Entity person) => Entities.Read<StateComponent>(person).IsActionState(ActionState.WaitForGreenLight) && LightOf(person) == LightState.Red;
 
     LightState? LightOf(Entity person) =>

@@ -14,6 +14,9 @@ static class TilePages
         Turn = new("Turn", TemplateType.Turn, Left | Bottom, TileRoads.Lay(RoadSegmentType.TurnRoad)),
         Cross = new("Crossroad", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad));
 
+    /// <summary>What is on each page.</summary>
+    public static readonly string[] Names = ["Streets", "Avenues"];
+
     /// <summary>Streets with one lane each way, and avenues with two.</summary>
     static readonly TileKind[][] pages =
     [

@@ -7,7 +7,7 @@ static class TileEditorScreen
 {
     /// <summary>Above the line of key hints.</summary>
     const float Bottom = 76;
-    const float Element = 74, Gap = 6, MostTypes = 9, Small = 34;
+    const float Element = 74, Gap = 6, MostTypes = 9, PageWidth = 84, PageHeight = 34;
 
     public static TileGameMobileUI Add(Scene scene, TileGameMobileInput touch, TileGridViewIconData icons, out Button start)
     {
@@ -17,7 +17,7 @@ static class TileEditorScreen
         var sending = root.Filling("Sending");
         sending.SetActive(false);
 
-        var palette = building.Panel("Palette", Anchor.Bottom, 0, Bottom, MostTypes * (Element + Gap) + 150, Element + 2 * 8);
+        var palette = building.Panel("Palette", Anchor.Bottom, 0, Bottom, MostTypes * (Element + Gap) + PageWidth + 120, Element + 2 * 8);
         AddTouchButtons(building, touch);
         start = AddStartButton(sending);
         return root.Add<TileGameMobileUI>(ui =>
@@ -32,18 +32,22 @@ static class TileEditorScreen
 
     static PagePanel AddPages(SceneObject palette)
     {
-        var column = palette.Box("Pages", Anchor.Left, 10, 0, Small, 2 * Small + Gap);
+        var column = palette.Box("Pages", Anchor.Left, 10, 0, PageWidth, 2 * PageHeight + Gap);
         column.Add<LayoutGroup>(l => l.Spacing = new(0, Gap));
         return column.Add<PagePanel>(p =>
         {
             p.pageParent = column.Transform;
-            p.pageTemplate = new("Page", o => AddView(o, Small, Small, "0"));
+            p.pageTemplate = new("Page", o =>
+            {
+                var view = AddView(o, PageWidth, PageHeight, "");
+                o.Add<PageName>(n => n.View = view);
+            });
         });
     }
 
     static TileGridView AddTiles(SceneObject palette, TileGridViewIconData icons)
     {
-        var row = palette.Box("Tiles", Anchor.TopLeft, Small + 20, 8, MostTypes * (Element + Gap), Element);
+        var row = palette.Box("Tiles", Anchor.TopLeft, PageWidth + 20, 8, MostTypes * (Element + Gap), Element);
         row.Add<LayoutGroup>(l => (l.Columns, l.Spacing) = (12, new(Gap, Gap)));
         return row.Add<TileGridView>(v =>
         {
@@ -188,6 +192,22 @@ static class TileEditorScreen
         o.Add<Image>(i => (i.Color, i.Cut) = (Look.Button, Look.ButtonCut));
         return o.Add<Button>(b => b.IsNavigable = false);
     }
+}
+
+/// <summary>Says what is on a page, instead of its number, and whether it is open.</summary>
+sealed class PageName : SceneComponent
+{
+    public PageButtonView View = null!;
+
+    TileFactoryBase tiles = null!;
+
+    protected override void FirstFrame()
+    {
+        View.indexText!.Text = TilePages.Names[View.Page];
+        tiles = Host.FindAll<TileFactoryBase>().Single();
+    }
+
+    protected override void EachFrame() => Get<Image>()!.Color = tiles.SelectedPage == View.Page ? Look.Accent : Look.Button;
 }
 
 /// <summary>Keeps a button's text readable when its face turns yellow.</summary>

@@ -1,4 +1,3 @@
-using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Ui;
 
@@ -7,8 +6,8 @@ namespace Streethaul.Content;
 /// <summary>Changes between cars and people, and what the guide says of clicks.</summary>
 sealed class OrdersPanel : SceneComponent
 {
-    public const string Cars = "Click  a car, then a place on the road     Tab  people";
-    const string People = "Click  somebody on foot, then a sign     Tab  cars";
+    public const string CarKeys = TownOrdersScene.Clicks + "     Tab  people", CarButtons = TownOrdersScene.Presses + "     X  people";
+    const string PeopleKeys = "Click  somebody on foot, then a sign     Tab  cars", PeopleButtons = "A  somebody on foot, then a sign     X  cars";
 
     PathSelectorBase cars = null!, people = null!;
     KeyHint hint = null!;
@@ -22,12 +21,15 @@ sealed class OrdersPanel : SceneComponent
 
     protected override void EachFrame()
     {
-        if (!InputExtension.GetKeyDown(Key.Tab)) return;
+        if (!Host.Input.WentDown(Key.Tab) && !Host.Input.WentDown(GamepadButton.West)) return;
         bool toPeople = cars.Enabled;
         cars.SwitchActiveState(!toPeople);
         people.SwitchActiveState(toPeople);
-        var (old, now) = toPeople ? (Cars, People) : (People, Cars);
-        hint.Key = hint.Key.Replace(HintPanel.Mark(old), HintPanel.Mark(now));
-        hint.Get<Label>()!.Text = hint.Key;
+        if (toPeople) ChangeHint(CarKeys, PeopleKeys, CarButtons, PeopleButtons);
+        else ChangeHint(PeopleKeys, CarKeys, PeopleButtons, CarButtons);
     }
+
+    void ChangeHint(string oldKeys, string keys, string oldButtons, string buttons) => hint.Change(
+        hint.Key.Replace(HintPanel.Mark(oldKeys), HintPanel.Mark(keys)),
+        hint.Button.Replace(HintPanel.Mark(oldButtons), HintPanel.Mark(buttons)));
 }

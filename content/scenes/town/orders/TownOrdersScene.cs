@@ -8,6 +8,9 @@ namespace Streethaul.Content;
 /// <summary>The sample town, where a click chooses a car or somebody on foot, and the next one says where to go.</summary>
 public static class TownOrdersScene
 {
+    /// <summary>What one does with cars, for a guide.</summary>
+    internal const string Clicks = "Click  a car, then a road", Presses = "A  a car, then a road";
+
     internal static readonly Template CarOutline = Outline<BoundingBoxRenderer>(), PersonOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
 
     static readonly Template way = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
@@ -38,15 +41,19 @@ public static class TownOrdersScene
             s.entityNodeSelectorService = nodes;
             s.Enabled = false;
         });
-        OrdersPanel.Add(TownGuide.Add(scene, title, about, OrdersPanel.Cars), cars, people);
+        OrdersPanel.Add(TownGuide.Add(scene, title, about, OrdersPanel.CarKeys, OrdersPanel.CarButtons), cars, people);
     }
 
     /// <summary>A click chooses a car, and the next one the place on a road where it is to drive.</summary>
-    internal static TrafficPathSelector AddCarSelector(Scene scene) => AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", CarOutline, s =>
+    internal static TrafficPathSelector AddCarSelector(Scene scene)
     {
-        s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
-        s.selectorSettings.entitySelectionRadius = 3;
-    });
+        scene.Create("Gamepad's pointer").Add<GamepadPointer>(p => p.StaysInMiddle = true);
+        return AddSelector<TrafficPathSelector, TrafficCustomPathService>(scene, "Cars", CarOutline, s =>
+        {
+            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+            s.selectorSettings.entitySelectionRadius = 3;
+        });
+    }
 
     internal static TSelector AddSelector<TSelector, TService>(Scene scene, string name, Template outline, Action<TSelector> set)
         where TSelector : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
