@@ -5,7 +5,8 @@ namespace Streethaul.Engine;
 /// <summary>Tells which widget a person means by "the next one in that direction".</summary>
 static class FocusDistance
 {
-    const float SidewaysWeight = 3;
+    /// <summary>Whoever goes to the right means the same row; whoever goes down only the next thing below.</summary>
+    const float OffRowWeight = 8, OffColumnWeight = 3;
 
     /// <summary>Infinite for what does not lie that way. Gaps to the side weigh more than gaps ahead.</summary>
     public static float Between(RectTransform from, RectTransform to, Vector2 direction)
@@ -19,7 +20,7 @@ static class FocusDistance
         if (gapAhead < -ahead / 2) return float.PositiveInfinity;
         var gapAside = MathF.Max(0, MathF.Max(Vector2.Dot(minB - maxA, side), Vector2.Dot(minA - maxB, side)));
         var offset = MathF.Abs(Vector2.Dot((minB + maxB - minA - maxA) / 2, side));
-        return MathF.Max(0, gapAhead) + gapAside * SidewaysWeight + offset * 0.1f;
+        return MathF.Max(0, gapAhead) + gapAside * (direction.X != 0 ? OffRowWeight : OffColumnWeight) + offset * 0.1f;
     }
 
     static (Vector2 Min, Vector2 Max) Edges(RectTransform rect)

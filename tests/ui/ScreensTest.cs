@@ -140,6 +140,14 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
+    public void The_focus_stays_in_its_row_although_something_above_is_nearer()
+    {
+        game.Show(eUIType.Settings);
+        game.Host.Hit(GamepadButton.DpadRight);
+        Assert.Equal("Quit", game.Host.Ui.Focus.Current?.Object.Name);
+    }
+
+    [Fact]
     public void An_alert_without_a_message_does_not_swallow_the_next_one()
     {
         game.Show(eUIType.OverlayAlert);
