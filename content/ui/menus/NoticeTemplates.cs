@@ -8,8 +8,8 @@ static class NoticeTemplates
     public static void FillJobDisclaimer(SceneObject o)
     {
         var panel = Panel(o, "Before you drive", """
-            The city is built from real map data. Streets may differ
-            from what you know, and you have them to yourself.
+            The city is built from real map data, so streets may differ
+            from what you know. Mind the traffic and people on foot.
             Follow the GPS to the pickup point, take the trailer and
             deliver it before the deadline. Collisions cost money.
             """);

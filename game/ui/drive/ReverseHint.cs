@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Ui;
 
 /// <summary>Tells how to back out when a pedal is held and the truck with gears doesn't move: its driver is stuck, or expects the brake to reverse.</summary>
@@ -5,12 +7,18 @@ sealed class ReverseHint(SceneObject tag)
 {
     const float Patience = 2;
 
+    /// <summary>Metres. A truck that stands and yet is that far from where it stood was towed back, and is free.</summary>
+    const float Towed = 1;
+
     float held;
     bool brakesAnew;
+    Vector3 place;
 
     public void Update(PalloweCarController? truck, float seconds)
     {
-        if (truck is { UseSimpleControlls: false, stationary: true, currentGear: not AutomaticGears.Reverse })
+        var isTowed = truck is not null && Vector3.Distance(truck.Transform.Position, place) > Towed;
+        place = truck?.Transform.Position ?? place;
+        if (!isTowed && truck is { UseSimpleControlls: false, stationary: true, currentGear: not AutomaticGears.Reverse })
         {
             // Whoever keeps the brake down since he stopped only waits, say for a green light.
             if (truck.currentBrakeValue <= 0) brakesAnew = true;
