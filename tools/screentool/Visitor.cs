@@ -13,7 +13,10 @@ namespace Streethaul.ScreenTool;
 sealed class Visitor : IDisposable
 {
     const float Frame = 1 / 30f;
-    static readonly TimeSpan Hang = TimeSpan.FromMinutes(2);
+
+    /// <summary>Nothing takes longer. On a busy machine the game itself is slow, so both must have passed.</summary>
+    const float MostGameSeconds = 1200;
+    static readonly TimeSpan mostTime = TimeSpan.FromMinutes(2);
 
     public Visitor(Vector2 windowSize, string? playerFolder = null)
     {
@@ -40,8 +43,12 @@ sealed class Visitor : IDisposable
 
     public void Until(Func<bool> isThere)
     {
-        for (var clock = Stopwatch.StartNew(); !isThere(); Step())
-            if (clock.Elapsed > Hang) throw new TimeoutException($"The game stays in {Host.ActiveScene?.Name}.");
+        var clock = Stopwatch.StartNew();
+        for (var time = 0f; !isThere(); time += Frame)
+        {
+            if (time > MostGameSeconds && clock.Elapsed > mostTime) throw new TimeoutException($"The game stays in {Host.ActiveScene?.Name}.");
+            Step();
+        }
     }
 
     /// <summary>Worker tasks build the city in real time, so they get some.</summary>
