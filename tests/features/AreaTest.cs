@@ -246,6 +246,15 @@ public class AreaTest
         Assert.All(halves, half => Assert.True(half.polygonMeshInfo_LOD0.success && half.polygonMeshInfo_flat.success && half.renderHeight == 12));
     }
 
+    [Fact]
+    public void A_house_that_a_broken_map_draws_across_the_city_is_left_out()
+    {
+        var lanes = new Lanes(Vector3.Zero);
+        for (var x = -1000; x <= 1000; x += 100) lanes.Add([new(x, 0, -1000), new(x, 0, 1000)]);
+        var house = new BuildingPolygon(new MapArea([new(-990, 0, -990), new(-990, 0, 990), new(990, 0, 990), new(990, 0, -990)], [], Vector3.Zero), 12, 0, "");
+        Assert.Empty(SetBack.WhatRemains(house, lanes));
+    }
+
     [Theory]
     [InlineData(40, 80, 9, false, true)]
     [InlineData(14, 200, 9, false, false)]

@@ -1,3 +1,8 @@
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Tests.Maps;
+using Streethaul.Tiles;
 using Xunit;
 
 namespace Streethaul.Tests.Tiles;
@@ -19,5 +24,19 @@ public class TrafficRoadTest
         Assert.InRange(survey.WalksAmongCars.Percent, 0, 0.3);
         Assert.InRange(survey.CrossingsOnPaint.Percent, 98, 100);
         Assert.InRange(survey.LitCrosses.Percent, 30, 100);
+    }
+
+    /// <summary>./bench maps lays a thousand such tiles under the traffic of a drive.</summary>
+    [Fact]
+    public void What_is_left_of_a_broken_tile_still_has_roads_and_few_words_are_lost_about_it()
+    {
+        var sound = CityTile.At(5634, 9885);
+        for (var seed = 0; seed < 6; seed++)
+        {
+            using var host = new Host();
+            using var broken = new TileAtOnce(sound.Column, sound.Row, SenselessTile.From(sound.Packed, new Random(seed)), CityRecords.Tiles);
+            Assert.NotEmpty(StreetRoads.Build(StreetsOfTile.Of(broken.Build())));
+            Assert.InRange(host.LogLines.Errors.Length + host.LogLines.Of(LogLevel.Warning).Length, 0, 1);
+        }
     }
 }

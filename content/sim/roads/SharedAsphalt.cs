@@ -46,14 +46,18 @@ sealed class SharedAsphalt
         }
     }
 
-    /// <summary>The lane that shares most goes first. Then others may share less.</summary>
+    /// <summary>The lane that shares most goes first. Then others may share less, but never more, so each is only looked at again when its turn comes.</summary>
     void CloseLanes()
     {
-        var crowded = lanes.FindAll(lane => ShareOf(lane) > MostShared);
-        while (crowded.MaxBy(ShareOf) is { } lane && ShareOf(lane) > MostShared)
+        var crowded = new PriorityQueue<Lane, (float Share, int Order)>();
+        for (var i = 0; i < lanes.Count; i++)
+            if (ShareOf(lanes[i]) is var share and > MostShared) crowded.Enqueue(lanes[i], (-share, i));
+        while (crowded.TryDequeue(out var lane, out var turn))
         {
-            crowded.Remove(lane);
-            if (links.CanDoWithout(lane.Path)) lane.Close();
+            var share = ShareOf(lane);
+            if (share <= MostShared) continue;
+            if (-share > turn.Share) crowded.Enqueue(lane, (-share, turn.Order));
+            else if (links.CanDoWithout(lane.Path)) lane.Close();
         }
     }
 

@@ -9,12 +9,17 @@ static class SetBack
     /// <summary>Metres: what is narrower is no house, and a smaller step in a wall is smoothed away.</summary>
     const double Narrowest = 4, SmallestStep = 0.25;
 
+    /// <summary>Twice as many as below the largest hall. A damaged map may draw houses across the whole city, and to cut out all of its streets takes seconds.</summary>
+    const int MostLanes = 500;
+
     public static List<BuildingPolygon> WhatRemains(BuildingPolygon building, Lanes lanes)
     {
         var center = new Vector2(building.featureCenter.X, building.featureCenter.Z);
         PathsD outline = [Path(building.featureWorldPoints), .. building.GetHoleWorldPoints().Select(Path)];
         const double room = Lanes.Room + 2 * SmallestStep;
-        PathsD lines = [.. lanes.Near(building, (float)(room * Math.Sqrt(2))).Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
+        var near = lanes.Near(building, (float)(room * Math.Sqrt(2)));
+        if (near.Count > MostLanes) return [];
+        PathsD lines = [.. near.Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
         var street = Clipper.InflatePaths(lines, room, JoinType.Square, EndType.Square);
         var rest = Clipper.Difference(outline, street, FillRule.EvenOdd);
         var cores = Clipper.InflatePaths(rest, -Narrowest / 2, JoinType.Miter, EndType.Polygon);

@@ -1,0 +1,96 @@
+using Streethaul.VectorTiles;
+
+namespace Streethaul.Tests.Maps;
+
+/// <summary>A real tile that can still be read, although something broke it: many of its outlines and lines make no sense.</summary>
+static class SenselessTile
+{
+    const int Size = (int)WebMercator.TileExtent;
+
+    /// <summary>What becomes of a line or ring. A ring's last point is its first one again.</summary>
+    static readonly Action<List<TilePoint>, Random>[] damages =
+    [
+        (part, _) => part.AddRange([.. Enumerable.Reverse(part)]),
+        (part, _) => part.Reverse(),
+        (part, _) => Change(part, _ => part[0]),
+        (part, random) => Change(part, point => Near(point, 3, random)),
+        (part, random) => part.InsertRange(1, Enumerable.Range(0, 30).Select(_ => Near(part[0], 40, random))),
+        (part, random) => part.Insert(1, new TilePoint(random.Next(Size), random.Next(Size))),
+        (part, random) => part[random.Next(part.Count)] = Near(part[0], 100 * Size, random),
+        (part, _) => Change(part, point => new TilePoint(point.Y, point.X)),
+        (part, random) => Change(part, _ => part[random.Next(part.Count)]),
+    ];
+
+    public static byte[] From(byte[] packed, Random random) =>
+        random.Next(2) == 0 ? WithWrongBytes(Gzip.Unpack(packed), random) : WithWrongShapes(VectorTile.Read(packed), random);
+
+    static byte[] WithWrongBytes(byte[] sound, Random random)
+    {
+        while (true)
+        {
+            byte[] bytes = [.. sound];
+            for (var changes = random.Next(1, 12); changes > 0; changes--) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
+            if (IsReadable(bytes)) return bytes;
+        }
+    }
+
+    static bool IsReadable(byte[] bytes)
+    {
+        try
+        {
+            VectorTile.Read(bytes);
+            return true;
+        }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>In some tiles all are damaged alike.</summary>
+    static byte[] WithWrongShapes(VectorTile sound, Random random)
+    {
+        var share = random.NextDouble() / 2;
+        var choice = random.Next(3) == 0 ? [damages[random.Next(damages.Length)]] : damages;
+        var layers = new List<LayerWriter>();
+        foreach (var layer in sound.Layers)
+        {
+            var writer = new LayerWriter(layer.Name, layer.Extent);
+            foreach (var feature in layer)
+            {
+                var parts = PartsOf(feature);
+                if (feature.Type != GeometryType.Point && random.NextDouble() < share)
+                {
+                    if (random.Next(4) == 0) writer.Add(feature.Id, feature.Type, TagsOf(feature), parts);
+                    var part = parts[random.Next(parts.Count)];
+                    choice[random.Next(choice.Length)](part, random);
+                    if (feature.Type == GeometryType.Polygon) part.Add(part[0]);
+                }
+                writer.Add(feature.Id, feature.Type, TagsOf(feature), parts);
+            }
+            layers.Add(writer);
+        }
+        return TileWriter.Write(layers);
+    }
+
+    static List<List<TilePoint>> PartsOf(TileFeature feature)
+    {
+        var parts = new List<List<TilePoint>>();
+        for (var i = 0; i < feature.Geometry.PartCount; i++) parts.Add([.. feature.Geometry[i]]);
+        return parts;
+    }
+
+    static List<KeyValuePair<string, TileValue>> TagsOf(TileFeature feature)
+    {
+        var tags = new List<KeyValuePair<string, TileValue>>();
+        for (var i = 0; i < feature.Tags.Length; i += 2) tags.Add(new(feature.Layer.Keys[feature.Tags[i]], feature.Layer.Values[feature.Tags[i + 1]]));
+        return tags;
+    }
+
+    static void Change(List<TilePoint> part, Func<TilePoint, TilePoint> change)
+    {
+        for (var i = 0; i < part.Count; i++) part[i] = change(part[i]);
+    }
+
+    static TilePoint Near(TilePoint point, int reach, Random random) => new(point.X + random.Next(-reach, reach + 1), point.Y + random.Next(-reach, reach + 1));
+}
