@@ -43,8 +43,19 @@ sealed class Tour(Visitor player, Action<string> picture)
         player.Until(() => Visitor.Cache.overlayAlertMessage != "");
         player.Wait(3);
         picture("cockpit");
+        while (!Deliver())
+        {
+            foreach (var button in (string[])["Continue", "DRIVE", "Confirm"]) player.Press(button);
+            player.Until(eUIType.DriveHud);
+        }
+    }
+
+    /// <summary>False when traffic has held up the automatic player beyond the deadline.</summary>
+    bool Deliver()
+    {
         player.HandOverTheWheel();
-        player.Until(eUIType.FadeToBlackAlert);
+        player.Until(() => Visitor.Shows(eUIType.FadeToBlackAlert) || Visitor.Shows(eUIType.MissionEnd));
+        if (Visitor.Shows(eUIType.MissionEnd)) return false;
         player.Wait(1);
         picture("attaching");
         player.Wait(12);
@@ -53,11 +64,12 @@ sealed class Tour(Visitor player, Action<string> picture)
         picture("drive");
         Press("Pause", "pause");
         player.Press("Resume");
+        player.Until(eUIType.MissionEnd);
+        return Game.Instance.Player.Missions.Mission_GetActive() is { isCompleted: true };
     }
 
     void Collect()
     {
-        player.Until(eUIType.MissionEnd);
         player.Wait(1);
         picture("result");
         player.Press("Continue");

@@ -39,7 +39,9 @@ sealed class Visitor : IDisposable
         for (var time = 0f; time < seconds; time += Frame) Step();
     }
 
-    public void Until(eUIType screen) => Until(() => Game.Instance?.uiOperations?.GetElement(screen) is { IsVisible: true, IsTransitioning: false });
+    public static bool Shows(eUIType screen) => Game.Instance?.uiOperations?.GetElement(screen) is { IsVisible: true, IsTransitioning: false };
+
+    public void Until(eUIType screen) => Until(() => Shows(screen));
 
     public void Until(Func<bool> isThere)
     {
