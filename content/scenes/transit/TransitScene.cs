@@ -71,6 +71,7 @@ public static class TransitScene
         const float merging = 30;
         authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets with
         {
+            PriorityToRight = true,
             StopDistanceForSameTargetNodeSq = merging * merging,
             CalculateDistanceToIntersectPointSq = merging * merging,
         };

@@ -40,6 +40,7 @@ static class DriveCity
         TrafficConfigs.Add(authored, settings, traffic);
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.NavigationAmongTrucks;
         authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets;
+        authored.Get<TrafficBehaviorConfigAuthoring>()!.trafficBehaviorConfig = TrafficValues.DriversInCrowdedStreets;
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.CrossingsOfDrive);
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);

@@ -65,11 +65,14 @@ static class TrafficValues
         StopDistanceForSameTargetNodeSq = 10 * 10,
     };
 
-    /// <summary>
-    /// Where crossroads lie close together and cars stand in them, a margin that only those have who may go on makes two cars give way to each other
-    /// by turns, so that neither ever pulls away.
-    /// </summary>
-    public static readonly TrafficObstacleConfig ObstaclesInCrowdedStreets = Obstacles with { SizeOffsetToIntersectPoint = 0 };
+    /// <summary>Where crossroads lie close together and cars stand in them, nobody may change his mind in every frame about who goes first.</summary>
+    public static readonly TrafficObstacleConfig ObstaclesInCrowdedStreets = Obstacles with
+    {
+        SizeOffsetToIntersectPoint = 0, // only those have this margin who may go on, so two cars would give way to each other by turns
+
+        // Cars that wait don't have it. So those that come from all sides would all wait in one frame, and none in the next. The nearest goes first instead.
+        PriorityToRight = false,
+    };
 
     /// <summary>Nobody stops for people on the pavement.</summary>
     public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
@@ -107,6 +110,15 @@ static class TrafficValues
             },
             new() { Name = "Hurried", Weight = 0.1f, TailgateRate = new(0.9f, 1), SpeedingRate = new(1.05f, 1.15f), RandomChangeLaneDuration = new(5, 10) },
         ],
+    };
+
+    /// <summary>
+    /// These pull away at once. Where many cars cross without lights, the way is often free only for moments, and who takes his time never gets over.
+    /// </summary>
+    public static readonly TrafficBehaviorConfigContainer DriversInCrowdedStreets = new()
+    {
+        UseRandomBehavior = true,
+        Behaviors = [.. Drivers.Behaviors.Select(static kind => kind with { IdleInputDuration = Vector2.Zero })],
     };
 
     /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>

@@ -26,6 +26,11 @@ sealed class LaneLinks
         return before.Count > 0 && behind.Count > 0 && before.TrueForAll(street => Reaches(street, behind, lane));
     }
 
+    /// <summary>Whether a crossing lies at both ends of the lane.</summary>
+    public bool JoinsCrossings(PathData path) => LiesAtCrossing(lanes[path].Start) && LiesAtCrossing(lanes[path].End);
+
+    bool LiesAtCrossing(TrafficNodeData node) => PartnersOf(node).Any(static partner => !partner.Owner!.StraightRoad);
+
     bool Reaches(Lane from, List<Lane> streets, Lane closed)
     {
         searches++;
@@ -66,7 +71,7 @@ sealed class LaneLinks
 
     IEnumerable<TrafficNodeData> PartnersOf(TrafficNodeData node) => nodes[node.Position].Where(other => other.Owner != node.Owner);
 
-    static IEnumerable<PathData> PathsFrom(TrafficNodeData node) =>
+    public static IEnumerable<PathData> PathsFrom(TrafficNodeData node) =>
         node.Owner!.AllPaths.Skip(node.MinLocalPathIndex).Take(node.PathCount).Where(static path => !path.External);
 
     /// <summary>PERF: a search may pass all lanes of a tile, and there may be one for each of them. So they know each other, and whether it has passed.</summary>

@@ -72,6 +72,7 @@ public static class StreetRoads
     {
         var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
         SharedAsphalt.Close(roads);
+        ShortStreets.Close(roads);
         Walkways.KeepOffLanes(roads, streets.Lines);
         foreach (var road in roads)
         {

@@ -6,6 +6,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using Drive = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -98,6 +99,46 @@ public class TrafficDrivingTest
             stuck += traffic.ReplaceCars();
         }
         Assert.InRange(stuck, 0, 6);
+    }
+
+    /// <summary>With the values of the drive, where nobody takes away who is stuck in sight.</summary>
+    [Fact]
+    public void Where_streets_are_full_nobody_waits_for_ever_at_crossings_without_lights()
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem, TrafficInputGroup>(traffic.World);
+        traffic.AddCars(70, new TestTown(traffic, lit: false).Streets);
+        var drivers = Drive.DriversInCrowdedStreets.Behaviors;
+        foreach (Entity car in traffic.Cars)
+        {
+            var driver = drivers[car.Index % drivers.Count];
+            traffic.Entities.Add(car, new TrafficBehaviorComponent
+            {
+                TailgateRate = driver.TailgateRate.Y,
+                AccelerationRate = driver.AccelerationRate.X,
+                SpeedingRate = driver.SpeedingRate.X,
+                IdleInputDuration = driver.IdleInputDuration.Y,
+                ApproachDistanceRate = driver.ApproachDistanceRate.Y,
+                ApproachDistanceRateSoft = driver.ApproachDistanceRateSoft.Y,
+            });
+        }
+
+        var places = new Vector3[traffic.Cars.Count];
+        var waits = new int[traffic.Cars.Count];
+        for (int second = 0; second < 300; second++)
+        {
+            traffic.Step(Second);
+            for (int i = 0; i < places.Length; i++)
+            {
+                Vector3 place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
+                bool hasMoved = Vector3.Distance(place, places[i]) > 3;
+                waits[i] = hasMoved ? 0 : waits[i] + 1;
+                if (hasMoved) places[i] = place;
+                Assert.True(waits[i] < 35, $"{traffic.Cars[i]} stands for {waits[i]} s");
+            }
+        }
     }
 
     [Fact]

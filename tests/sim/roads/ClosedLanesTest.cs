@@ -1,0 +1,95 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Cars keep out of lanes in which they would be in each other's way, and still get everywhere.</summary>
+public sealed class ClosedLanesTest : IDisposable
+{
+    /// <summary>On the ground, in metres. The second street begins at the same crossing as the first, and runs within its asphalt for half of its way.</summary>
+    static readonly (int X, int Z)[][] sharedAsphalt =
+    [
+        [(0, 0), (200, 0)],
+        [(0, 0), (8, 4), (120, 4), (150, 40), (150, 100)],
+        [(150, 100), (250, 100)],
+        [(250, 100), (250, 200)],
+        [(250, 200), (150, 200)],
+        [(150, 200), (150, 100)],
+        [(0, 0), (0, -100)],
+        [(0, -100), (200, -100)],
+        [(200, -100), (200, 0)],
+        [(200, 0), (300, 0)],
+        [(300, 0), (300, -100)],
+        [(300, -100), (200, -100)],
+    ];
+
+    readonly TrafficWorld traffic = new();
+
+    PathGraphSystem.Singleton Graph => traffic.Graph;
+
+    public void Dispose() => traffic.Dispose();
+
+    [Fact]
+    public void Where_one_street_lies_on_another_cars_dont_meet()
+    {
+        Add(sharedAsphalt);
+        int[] open = [.. OpenStreets()];
+        Assert.Equal(2 * sharedAsphalt.Length - 1, open.Length);
+        Assert.All(open, lane => Assert.All(open, other => Assert.True(lane == other || Distance(lane, other) > 2)));
+        Assert.All(open, from => Assert.Empty(open.Except(ReachableFrom(from))));
+
+        float Distance(int lane, int other) =>
+            Enumerable.Range(0, (int)Graph.GetPathData(lane).PathLength).Select(metres => Graph.GetPositionOnRoad(lane, metres))
+                .Min(place => Vector3.Distance(place, Graph.GetClosestPoint(other, place)));
+    }
+
+    /// <summary>Three streets cross an avenue of two roads, which lie 20 m apart. One of the three has to stay open between them.</summary>
+    [Fact]
+    public void Between_crossings_that_lie_close_together_nobody_waits_who_can_drive_round()
+    {
+        int[] across = [0, 100, 120, 220], along = [0, 100, 200];
+        Add(
+        [
+            .. from z in along from x in across.Zip(across[1..]) select ((int, int)[])[(x.First, z), (x.Second, z)],
+            .. from x in across from z in along.Zip(along[1..]) select ((int, int)[])[(x, z.First), (x, z.Second)],
+        ]);
+        Assert.Equal(2, Lanes().Count(lane => IsBetweenRoads(Graph.GetStartPosition(lane)) && IsBetweenRoads(Graph.GetEndPosition(lane))));
+        int[] open = [.. OpenStreets()];
+        Assert.Equal(2 * (6 + 8), open.Length);
+        Assert.All(open, from => Assert.Empty(open.Except(ReachableFrom(from))));
+
+        static bool IsBetweenRoads(Vector3 place) => place.X is > 604 and < 616;
+    }
+
+    /// <summary>All that cars may use.</summary>
+    IEnumerable<int> Lanes() => Enumerable.Range(0, Graph.allPaths.Count).Where(lane => !IsClosed(traffic.NodesOfPaths.TryToGetSourceNode(lane)));
+
+    IEnumerable<int> OpenStreets() => Lanes().Where(lane => Graph.GetPathData(lane).PathLength > 50);
+
+    bool IsClosed(Entity lane) => traffic.Entities.Read<TrafficNodeSettingsComponent>(lane).IsClosed;
+
+    HashSet<int> ReachableFrom(int from)
+    {
+        HashSet<int> reached = [from];
+        var next = new Stack<int>([from]);
+        while (next.TryPop(out int path))
+            foreach (int way in Graph.GetConnectedPaths(path))
+                if (!IsClosed(traffic.NodesOfPaths.TryToGetConnectedNode(way)) && reached.Add(way)) next.Push(way);
+        return reached;
+    }
+
+    void Add((int X, int Z)[][] streets)
+    {
+        var openEnds = new OpenRoadEnds();
+        var batch = new RoadBatch(StreetRoads.Build(new TrafficStreets([.. streets.Select(LineOf)])));
+        new RoadPreparation(openEnds).Prepare(batch);
+        new RuntimeRoads(traffic.Entities, Graph, traffic.NodesOfPaths, pathHashMap: null, openEnds).Add(batch);
+    }
+
+    static List<Vector3> LineOf((int X, int Z)[] street) => [.. street.Select(point => new Vector3(500 + point.X, 0, 500 + point.Z))];
+}
