@@ -15,7 +15,7 @@ public sealed class TrafficAvoidJamSystem : EntitySystem
         cars = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficAtLightNodeTag, TrafficStateComponent>()
             .All<TrafficObstacleComponent, TrafficTypeComponent, LocalTransform, TrafficDestinationComponent>()
-            .All<TrafficPathComponent, TrafficAtLightData>()
+            .All<TrafficPathComponent, TrafficAtLightData, TrafficDefaultTag>()
             .None<TrafficCustomDestinationComponent, TrafficChangingLaneEventTag>();
         RunsOnlyWith(cars);
         RunsOnlyWith<PathGraphSystem.Singleton>();
