@@ -25,5 +25,9 @@ public sealed class TrafficPathSelector : PathSelectorBase
     }
 
     protected override bool EntityExist(Entity entity) => EntityManager.Has<TrafficTag>(entity);
+
+    /// <summary>Trailers go where their car goes.</summary>
+    protected override bool CanSelect(Entity entity) => EntityExist(entity) && !EntityManager.Has<TrailerEntityTag>(entity);
+
     public override void SetFollowPath(Vector3 worldPosition) => trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
 }
