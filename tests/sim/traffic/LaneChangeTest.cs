@@ -111,6 +111,25 @@ public class LaneChangeTest : IDisposable
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
     }
 
+    [Fact]
+    public void A_car_that_is_sent_off_from_the_wrong_lane_changes_behind_whoever_comes_on_the_other()
+    {
+        TransitSystems.RegisterFixedRouteSystems(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficPathfindingSystem, TrafficSimulationGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCustomPathStructuralSystem, MainThreadEventPlaybackGroup>(traffic.World);
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>(traffic.World);
+        var entities = traffic.Entities;
+        entities.Add(entities.Create(), new TrafficPathAgentConfigReference { Config = new() });
+        Entity car = AddCar(inner, 100, Speed), other = AddCar(outer, 92, Speed);
+        traffic.Step(3 * Second);
+        entities.Singleton<TrafficCustomPathStructuralSystem.Singleton>().AddComponents(car);
+        entities.Singleton<TrafficCustomPathEventSystem.Singleton>().FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(outer));
+        traffic.Step(15 * Second);
+        Assert.Equal(outer, entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        Assert.InRange(Place(car).X, 103, 104);
+        Assert.True(Place(other).Z > Place(car).Z);
+    }
+
     /// <summary>Nobody comes on the other lane, so there is no need to squeeze past on this one.</summary>
     [Fact]
     public void A_car_takes_the_other_lane_past_a_wreck()

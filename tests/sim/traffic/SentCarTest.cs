@@ -105,6 +105,20 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
+    public void A_car_that_waits_for_a_lane_change_is_sent_when_it_is_on_its_new_lane()
+    {
+        Entity car = traffic.AddCar(streets[0], 10);
+        traffic.Entities.Add<TrafficWaitForChangeLaneTag>(car);
+        Components.AddComponents(car);
+        Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(streets[3]));
+        traffic.Step(5);
+        Assert.Empty(reports);
+        traffic.Entities.Remove<TrafficWaitForChangeLaneTag>(car);
+        traffic.Step(2);
+        Assert.Equal([(car, PathStatus.Found)], reports);
+    }
+
+    [Fact]
     public void Many_requests_are_served_little_by_little_and_each_is_answered()
     {
         Entity[] cars = [.. streets[..5].Select(street => traffic.AddCar(street, 10))];

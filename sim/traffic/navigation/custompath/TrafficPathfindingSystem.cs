@@ -70,7 +70,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
             {
                 ref var route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
                 // The vehicle doesn't know yet on which lane it will be.
-                if (Entities.IsEnabled<TrafficChangingLaneEventTag>(chunk.Entities[i]))
+                if (Entities.IsEnabled<TrafficChangingLaneEventTag>(chunk.Entities[i]) || Entities.Has<TrafficWaitForChangeLaneTag>(chunk.Entities[i]))
                 {
                     route.PathfindingStatus = PathfindingStatus.Waiting;
                     continue;

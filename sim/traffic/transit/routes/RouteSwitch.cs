@@ -64,7 +64,7 @@ sealed class RouteSwitch(EntityManager entities)
             LaneLimit = graph.GetPathNodeData(lane, 0).SpeedLimit,
         };
         if (route.PathFinding)
-            OnFoundRoute(places, ref route, ref next, following, lane, vehicle, transform, path, destination, ref state, commands, ref step);
+            OnFoundRoute(places, ref route, ref next, following, ref lane, vehicle, transform, path, destination, ref state, commands, ref step);
         else
         {
             OnAuthoredRoute(places, current, next, lane, vehicle, ref state, commands, ref step);
@@ -129,7 +129,7 @@ sealed class RouteSwitch(EntityManager entities)
         step.LaneLimit = places[current].CustomSpeedLimit;
     }
 
-    void OnFoundRoute(DynamicBuffer<FixedRouteNodeElement> places, ref TrafficFixedRouteComponent route, ref int next, int following, int lane, Entity vehicle,
+    void OnFoundRoute(DynamicBuffer<FixedRouteNodeElement> places, ref TrafficFixedRouteComponent route, ref int next, int following, ref int lane, Entity vehicle,
         in LocalTransform transform, in TrafficPathComponent path, in TrafficDestinationComponent destination, ref TrafficStateComponent state,
         EntityCommandBuffer commands, ref Step step)
     {
@@ -148,6 +148,9 @@ sealed class RouteSwitch(EntityManager entities)
             ChangeLane(places[from].PathKey, places[Math.Max(to, 0)], fromChangeLane ? path.SourceLocalNodeIndex : 0, vehicle, transform, ref state, commands, ref step);
             if (startsOnChange)
             {
+                // Until it changes, those on the other lane may pass it.
+                lane = path.CurrentGlobalPathIndex;
+                step.LocalIndex = path.LocalPathNodeIndex;
                 route.StartFromChangeLane = true;
                 next = 0;
             }
