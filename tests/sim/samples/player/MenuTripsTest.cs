@@ -65,6 +65,15 @@ public sealed class MenuTripsTest : IDisposable
         Assert.True(host.FindAll<FPSDisplay>().Single().fpsPanel.IsActiveInHierarchy);
     }
 
+    [Fact]
+    public void The_courier_gets_his_van_from_the_menu_too()
+    {
+        Choose("own-controller");
+        Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
+        Run(() => IsAlone("own-controller"));
+        Assert.StartsWith("Van", host.FindAll<PlayerActorTracker>().Single().Actor?.Name);
+    }
+
     void Choose(string scene)
     {
         host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value = MenuRecords.Of(host).Scenes.FindIndex(s => s.SceneName == scene);
