@@ -134,32 +134,58 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void A_car_takes_the_other_lane_past_a_wreck()
     {
+        Entity car = SendPast(out float nearest, new Vector3(100, 0, 250), laneChange: -1);
+        Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        Assert.True(Place(car).Z > 300);
+        Assert.InRange(nearest, 1.8f, 5);
+    }
+
+    [Fact]
+    public void A_car_that_sees_a_wreck_on_its_new_lane_while_it_changes_gets_past()
+    {
+        Entity car = SendPast(out float nearest, new Vector3(103.5f, 0, 211), laneChange: outer);
+        Assert.True(Place(car).Z > 300);
+        Assert.True(nearest > 1.8f);
+        Assert.False(traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(car));
+    }
+
+    Entity SendPast(out float nearest, Vector3 place, int laneChange)
+    {
         traffic.Entities.Write<TrafficCollisionConfigReference>(traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
             = new() { AvoidanceType = AvoidanceType.Advanced };
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
-        Vector3 place = new(100, 0, 250);
+        Entity wreck = AddWreck(place);
+        Entity car = AddCar(inner, 100, Speed);
+        traffic.Entities.Write<TrafficChangeLaneComponent>(car).ForceLaneIndex = laneChange;
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
+        traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
+        nearest = float.MaxValue;
+        for (int i = 0; i < 30 * Second; i++)
+        {
+            bool isSeen = IsSeen(car, place);
+            traffic.Entities.Write<TrafficRaycastObstacleComponent>(car) = traffic.Entities.Read<TrafficRaycastObstacleComponent>(car) with
+            { HasObstacle = isSeen, ObstacleEntity = isSeen ? wreck : Entity.Null, Distance = isSeen ? place.Z - Place(car).Z - 3.1f : 0 };
+            traffic.Step();
+            nearest = MathF.Min(nearest, Vector3.Distance(place, Place(car)));
+        }
+        return car;
+    }
+
+    Entity AddWreck(Vector3 place)
+    {
         Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
         traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place);
         traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
         traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static });
-        Entity car = AddCar(inner, 100, Speed);
-        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
-        traffic.Entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
-        traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
-        float nearest = float.MaxValue;
-        for (int i = 0; i < 30 * Second; i++)
-        {
-            Vector3 way = place - Place(car);
-            Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
-            bool isSeen = way.Z is > 0 and < 12 && Vector3.Distance(way, aim * Vector3.Dot(way, aim)) < 1.8f;
-            traffic.Entities.Write<TrafficRaycastObstacleComponent>(car) = traffic.Entities.Read<TrafficRaycastObstacleComponent>(car) with
-            { HasObstacle = isSeen, ObstacleEntity = isSeen ? wreck : Entity.Null, Distance = isSeen ? way.Z - 3.1f : 0 };
-            traffic.Step();
-            nearest = MathF.Min(nearest, Vector3.Distance(place, Place(car)));
-        }
-        Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
-        Assert.True(Place(car).Z > 300);
-        Assert.InRange(nearest, 1.8f, 5);
+        return wreck;
+    }
+
+    bool IsSeen(Entity car, Vector3 place)
+    {
+        Vector3 way = place - Place(car);
+        Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
+        return way.Z is > 0 and < 12 && Vector3.Distance(way, aim * Vector3.Dot(way, aim)) < 1.8f;
     }
 
     Vector3 Place(Entity car) => TestCar.PlaceOf(traffic, car);

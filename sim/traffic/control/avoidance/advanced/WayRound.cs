@@ -61,6 +61,8 @@ readonly struct WayRound
         if (!Graph.Exist(laneChange.TargetPathGlobalIndex)) return;
         car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
         Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, ref car.Path, ref car.Destination);
+        // No longer the place where the car was to join the lane: that ends the lane change.
+        car.Path.DestinationWayPoint = Graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position;
     }
 
     /// <summary>Once for a while, if there is little room on either side. Afterwards the car passes the player too.</summary>
