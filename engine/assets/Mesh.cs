@@ -28,6 +28,9 @@ public sealed class Mesh : EngineObject
 
     /// <summary>One for each bone: takes the mesh, as it was built, into the bone's own space.</summary>
     public Matrix4x4[] BindPoses = [];
+
+    /// <summary>Data only: the renderer draws the mesh as it was built.</summary>
+    public BlendShape[] BlendShapes = [];
     public readonly Vector2[]?[] Uvs = new Vector2[]?[MostUvs];
     public Bounds Bounds;
 
@@ -54,6 +57,7 @@ public sealed class Mesh : EngineObject
         Colors = [];
         Bones = [];
         BindPoses = [];
+        BlendShapes = [];
         Array.Clear(Uvs);
         Bounds = default;
         Changed();

@@ -9,5 +9,8 @@ public struct PersistNavigationTag;
 /// <summary>Moved by a system of the game's own.</summary>
 public struct CustomLocomotionTag;
 
+/// <summary>Still to be taken over by that system.</summary>
+public struct AgentInitTag;
+
 /// <summary>Placed in the scene while it runs.</summary>
 public struct CustomRuntimeNpcTag;

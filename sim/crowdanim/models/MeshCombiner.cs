@@ -57,6 +57,7 @@ public static class MeshCombiner
             Bones = Join(parts, static part => part.Mesh.Bones, (byte)0),
             Uv = Join(parts, static part => UvOf(part.Mesh, part.Rect), Vector2.Zero),
             BindPoses = bindPoses,
+            BlendShapes = [.. parts.SelectMany(static part => part.Mesh.BlendShapes).Select(static shape => shape.Name).Distinct().Select(name => ShapeOf(parts, name))],
         };
         mesh.RecalculateBounds();
         return mesh;
@@ -71,6 +72,15 @@ public static class MeshCombiner
 
     static Vector2[] UvOf(Mesh part, Vector4 rect) =>
         Array.ConvertAll(part.Uv, uv => uv * new Vector2(rect.Z, rect.W) + new Vector2(rect.X, rect.Y));
+
+    /// <summary>Parts that lack the shape keep their form.</summary>
+    static BlendShape ShapeOf(List<(Mesh Mesh, Vector4 Rect)> parts, string name)
+    {
+        return new BlendShape(name, new BlendShapeFrame(Weight: 1, Of(static f => f.Positions), Of(static f => f.Normals), Of(static f => f.Tangents)));
+
+        Vector3[] Of(Func<BlendShapeFrame, Vector3[]> deltasOf) =>
+            Join(parts, part => Array.Find(part.Mesh.BlendShapes, shape => shape.Name == name) is { Frames: [.., var last] } ? deltasOf(last) : [], Vector3.Zero);
+    }
 
     /// <summary>Empty if no part has such values.</summary>
     static T[] Join<T>(List<(Mesh Mesh, Vector4 Rect)> parts, Func<(Mesh Mesh, Vector4 Rect), T[]> valuesOf, T missing)

@@ -10,11 +10,12 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
     Query updateQuery = null!;
     IReadOnlyDictionary<int, Entity> transitions = null!;
     AnimatorDataProviderSystem.Singleton animatorDataProvider = null!;
+    float now;
 
     protected override void OnCreate()
     {
         updateQuery = Entities.Query().All<GPUSkinTag, UpdateCustomAnimationTag>().Off<UpdateSkinTag, HasAnimTransitionTag>()
-            .Present<SkinAnimatorData, AnimationTransitionData>().Present<SkinUpdateComponent, AnimationStateComponent>().Present<ShaderAnimSpeed>();
+            .Present<SkinAnimatorData, AnimationTransitionData>().Present<SkinUpdateComponent, AnimationStateComponent>().Present<ShaderAnimSpeed, ShaderTimeOffset>();
         RunsOnlyWith(updateQuery);
         RunsOnlyWith(Entities.Query().Present<CrowdTransitionProviderSystem.InitTag>());
         RunsOnlyWith(Entities.Query().Present<AnimatorDataProviderSystem.Singleton>());
@@ -24,6 +25,7 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
     {
         transitions = World.Find<CrowdTransitionProviderSystem>()!.Transitions;
         animatorDataProvider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
+        now = (float)World.Time.ElapsedTime;
         updateQuery.RunParallel(this);
     }
 
@@ -31,11 +33,12 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
     {
         var shown = chunk.Write<AnimationStateComponent>();
         var speeds = chunk.Write<ShaderAnimSpeed>();
+        var offsets = chunk.Write<ShaderTimeOffset>();
         var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
         foreach (var i in chunk)
         {
             isAskedFor[i] = false;
-            speeds[i].Value = 1;
+            LoadGPUSkinUtils.ChangeSpeed(ref speeds[i], ref offsets[i], newSpeed: 1, now);
             shown[i].AnimationState = shown[i].NewAnimationState;
             shown[i].NewAnimationState = AnimationState.Default;
             Show(chunk, i, shown[i].AnimationState);

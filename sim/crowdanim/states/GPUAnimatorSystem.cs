@@ -10,12 +10,13 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
     Query npcQuery = null!;
     AnimatorDataProviderSystem.Singleton animatorDataProvider = null!;
     CrowdSkinProviderSystem.Singleton crowdSkinProvider = null!;
+    float now;
 
     protected override void OnCreate()
     {
         npcQuery = Entities.Query().All<MovementStateChangedEventTag, HasSkinTag, GPUSkinTag>().Off<UpdateSkinTag>().None<CustomAnimatorStateTag>()
             .Present<PedestrianCommonSettings, PedestrianMovementSettings>().Present<StateComponent, SkinUpdateComponent>()
-            .Present<AnimationStateComponent, ShaderAnimSpeed>();
+            .Present<AnimationStateComponent, ShaderAnimSpeed>().Present<ShaderTimeOffset>();
         RunsOnlyWith(npcQuery);
         RunsOnlyWith(Entities.Query().Present<CrowdSkinProviderSystem.Singleton>());
         RunsOnlyWith(Entities.Query().Present<AnimatorDataProviderSystem.Singleton>());
@@ -25,6 +26,7 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
     {
         animatorDataProvider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
         crowdSkinProvider = Entities.Singleton<CrowdSkinProviderSystem.Singleton>();
+        now = (float)World.Time.ElapsedTime;
         npcQuery.RunParallel(this);
     }
 
@@ -36,12 +38,13 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
         var requests = chunk.Write<SkinUpdateComponent>();
         var shown = chunk.Write<AnimationStateComponent>();
         var speeds = chunk.Write<ShaderAnimSpeed>();
+        var offsets = chunk.Write<ShaderTimeOffset>();
         var isAskedFor = chunk.Enabled<UpdateSkinTag>();
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
         foreach (var i in chunk)
         {
             hasChanged[i] = false;
-            speeds[i].Value = movement[i].AnimationSpeed;
+            LoadGPUSkinUtils.ChangeSpeed(ref speeds[i], ref offsets[i], movement[i].AnimationSpeed, now);
             var state = animatorDataProvider.GetAnimationState(states[i].MovementState);
             var clip = animatorDataProvider.GetGPUAnimationData(state).AnimationHash;
             if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isAskedFor, i, common[i].SkinIndex, clip)) continue;

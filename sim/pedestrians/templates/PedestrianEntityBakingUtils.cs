@@ -165,7 +165,14 @@ public static class PedestrianEntityBakingUtils
     static void AddNavigationComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
     {
         commands.AddDisabled<EnabledNavigationTag>(template);
-        if (settings.ObstacleAvoidanceType == ObstacleAvoidanceType.LocalAvoidance)
+        if (settings.ObstacleAvoidanceType == ObstacleAvoidanceType.ExternalAgents)
+        {
+            commands.Add<CustomLocomotionTag>(template);
+            commands.Add<PersistNavigationTag>(template);
+            commands.Add<PersistNavigationComponent>(template);
+            commands.Add<AgentInitTag>(template);
+        }
+        else if (settings.ObstacleAvoidanceType == ObstacleAvoidanceType.LocalAvoidance)
         {
             commands.SetEnabled<UpdateNavTargetTag>(template, false);
             commands.Add<LocalAvoidanceAgentTag>(template);

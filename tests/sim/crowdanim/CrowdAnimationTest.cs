@@ -94,6 +94,24 @@ public sealed class CrowdAnimationTest : IDisposable
     }
 
     [Fact]
+    public void A_gesture_goes_on_from_where_it_is_when_the_talk_ends()
+    {
+        var person = Add(skin: 0, Vector3.Zero);
+        Entities.Write<PedestrianMovementSettings>(person).AnimationSpeed = 0.8f;
+        Move(person, MovementState.Idle);
+        Step(0.2f);
+        Ask(person, AnimationState.Talking2);
+        Step(5);
+        Change(commands => AnimatorStateExtension.RemoveCustomAnimator(commands, person, customMovement: false));
+        Move(person, MovementState.Walking);
+        for (var before = SecondsIn(person); ClipOf(person) == "Talking2"; before = SecondsIn(person))
+        {
+            Step(FrameTime);
+            if (ClipOf(person) == "Talking2") Assert.InRange(SecondsIn(person) - before, 0, 2 * FrameTime);
+        }
+    }
+
+    [Fact]
     public void A_crowd_takes_one_call_for_each_look_however_many_come()
     {
         Add(0, Vector3.Zero);
@@ -194,6 +212,11 @@ public sealed class CrowdAnimationTest : IDisposable
     }
 
     int Shown() => taker.Take(host).Objects.Count;
+
+    /// <summary>How far somebody's clip has got.</summary>
+    float SecondsIn(Entity person) => LoadGPUSkinUtils.GetPlaybackTime(
+        Entities.Read<ShaderPlaybackTime>(person).Value, Entities.Read<ShaderTimeOffset>(person).Value, Entities.Read<ShaderAnimSpeed>(person).Value,
+        (float)world.Time.ElapsedTime) % Entities.Read<ShaderClipLength>(person).Value;
 
     string ClipOf(Entity person)
     {

@@ -26,6 +26,7 @@ public sealed class MeshCombinerTest : IDisposable
             Triangles = [0, 1, 2],
             Bones = [head, head, head],
             Uv = [new(0, 0), new(1, 0), new(0, 1)],
+            BlendShapes = [new("Pressed", new(0.5f, [new(0, 1, 0), default, default], [], []), new(1, [new(0, 2, 0), default, default], [], []))],
             BindPoses = Array.ConvertAll(body.Mesh!.BindPoses, static pose => Matrix4x4.CreateTranslation(0, 0.5f, 0) * pose),
         };
         int corners = body.Mesh.Positions.Length;
@@ -40,6 +41,9 @@ public sealed class MeshCombinerTest : IDisposable
         Assert.Equal([head, head, head], mesh.Bones[corners..]);
         Assert.Equal([new(0.5f, 0), new(1, 0), new(0.5f, 0.25f)], mesh.Uv[corners..]);
         Assert.Equal(body.Mesh.Colors, mesh.Colors[..corners]);
+        var pressed = Assert.Single(Assert.Single(mesh.BlendShapes).Frames);
+        Assert.Equal([(corners, new Vector3(0, 2, 0))], pressed.Positions.Index().Where(static moved => moved.Item != Vector3.Zero));
+        Assert.Equal(mesh.Positions.Length, pressed.Positions.Length);
 
         // Somebody else puts it on.
         var other = host.ActiveScene.Create(PersonObjects.Of(1));
