@@ -23,6 +23,13 @@ static class CrowdValues
         LookAheadCar = 8,
         EffectiveRadius = 9,
 
+        // Stronger, and people between two cars turn to and fro on the spot.
+        ForceIntensityCar = 6,
+
+        // Firm enough that nobody walks into a car, but it pushes nobody away faster than he could run.
+        PushIntensityCar = 100,
+        MaxPushForce = 12,
+
         // One box round neighbouring cars covers what is free between two lanes, or between a truck and its trailer in a bend, and people would stand before it.
         FindNeighbors = false,
 

@@ -100,6 +100,7 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
             Entities.Add(agent, new CrowdAgent { Radius = isCar ? baked.Extents.X : personRadius });
             if (isCar) continue;
             Entities.Add<AvoidanceSteeringData>(agent);
+            Entities.Add<CrowdProgress>(agent);
             if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh) continue;
             Entities.Add(agent, new NavQueryIndexComponent { Value = -1 });
             Entities.Add<NavQueryAllocateIndexTag>(agent);

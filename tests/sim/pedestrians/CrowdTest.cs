@@ -81,6 +81,34 @@ public class CrowdTest
     }
 
     [Fact]
+    public void Whoever_gets_into_the_corner_between_two_cars_turns_back()
+    {
+        using var world = new PeopleWorld();
+        foreach (int side in (int[])[-1, 1]) world.AddVehicle(new Vector3(3.5f * side, 0, 8), new Vector3(-side, 0, 1), new Vector3(2, 2, 10));
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20));
+        world.Step(6);
+        Assert.InRange(world.PlaceOf(person).Z, 6, 11);
+        for (int frame = 0; frame < 15 * 50 && world.PlaceOf(person).Z > 1; frame++) world.Step(PeopleWorld.FrameTime);
+        Assert.InRange(world.PlaceOf(person).Z, -1, 1);
+    }
+
+    [Fact]
+    public void Nobody_spins_before_the_corner_of_a_bus_that_stands_on_his_target()
+    {
+        using var world = new PeopleWorld();
+        world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(3, 3, 12.1f));
+        var person = world.AddPerson(new Vector3(2.6f, 0, 8.5f), new Vector3(0.9f, 0, 3.2f));
+        float turned = 0;
+        for (int frame = 0; frame < 4 * 50; frame++)
+        {
+            var before = world.Entities.Read<LocalTransform>(person).Forward;
+            world.Step(PeopleWorld.FrameTime);
+            turned += Angles.Between(before, world.Entities.Read<LocalTransform>(person).Forward);
+        }
+        Assert.InRange(turned, 0, 360);
+    }
+
+    [Fact]
     public void A_crowd_moves_the_same_on_one_core_and_on_all()
     {
         int threads = JobScheduler.ThreadCount;

@@ -34,6 +34,7 @@ sealed class PeopleWorld : IDisposable
         if (isCrowd)
         {
             Create<CrowdAvoidanceSystem, HashMapGroup>();
+            Create<TurnBackSystem, PreEarlyJobGroup>();
             Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
         }
         else Create<PedestrianMovementSystem, PreEarlyJobGroup>();
@@ -58,7 +59,7 @@ sealed class PeopleWorld : IDisposable
         Entities.Add(person, new CrowdAgent { Radius = CrowdValues.Avoidance.NpcRadius });
         Entities.Add(person, ComponentType.Of<AvoidanceSteeringData>(), ComponentType.Of<CollisionComponent>(), ComponentType.Of<NavAgentSteeringComponent>(),
             ComponentType.Of<NavAgentComponent>(), ComponentType.Of<AnimationStateComponent>(), ComponentType.Of<AliveTag>(),
-            ComponentType.Of<HasTargetTag>(), ComponentType.Of<TriggerConsumerTag>(), ComponentType.Of<DestinationDistanceComponent>());
+            ComponentType.Of<HasTargetTag>(), ComponentType.Of<TriggerConsumerTag>(), ComponentType.Of<DestinationDistanceComponent>(), ComponentType.Of<CrowdProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));
         AddSwitchedOff<PooledEventTag>(person);

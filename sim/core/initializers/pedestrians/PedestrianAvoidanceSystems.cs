@@ -25,7 +25,9 @@ static class PedestrianAvoidanceSystems
                 NavigationSystems.CreateCrowdOnMesh(plan);
                 break;
         }
-        if (avoidance is not (ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh)) plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
+        bool isCrowd = avoidance is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
+        if (isCrowd) plan.Create<TurnBackSystem, PreEarlyJobGroup>();
+        else plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
         if (hasAntistuck) CreateAntistuck(plan);
         CreateCollisions(plan);
     }

@@ -7,6 +7,7 @@ struct CarAvoidance
 {
     const float MaxHeightDifference = 2; // metres
     const float TouchDistance = 0.05f; // metres
+    const float DrivingSpeed = 1; // metres a second
 
     public MultiMap<int, CarHashEntityComponent> CarMap;
     public PedestrianCrowdAvoidanceBlob Config;
@@ -24,7 +25,7 @@ struct CarAvoidance
             if (MathF.Abs(way.Y) > MaxHeightDifference) continue;
             float distanceSq = way.Flat().LengthSquared();
             if (distanceSq > Config.EffectiveRadiusSq) continue;
-            if (distanceSq < Config.LookAheadCarSq) steer.Offer(SteerRound(BoxToAvoid(car, walker), walker));
+            if (distanceSq < Config.LookAheadCarSq) steer.Offer(SteerRound(BoxToAvoid(car, walker), car.Velocity, walker));
             var accumulated = Vector3.Zero;
             isHit |= ProcessCarPush(car, walker, distanceSq, ref accumulated, ref collision);
             push.Offer(accumulated);
@@ -39,22 +40,40 @@ struct CarAvoidance
     }
 
     /// <summary>Mostly along the side on which the person stands, towards his target, and a little away from it.</summary>
-    readonly Vector3 SteerRound(in CarBox box, in Walker walker)
+    readonly Vector3 SteerRound(in CarBox box, Vector3 velocity, in Walker walker)
     {
         if (!box.IsSegmentIntersectingExpandedOBB(walker.Position, walker.Target, 2 * walker.Radius)) return Vector3.Zero;
         var place = box.ToLocal(walker.Position);
         var away = place - Vector2.Clamp(place, -box.HalfSize, box.HalfSize);
         float distance = away.Length();
         var normal = distance > 0.001f ? away / distance : box.NearestSide(place);
-        var direction = normal * Config.NormalBlendWeight + Along(normal, box.ToLocal(walker.Target), walker.Entity) * Config.TangentBlendWeight;
+        var target = box.ToLocal(walker.Target);
+        // No way round it leads to a place on which the car stands.
+        if (MathF.Abs(target.X) < box.HalfSize.X && MathF.Abs(target.Y) < box.HalfSize.Y) return Vector3.Zero;
+        // Behind a car that drives past: else he would turn with it, and back again.
+        float speed = Vector3.Dot(velocity, box.ToWorld(Vector2.UnitY));
+        if (MathF.Abs(speed) > DrivingSpeed) target.Y = -speed;
+        var along = Along(normal, away, target, walker.Entity);
+        if (along == Vector2.Zero) return Vector3.Zero;
+        var direction = normal * Config.NormalBlendWeight + along * Config.TangentBlendWeight;
         float strength = Math.Clamp(1 - distance / Config.LookAheadCar, 0, 1) * BumperFade(MathF.Abs(place.Y) - box.HalfSize.Y);
         return box.ToWorld(direction.Normalized()) * (strength * Config.ForceIntensityCar);
     }
 
-    /// <summary>Where both ways are as long, half of the people take the one and half the other.</summary>
-    static Vector2 Along(Vector2 normal, Vector2 target, Entity walker)
+    /// <summary>Along the side on which the person stands. Whoever is past its end goes on round the corner, or straight on if he is past that as well.</summary>
+    /// <param name="away">From the car's outline.</param>
+    static Vector2 Along(Vector2 normal, Vector2 away, Vector2 target, Entity walker)
     {
         bool isAtEnd = MathF.Abs(normal.X) <= MathF.Abs(normal.Y);
+        var along = Along(isAtEnd, target, walker);
+        if (Vector2.Dot(along, away) <= 0) return along;
+        along = Along(!isAtEnd, target, walker);
+        return Vector2.Dot(along, away) <= 0 ? along : Vector2.Zero;
+    }
+
+    /// <summary>Where both ways are as long, half of the people take the one and half the other.</summary>
+    static Vector2 Along(bool isAtEnd, Vector2 target, Entity walker)
+    {
         float side = isAtEnd ? target.X : target.Y;
         bool isBackwards = MathF.Abs(side) < 0.05f ? (walker.Index & 1) == 1 : side < 0;
         var axis = isAtEnd ? Vector2.UnitX : Vector2.UnitY;
