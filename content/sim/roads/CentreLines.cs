@@ -30,15 +30,8 @@ public sealed class CentreLines
         for (var x = low.X; x <= high.X; x++)
             for (var y = low.Y; y <= high.Y; y++)
                 if (cells.TryGetValue((x, y), out var here))
-                    foreach (var (from, to) in here) limit = MathF.Min(limit, Distance(point, from, to));
+                    foreach (var (from, to) in here) limit = MathF.Min(limit, MathF.Sqrt(LineMath.DistanceSquared(point, from, to)));
         return limit;
-    }
-
-    static float Distance(Vector2 point, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        var share = Math.Clamp(Vector2.Dot(point - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
-        return Vector2.Distance(point, from + way * share);
     }
 
     static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

@@ -17,10 +17,5 @@ readonly record struct Stretch(Vector2 From, Vector2 To)
 
     float Side(Vector2 point) => (To.X - From.X) * (point.Y - From.Y) - (To.Y - From.Y) * (point.X - From.X);
 
-    float DistanceSquared(Vector2 point)
-    {
-        var along = To - From;
-        var share = Math.Clamp(Vector2.Dot(point - From, along) / MathF.Max(along.LengthSquared(), float.Epsilon), 0, 1);
-        return Vector2.DistanceSquared(point, From + along * share);
-    }
+    float DistanceSquared(Vector2 point) => LineMath.DistanceSquared(point, From, To);
 }

@@ -65,13 +65,8 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
         return nearest;
     }
 
-    public static float FlatDistanceToSegmentSqr(Vector3 point, Vector3 a, Vector3 b)
-    {
-        var (p, d) = ((point - a).OnGround(), (b - a).OnGround());
-        var length = d.LengthSquared();
-        var t = length > 0 ? Math.Clamp(Vector3.Dot(p, d) / length, 0, 1) : 0;
-        return (p - d * t).LengthSquared();
-    }
+    public static float FlatDistanceToSegmentSqr(Vector3 point, Vector3 a, Vector3 b) =>
+        LineMath.DistanceSquared(new(point.X, point.Z), new(a.X, a.Z), new(b.X, b.Z));
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(RouteSegmentRoadSideFeature.Slot, segmentFeatures);
 

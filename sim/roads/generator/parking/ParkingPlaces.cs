@@ -74,13 +74,7 @@ static class ParkingPlaces
     /// <summary>Moves the path along the line. The skipped control nodes at its ends stay, so that all places share them.</summary>
     static void CloneTempPath(Path source, Path target, Vector3 offset, int skipCount, int skipLastCount, int place, ParkingOffsets handOffsets)
     {
-        target.PathCurveType = source.PathCurveType;
-        target.PathRoadType = source.PathRoadType;
-        target.Priority = source.Priority;
-        target.WayPointsCountPerCurve = source.WayPointsCountPerCurve;
-        target.PathSpeedLimit = source.PathSpeedLimit;
-        target.Rail = source.Rail;
-        target.TrafficGroupMask = source.TrafficGroupMask.GetClone();
+        target.TakeSettings(source);
         int count = source.Nodes.Count;
         while (target.Nodes.Count < count) target.AddNode();
         for (int i = 0; i < count; i++)

@@ -99,4 +99,16 @@ public sealed class Path : SceneComponent
     public Vector3[] WaypointPositionArray => [.. wayPoints.Select(waypoint => waypoint.Transform.Position)];
     public IReadOnlyList<Vector3> WaypointPositions => WaypointPositionArray;
     public Transform[] WaypointTransforms => [.. wayPoints.Select(waypoint => waypoint.Transform)];
+
+    /// <summary>Its kind, and who drives on it how. Not where it leads.</summary>
+    internal void TakeSettings(Path other)
+    {
+        PathCurveType = other.PathCurveType;
+        PathRoadType = other.PathRoadType;
+        PathSpeedLimit = other.PathSpeedLimit;
+        Priority = other.Priority;
+        Rail = other.Rail;
+        TrafficGroupMask = other.TrafficGroupMask.GetClone();
+        WayPointsCountPerCurve = other.WayPointsCountPerCurve;
+    }
 }

@@ -87,13 +87,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
         copy.Object.Name = path.Object.Name;
         copy.Transform.Place(path.Transform.Position, path.Transform.Rotation);
         copy.ConnectedLaneIndex = path.ConnectedLaneIndex;
-        copy.PathCurveType = path.PathCurveType;
-        copy.PathRoadType = path.PathRoadType;
-        copy.PathSpeedLimit = path.PathSpeedLimit;
-        copy.Priority = path.Priority;
-        copy.Rail = path.Rail;
-        copy.TrafficGroupMask = path.TrafficGroupMask.GetClone();
-        copy.WayPointsCountPerCurve = path.WayPointsCountPerCurve;
+        copy.TakeSettings(path);
         foreach (Transform node in path.Nodes) copy.AddNode(node.Position);
         copy.CreatePath(createNewWaypoints: true);
         foreach (var (waypoint, old) in copy.WayPoints.Zip(path.WayPoints))
