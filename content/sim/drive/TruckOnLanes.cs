@@ -85,6 +85,7 @@ sealed class TruckOnLanes : SceneComponent
         vehicles.Add(truck);
         vehicles.AddRange(truck.Partners);
         taken.RemoveAll(path => !graph.Exist(path));
+        if (!Entities.Exists(waitsFor)) waitsFor = Entity.Null;
         if (truck.Velocity.Length() > Stands) moved = Host.Time.Now;
         if (Host.Time.Now - looked >= LookSeconds)
         {
@@ -102,7 +103,7 @@ sealed class TruckOnLanes : SceneComponent
                 Show(graph, path, vehicle, ref shown);
                 if (mayEnter && vehicle == truck) ShowArrival(graph, path, ref shown);
             }
-        foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver)) GuestAt(shown++).Seen = part;
+        foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver)) GuestAt(shown++).Seen = part with { ObstacleEntity = waitsFor };
         ShowOnly(shown);
     }
 
@@ -277,7 +278,11 @@ sealed class TruckOnLanes : SceneComponent
     void ShowOnly(int count)
     {
         for (var i = count; i < guests.Count; i++)
-            if (Entities.Exists(guests[i])) Entities.SetEnabled<TrafficGuestComponent>(guests[i], false);
+        {
+            if (!Entities.Exists(guests[i])) continue;
+            Entities.Write<TrafficGuestComponent>(guests[i]) = default;
+            Entities.SetEnabled<TrafficGuestComponent>(guests[i], false);
+        }
     }
 
     static Vector3 MiddleOf(Body vehicle) => vehicle.Transform.ToWorld(new(0, 0, VehicleBox.Of(vehicle).Center.Z)).OnGround();
