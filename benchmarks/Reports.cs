@@ -9,12 +9,12 @@ static class Reports
     public static readonly Report[] All =
     [
         // From the map to the city
-        new("maps", "answers of the built-in tile and directions services; damaged tiles", MapReport.Run),
+        new("maps", "answers of the built-in tile and directions services; damaged tiles, alone and in a drive", MapReport.Run),
         new("geometry", "the buildings of the densest tile; surfaces for all outlines of both cities", OutlineReport.Run),
         new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
         new("lanes", "what stands in a truck's way, and streets that break off, in all tiles", LaneReport.Run),
         new("roads", "whether the traffic's roads fit the streets, in all tiles", RoadsReport.Run),
-        new("borders", "whether cars and people cross from tile to tile, and none vanishes or turns round there", BorderReport.Run),
+        new("borders", "whether cars and people cross from tile to tile, and none vanishes or turns round there; tiles that come and go at random", BorderReport.Run),
         new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
         new("streets", "laying a street", StreetReport.Run),
         new("towns", "laying out and drawing an authored town", TownReport.Run),

@@ -22,6 +22,9 @@ static class MapReport
             Routes(city);
         }
         Damage();
+        using var drive = new SenselessTiles();
+        drive.Run();
+        drive.Show();
     }
 
     static double Milliseconds(Action action)

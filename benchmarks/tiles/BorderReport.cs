@@ -27,5 +27,8 @@ static class BorderReport
             Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes on the road");
             watch.Show();
         }
+        using var drive = new RoadsAtRandom();
+        drive.Run(Figures.Minutes(10));
+        drive.Show();
     }
 }

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Tests.Sim;
+
+namespace Streethaul.Bench;
+
+/// <summary>Has the roads of whole tiles come and go at random under the full traffic of a drive.</summary>
+sealed class RoadsAtRandom : IDisposable
+{
+    const int High = 3;
+
+    /// <summary>Metres from the truck to the place round which tiles have their roads, to either side. Most of the time the truck's own tile keeps them.</summary>
+    const int Farthest = 1800;
+
+    const int ShortestStay = 2, LongestStay = 14; // s
+
+    readonly Evening evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly Random random = new(1);
+    readonly HashSet<string> deadLinks = [];
+    readonly List<double> cars = [];
+    double seconds, stay;
+    bool isChanging;
+    int changes;
+
+    public RoadsAtRandom()
+    {
+        var graphics = GraphicsSettings.Of(evening.Host);
+        graphics.Quality = High;
+        graphics.IsFixed = true;
+    }
+
+    EntityManager Entities => evening.Host.EntityWorld!.Entities;
+
+    public void Run(double minutes)
+    {
+        while (seconds < minutes * 60)
+            if (evening.PlayJob(onPreparedRoute: false, () => GoOn(minutes)) is null) throw new InvalidOperationException("The game is stuck.");
+    }
+
+    void GoOn(double minutes)
+    {
+        if (!TimedGame.IsOnRoad) return;
+        seconds += Evening.FrameTime;
+        if (seconds >= minutes * 60) MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+        stay -= Evening.FrameTime;
+        if (stay < 0)
+        {
+            stay = random.Next(ShortestStay, LongestStay);
+            MoveRoads();
+        }
+        var wasChanging = isChanging;
+        isChanging = evening.Host.Service<ITrafficRoads>()!.InProgress;
+        if (wasChanging && !isChanging) Look();
+        cars.Add(Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().Count);
+    }
+
+    void MoveRoads()
+    {
+        var manager = TrafficManager.instance!;
+        var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
+        manager.truck = manager.Object.Scene.Create("Place with roads").Transform;
+        manager.truck.Position = truck + new Vector3(random.Next(-Farthest, Farthest), 0, random.Next(-Farthest, Farthest));
+    }
+
+    void Look()
+    {
+        changes++;
+        deadLinks.UnionWith(DeadLinks.In(Entities));
+    }
+
+    public void Show()
+    {
+        Figures.Tell("tiles whose roads came or went at random", changes, "", $"in {seconds / 60:0} minutes under {cars.Average():0} cars, at most {cars.Max()}");
+        Figures.ShowCases("links of the city that name something that is gone", deadLinks);
+        Figures.ShowCases("errors in the log meanwhile", evening.Host.LogLines.Errors);
+    }
+
+    public void Dispose() => evening.Dispose();
+}

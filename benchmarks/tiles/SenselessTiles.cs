@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Engine;
+using Streethaul.Shell;
+using Streethaul.Tests.Maps;
+using Streethaul.Tests.Sim;
+using Streethaul.Tests.Tiles;
+using Streethaul.Tiles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Makes roads of broken tiles, and lays them round the truck, while the automatic player drives among cars and people.</summary>
+sealed class SenselessTiles : IDisposable
+{
+    const int Tiles = 1000;
+
+    /// <summary>Only one of so many is laid: its roads come and go a few pieces a frame, which takes seconds.</summary>
+    const int TilesPerLaying = 5;
+
+    /// <summary>Cars come onto the streets in the meantime.</summary>
+    const int FramesOnThem = 30;
+
+    /// <summary>To look through the whole city takes a while.</summary>
+    const int LayingsPerLook = 5;
+
+    readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
+    readonly Evening evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly ConcurrentBag<(double Seconds, string Tile)> built = [];
+    readonly ConcurrentBag<string> talkative = [];
+    readonly HashSet<string> deadLinks = [];
+    IEnumerator? laying;
+    int layings;
+
+    public void Run()
+    {
+        while (layings < Tiles / TilesPerLaying)
+            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null) throw new InvalidOperationException("The game is stuck.");
+    }
+
+    /// <summary>What lies there when a job ends goes with the drive.</summary>
+    void GoOn()
+    {
+        if (!TimedGame.IsOnRoad) laying = null;
+        else if (laying?.MoveNext() == true) return;
+        else if (layings < Tiles / TilesPerLaying) laying = LayNext();
+        else MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
+    }
+
+    IEnumerator LayNext()
+    {
+        var traffic = evening.Host.Service<ITrafficRoads>()!;
+        while (traffic.InProgress) yield return null;
+        var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
+        var first = layings++ * TilesPerLaying;
+        var roads = traffic.CreateRoads(() => Task.Run(() => BuildSome(first, truck)).Result);
+        while (traffic.InProgress) yield return null;
+        for (var frame = 0; frame < FramesOnThem; frame++) yield return null;
+        if (layings % LayingsPerLook == 0) deadLinks.UnionWith(DeadLinks.In(evening.Host.EntityWorld!.Entities));
+        traffic.RemoveRoads(roads);
+    }
+
+    TrafficStreets BuildSome(int first, Vector3 truck)
+    {
+        for (var number = first; number < first + TilesPerLaying - 1; number++) Build(number, truck);
+        return Build(first + TilesPerLaying - 1, truck);
+    }
+
+    /// <summary>In a game of its own, whose zero point lies so that the middle of the tile comes to the truck.</summary>
+    TrafficStreets Build(int number, Vector3 truck)
+    {
+        var random = new Random(number);
+        var tile = sound[random.Next(sound.Length)];
+        var bytes = SenselessTile.From(tile.Packed, random);
+        using var host = new Host();
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(tile.Column, tile.Row) - truck.OnGround(), "");
+        var start = ThreadClock.Milliseconds;
+        using var build = new TileAtOnce(tile.Column, tile.Row, bytes, CityRecords.Tiles);
+        var streets = StreetsOfTile.Of(build.Build());
+        StreetRoads.Build(streets);
+        var name = $"{tile.Column}/{tile.Row}, number {number}";
+        built.Add(((ThreadClock.Milliseconds - start) / 1000, name));
+        string[] lines = [.. host.LogLines.Errors, .. host.LogLines.Of(LogLevel.Warning)];
+        if (lines.Length > 1) talkative.Add($"{name}: {lines.Length} lines, such as {lines[0]}");
+        return streets;
+    }
+
+    public void Show()
+    {
+        var (seconds, slowest) = built.MaxBy(static tile => tile.Seconds);
+        Figures.Show($"the slowest of {built.Count} broken tiles, from its bytes to its roads", seconds, 5, "s");
+        Figures.Note($"    {slowest}");
+        Figures.Tell("  the median one", Figures.Median(built.Select(static tile => tile.Seconds)), "s");
+        Figures.ShowCases("broken tiles that say more than one line in the log", talkative);
+        Figures.ShowCases("links of the city that name something that is gone", deadLinks);
+        Figures.ShowCases("errors in the log of the drive", evening.Host.LogLines.Errors);
+    }
+
+    public void Dispose() => evening.Dispose();
+}
