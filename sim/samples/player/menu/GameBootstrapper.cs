@@ -85,6 +85,13 @@ public sealed class GameBootstrapper : SceneComponent
         if (Find<RuntimeConfigManager>(scene) is { } configs) configs.RecreateOnStart = true;
         if (bootstrap is CityBootstrapBase city) city.autoBootstrap = false;
         if (!injected) Inject();
+        StartRoutine(Begin(bootstrap));
+    }
+
+    /// <summary>The city asks its pools for the player's car, and they are filled in the scene's first frame.</summary>
+    IEnumerator Begin(SceneBootstrapBase? bootstrap)
+    {
+        yield return null;
         sceneBootstrap = bootstrap;
         bootstrap?.StartInitilization();
         gameSceneLoaded = true;

@@ -71,7 +71,10 @@ public sealed class MenuTripsTest : IDisposable
         Choose("own-controller");
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
         Run(() => IsAlone("own-controller"));
-        Assert.StartsWith("Van", host.FindAll<PlayerActorTracker>().Single().Actor?.Name);
+        for (int i = 0; i < 100; i++) host.Step(0.02f);
+        var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
+        Assert.StartsWith("Van", player.Name);
+        Assert.True(player.IsActiveInHierarchy);
     }
 
     void Choose(string scene)

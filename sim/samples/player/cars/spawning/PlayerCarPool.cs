@@ -23,20 +23,9 @@ public sealed class PlayerCarPool : TrafficCarPoolBase
     /// <summary>The player drives one car at a time.</summary>
     public override int PoolSize => 3;
 
-    bool isFilled;
-
-    /// <summary>A city that starts from the menu asks for the player's car before the scene's first frame.</summary>
-    protected override void FirstFrame()
-    {
-        if (isFilled) return;
-        isFilled = true;
-        base.FirstFrame();
-    }
-
     /// <summary>Tells the city which cars the player may drive.</summary>
     public void Initialize()
     {
-        FirstFrame();
         var models = new List<int>();
         if (VehicleDataCollection is { } registry)
             foreach (var car in CarTemplates ?? [])
