@@ -92,6 +92,25 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.Equal(0, touches.Hardest);
     }
 
+    /// <summary>The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.</summary>
+    [Fact]
+    public void He_follows_the_lanes_as_they_are_built_round_a_corner_that_the_map_draws_elsewhere()
+    {
+        Vector3 from = new(Lane - 4, 0, 40), corner = new(Lane - 4, 0, 140), on = new(8, 0, 150 - Lane), to = new(120, 0, 150 - Lane);
+        drive.Host.SetService<ICityTraffic>(new Light { Place = new(0, 0, 500), Lanes = [new(from, corner), new(on, to)] });
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        var farthest = 0f;
+        drive.RunUntil(() => pilot.HasArrived, 60, () =>
+        {
+            var front = drive.Truck.Transform.ToWorld(new(0, 0, TruckShape.Front));
+            if (front.Z is > 80 and < 120) farthest = MathF.Max(farthest, front.X - from.X);
+        });
+        Assert.True(pilot.HasArrived);
+        Assert.InRange(farthest, -1, 0.5f);
+        for (var i = 1; i < pilot.Line!.Count - 2; i++)
+            Assert.True(Vector3.Dot(pilot.Line[i] - pilot.Line[i - 1], pilot.Line[i + 1] - pilot.Line[i]) > 0, $"The line turns back at {pilot.Line[i]}.");
+    }
+
     void Follow(params Vector3[] streets) => pilot.Follow(new DrivingLine(streets, Lane));
 
     Body Park(Vector3 place, Vector3 heading)
@@ -118,6 +137,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         public Vector3 Place;
         public JunctionSignal Signal = JunctionSignal.Red;
         public Vector3? Walker;
+        public LanePiece[] Lanes = [];
 
         public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
         {
@@ -125,7 +145,12 @@ public sealed class AutopilotInTrafficTest : IDisposable
             found.Add(new(Place, Vector3.UnitZ, Signal, SecondsLeft: 15));
         }
 
-        public void FindLanes(Vector3 center, float radius, List<LanePiece> found) => found.Clear();
+        public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
+        {
+            found.Clear();
+            found.AddRange(Lanes);
+        }
+
         public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
         {
             found.Clear();

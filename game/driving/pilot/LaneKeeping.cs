@@ -1,17 +1,19 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Moves the line ahead of the truck onto the lanes as they are built. Where the map draws the two directions of a street as two lines, they
-/// are built as one street, and a line that keeps to the right of its own would lead through oncoming traffic.
+/// Leads the line ahead of the truck along the lanes as they are built. Where the map draws the two directions of a street as two lines, they
+/// are built as one street, and junctions that lie close together as one junction. A line that keeps to the map would lead through oncoming
+/// traffic, or over the pavement of a corner.
 /// </summary>
 sealed class LaneKeeping(Body truck)
 {
     const float LookSeconds = 0.5f;
 
-    /// <summary>Points of the line that are moved ahead of the truck, and over which a shift is spread to each side.</summary>
-    const int Ahead = 30, Spread = 5;
+    /// <summary>Points of the line ahead of the truck that are led along lanes, and beyond them those that tell where to.</summary>
+    const int Ahead = 30, Beyond = 10;
 
     /// <summary>Points over which a junction, or a bend that the map draws otherwise, can reach.</summary>
     const int WidestGap = 25;
@@ -22,10 +24,19 @@ sealed class LaneKeeping(Body truck)
     /// <summary>Cosine between line and lane.</summary>
     const float Parallel = 0.8f;
 
+    /// <summary>Sine between two streets that meet at a corner, and metres from their ends to it.</summary>
+    const float Corner = 0.35f, ToCorner = 30;
+
+    /// <summary>A point of a lane, or of the middle of its street.</summary>
+    readonly record struct Place(Vector3 Point, Vector3 Direction);
+
     readonly List<LanePiece> pieces = [];
+    readonly List<Vector3> streets = [];
     DrivingLine? line;
-    float?[] found = [];
-    float[] moved = [];
+
+    /// <summary>For each point of the line its lane as the map draws it, and the middle of the street as it is built.</summary>
+    Place[] drawn = [];
+    Place?[] built = [];
     double looked;
 
     public void Update(DrivingLine way, int front)
@@ -33,57 +44,75 @@ sealed class LaneKeeping(Body truck)
         if (way != line)
         {
             line = way;
-            found = new float?[way.Count];
-            moved = new float[way.Count];
+            drawn = [.. Enumerable.Range(0, way.Count).Select(i => new Place(way.Lane(i), way.LaneDirection(i)))];
+            built = new Place?[way.Count];
             looked = double.NegativeInfinity;
         }
         if (truck.Host.Time.Now - looked < LookSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic) return;
         looked = truck.Host.Time.Now;
-        traffic.FindLanes(truck.Position, (Ahead + 2 * Spread) * DrivingLine.Spacing, pieces);
-        var last = Math.Min(front + Ahead + Spread, way.Count - 1);
-        for (var i = Math.Max(0, front - Spread); i <= last; i++) found[i] ??= ToLane(way.Lane(i), way.LaneDirection(i));
-        for (var i = Math.Max(0, front + 2); i <= last - Spread; i++) Move(way, i);
+        traffic.FindLanes(truck.Position, (Ahead + 2 * Beyond) * DrivingLine.Spacing, pieces);
+        var last = Math.Min(front + Ahead + Beyond, way.Count - 1);
+        var isNew = false;
+        for (var i = Math.Max(0, front - Beyond); i <= last; i++)
+            if (built[i] is null && FindStreet(drawn[i], way.ToLane) is { } street)
+            {
+                built[i] = street;
+                isNew = true;
+            }
+        if (isNew) Relay(way, Math.Max(0, front + 2), last);
     }
 
-    /// <summary>Metres to the right.</summary>
-    float? ToLane(Vector3 point, Vector3 direction)
+    Place? FindStreet(Place lane, float toLane)
     {
-        float? nearest = null;
+        Place? nearest = null;
+        var distance = Farthest;
         foreach (var piece in pieces)
         {
-            var (way, to) = ((piece.To - piece.From).OnGround(), (point - piece.From).OnGround());
+            var (way, to) = ((piece.To - piece.From).OnGround(), (lane.Point - piece.From).OnGround());
             var along = Vector3.Dot(way, to) / way.LengthSquared();
-            if (along is < 0 or > 1 || Vector3.Dot(way.Normalized(), direction) < Parallel) continue;
-            var aside = Vector3.Dot(way * along - to, direction.RightOnGround());
-            if (MathF.Abs(aside) < MathF.Abs(nearest ?? Farthest)) nearest = aside;
+            var direction = way.Normalized();
+            if (along is < 0 or > 1 || Vector3.Dot(direction, lane.Direction) < Parallel) continue;
+            var aside = (way * along - to).Length();
+            if (aside >= distance) continue;
+            distance = aside;
+            nearest = new(piece.From.OnGround() + way * along - direction.RightOnGround() * toLane, direction);
         }
         return nearest;
     }
 
-    /// <summary>By the mean of what holds round the point, for lanes don't go on without a jump.</summary>
-    void Move(DrivingLine way, int i)
+    void Relay(DrivingLine way, int first, int last)
     {
-        var (sum, count) = (0f, 0);
-        for (var k = Math.Max(0, i - Spread); k <= Math.Min(i + Spread, found.Length - 1); k++)
-            if (ShiftAt(k) is { } shift) (sum, count) = (sum + shift, count + 1);
-        if (count == 0) return;
-        way.Shift(i, sum / count - moved[i]);
-        moved[i] = sum / count;
+        streets.Clear();
+        for (var i = first; i <= last; i++) streets.Add(MiddleAt(way, i));
+        way.Relay(first, CollectionsMarshal.AsSpan(streets));
     }
 
-    /// <summary>Where there is no lane, as in junctions, the line is led from the last one to the next.</summary>
-    float? ShiftAt(int i)
+    /// <summary>Where there is no lane, as in junctions, one street is led on to the next.</summary>
+    Vector3 MiddleAt(DrivingLine way, int i)
     {
+        if (built[i] is { } street) return street.Point;
         var (before, after) = (Nearest(i, -1), Nearest(i, 1));
-        if (before == i || after < 0) return before < 0 ? null : found[before];
-        return before < 0 ? found[after] : float.Lerp(found[before]!.Value, found[after]!.Value, (i - before) / (float)(after - before));
+        if (before < 0 || after < 0) return way.Street(i);
+        return Between(built[before]!.Value, built[after]!.Value, (i - before) / (float)(after - before));
     }
 
     /// <summary>The nearest point for which there is a lane; -1 for none.</summary>
     int Nearest(int i, int step)
     {
-        for (var k = i; k >= 0 && k < found.Length && Math.Abs(k - i) <= WidestGap; k += step)
-            if (found[k] is not null) return k;
+        for (var k = i; k >= 0 && k < built.Length && Math.Abs(k - i) <= WidestGap; k += step)
+            if (built[k] is not null) return k;
         return -1;
+    }
+
+    /// <summary>By way of the corner, if both streets meet at one.</summary>
+    static Vector3 Between(Place from, Place to, float share)
+    {
+        var way = to.Point - from.Point;
+        var sine = Vector3.Dot(from.Direction.RightOnGround(), to.Direction);
+        var toCorner = Vector3.Dot(way, to.Direction.RightOnGround()) / -sine;
+        var fromCorner = Vector3.Dot(way, from.Direction.RightOnGround()) / sine;
+        if (MathF.Abs(sine) < Corner || toCorner is < 0 or > ToCorner || fromCorner is < 0 or > ToCorner) return from.Point + way * share;
+        var driven = share * (toCorner + fromCorner);
+        return driven < toCorner ? from.Point + from.Direction * driven : to.Point - to.Direction * (toCorner + fromCorner - driven);
     }
 }
