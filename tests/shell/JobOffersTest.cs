@@ -1,6 +1,7 @@
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Maps;
 using Streethaul.Shell;
 using Streethaul.Tiles;
 using Xunit;
@@ -27,5 +28,21 @@ public class JobOffersTest
         Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
         // Five minutes at 45 km/h.
         Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
+        Assert.All(player.missionData.availableMissions, AssertBeginsBetweenCrossings);
+    }
+
+    /// <summary>At a crossing the truck would begin in everybody's way, and the trailer would stand there.</summary>
+    static void AssertBeginsBetweenCrossings(Mission job)
+    {
+        Assert.InRange(MetresToCrossing(job.spawnToPickupRoute![0]), 25, 1000);
+        Assert.InRange(MetresToCrossing(job.pickupToDestinationRoute![0]), 25, 1000);
+    }
+
+    static double MetresToCrossing(Vector2d place)
+    {
+        var position = new Position(place.x, place.y);
+        var city = new CityRoads(Path.Combine(AppContext.BaseDirectory, "cities"), Streethaul.Maps.City.Astana);
+        var spot = city.Nearest(position);
+        return Math.Min(spot.Along, city.Network.Roads[spot.Road].Length - spot.Along) * position.MetresPerUnit;
     }
 }

@@ -151,8 +151,11 @@ public sealed class PlayerMissionOperations(Player player)
     public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role)
     {
         var streets = TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint);
-        if (streets.IsNotNullAndNotEmpty()) mission.SetPoint(role, ZVUtils.RandomElement(streets).featureCenter2d);
+        if (streets.IsNotNullAndNotEmpty()) mission.SetPoint(role, MiddleOf(ZVUtils.RandomElement(streets)));
     }
+
+    /// <summary>Halfway from one crossing to the next. The point that stands for the whole street is as a rule one of its crossings.</summary>
+    static Vector2d MiddleOf(Feature street) => street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;
 
     public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route)
     {
