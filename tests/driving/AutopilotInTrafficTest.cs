@@ -51,6 +51,17 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.InRange(touches.Hardest, 0, new CollisionPenaltyHandler().minSpeedForPenalty);
     }
 
+    /// <summary>Cars that turn off wait for him like this, and he once waited for them.</summary>
+    [Fact]
+    public void He_passes_a_car_that_reaches_a_little_into_his_lane_without_waiting_for_it()
+    {
+        Park(new(-0.35f, 0, 80), -Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 150));
+        drive.RunUntil(() => pilot.HasArrived, 40);
+        Assert.True(pilot.HasArrived);
+        Assert.Equal(0, touches.Hardest);
+    }
+
     [Fact]
     public void He_stops_at_a_red_light_and_takes_the_green_one()
     {

@@ -70,7 +70,7 @@ public sealed class Autopilot : SceneComponent
         {
             at = line.Nearest(RearAxle, at);
             if (Vector3.Distance(line[at], RearAxle) > PutElsewhere) at = line.Nearest(RearAxle);
-            angle = AngleTo(line[at + Steering.PointsAhead(speed)]);
+            angle = AngleTo(line.Beside(at + Steering.PointsAhead(speed), traffic.Aside));
             wanted = SafeSpeed(line, speed) * 3.6f;
             if (MathF.Abs(angle) >= truck.maxSteerAngle) wanted = MathF.Min(wanted, TurningRound);
             traffic.Look(line, at, RearAxle, speed);

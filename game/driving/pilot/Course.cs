@@ -26,7 +26,8 @@ sealed class Course(Body truck, float tightest)
     public GroundBox this[float metres] => places[Math.Clamp((int)(metres / Step), 0, places.Count - 1)];
 
     /// <param name="rearAxle">What is led along the line.</param>
-    public void Foresee(DrivingLine line, int at, Vector3 rearAxle, float speed, float metres)
+    /// <param name="aside">Metres to the right of the line.</param>
+    public void Foresee(DrivingLine line, int at, Vector3 rearAxle, float speed, float metres, float aside)
     {
         places.Clear();
         trailerPlaces.Clear();
@@ -42,7 +43,7 @@ sealed class Course(Body truck, float tightest)
             if (trailer != default) trailerPlaces.Add(trailer);
             if (driven >= metres) return;
             while (Distance(line, at + 1, axle) < Distance(line, at, axle) && (line.IsLoop || at < line.Count - 1)) at++;
-            var curve = Steering.CurveTo(line[at + Steering.PointsAhead(SpeedIn(line, at, speed))] - axle, forward);
+            var curve = Steering.CurveTo(line.Beside(at + Steering.PointsAhead(SpeedIn(line, at, speed)), aside) - axle, forward);
             forward = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));
             axle += forward * Step;
             if (trailer != default) trailer = Tow(trailer, axle + forward * toKingpin, kingpinToMiddle);

@@ -45,6 +45,9 @@ public sealed class DrivingLine
 
     public Vector3 this[int index] => points[Wrap(index, points.Length, IsLoop)];
 
+    /// <param name="aside">Metres to the right.</param>
+    public Vector3 Beside(int index, float aside) => aside == 0 ? this[index] : this[index] + Direction(index).RightOnGround() * aside;
+
     /// <summary>The middle of the lane beside a point: where a short vehicle would drive.</summary>
     public Vector3 Lane(int index) => Street(index) + LaneDirection(index).RightOnGround() * ToLane;
 

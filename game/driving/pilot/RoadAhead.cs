@@ -65,6 +65,15 @@ sealed class RoadAhead(Body truck, Course course)
         }
     }
 
+    /// <summary>Metres of another course before the truck would touch somebody.</summary>
+    public float RoomOn(Course other)
+    {
+        var room = float.PositiveInfinity;
+        foreach (var collider in found)
+            if (collider.Body is { } car) room = MathF.Min(room, other.RoomBefore(GroundBox.Of(car), Beside));
+        return room;
+    }
+
     bool CutsOff(Body car, in GroundBox ground, float speed)
     {
         if (car.Velocity.Length() < Moves || Vector3.Dot(ground.Forward, truck.Transform.Forward) > Along) return false;

@@ -33,6 +33,7 @@ sealed class TrafficSense
     readonly PeopleAhead people;
     readonly RoadAhead road;
     readonly RightOfWay rightOfWay;
+    readonly Dodging dodging;
     readonly Standoff standoff = new();
 
     /// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
@@ -45,6 +46,7 @@ sealed class TrafficSense
         people = new PeopleAhead(truck, course);
         road = new RoadAhead(truck, course);
         rightOfWay = new RightOfWay(truck, course);
+        dodging = new Dodging(truck, tightest, road);
     }
 
     /// <summary>M/s.</summary>
@@ -53,6 +55,9 @@ sealed class TrafficSense
 
     /// <summary>A car won't give way: go back a little.</summary>
     public bool MustBackOut { get; private set; }
+
+    /// <summary>Metres to the right of the line at which to drive.</summary>
+    public float Aside => dodging.Aside;
 
     /// <summary>Shoves a car aside, which takes its time.</summary>
     public bool IsPushing => standoff.PushesOn;
@@ -67,8 +72,9 @@ sealed class TrafficSense
         var past = Vector3.Dot(rearAxle - line[at], line.Direction(at));
         var front = at + (past + toFront) / DrivingLine.Spacing;
         lanes.Update(line, (int)front);
-        course.Foresee(line, at, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, WholeTurn));
+        course.Foresee(line, at, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, WholeTurn), Aside);
         road.Look(speed);
+        dodging.Look(line, at, rearAxle, speed);
         people.Look(speed);
         rightOfWay.Update(line, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
