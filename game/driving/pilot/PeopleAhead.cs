@@ -17,7 +17,7 @@ sealed class PeopleAhead(Body truck, Course course)
     const float WalkOn = 3, PullingAway = 1;
 
     /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
-    const float Patience = 3;
+    const float Patience = 2;
 
     /// <summary>Metres of the way after which he has patience again.</summary>
     const float Over = 10;

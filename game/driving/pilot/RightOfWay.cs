@@ -26,13 +26,13 @@ sealed class RightOfWay(Body truck, Course course)
     const float Pace = 5, Start = 2;
 
     /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
-    const float Patience = 4, MostPatience = 10;
+    const float Patience = 1.5f, MostPatience = 4;
 
     /// <summary>Seconds, red lights left out, after which the driver no longer asks whether there is room for him behind the junction.</summary>
     const float RoomPatience = 20;
 
     /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
-    const float LastPatience = 40;
+    const float LastPatience = 15;
 
     /// <summary>Points of the line after which the next wait begins.</summary>
     const int NextWait = 8;
