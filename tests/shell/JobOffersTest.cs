@@ -13,7 +13,35 @@ public class JobOffersTest
     [Fact]
     public void A_new_player_finds_drivable_jobs_within_seconds()
     {
-        using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
+        using var host = StartGame();
+        var player = Game.Instance.Player;
+        host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
+        Assert.Empty(host.LogLines.Errors);
+        Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
+        // Five minutes at 45 km/h.
+        Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
+        Assert.All(player.missionData.availableMissions, AssertBeginsBetweenCrossings);
+    }
+
+    [Fact]
+    public void Every_job_leaves_time_for_red_lights()
+    {
+        using var host = StartGame();
+        var player = Game.Instance.Player;
+        player.GeneralOperations.Player_AddReward(eReward.XP, 350);
+        for (var refresh = 0; refresh < 12; refresh++)
+        {
+            player.Missions.Mission_ForceRefresh();
+            host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
+            var jobs = player.missionData.availableMissions.Where(player.Missions.Mission_CanPlay).ToArray();
+            Assert.InRange(jobs.Length, 2, 10);
+            Assert.All(jobs, job => Assert.InRange(job.totalDistance / job.Data!.secondsToComplete, 0.1, 4.5));
+        }
+    }
+
+    static Host StartGame()
+    {
+        var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         Servers.Connect(host);
         GameTables.AddTo(host);
         host.Load("Shell", s =>
@@ -22,13 +50,7 @@ public class JobOffersTest
             s.Create("Tiles").Add<TileDataRequester>();
         });
         host.Step(0.02f);
-        var player = Game.Instance.Player;
-        host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
-        Assert.Empty(host.LogLines.Errors);
-        Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
-        // Five minutes at 45 km/h.
-        Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
-        Assert.All(player.missionData.availableMissions, AssertBeginsBetweenCrossings);
+        return host;
     }
 
     /// <summary>At a crossing the truck would begin in everybody's way, and the trailer would stand there.</summary>

@@ -23,9 +23,10 @@ sealed class MissionValidation(Player player, Mission mission)
         for (var tries = 1; ; tries++)
         {
             yield return FindEverything();
-            if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated || tries == MostTries) yield break;
+            if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated) yield break;
             mission.pointOfInterest_spawnTileValidated = mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
             mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
+            if (tries == MostTries) yield break;
         }
     }
 
