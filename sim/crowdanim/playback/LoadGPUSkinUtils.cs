@@ -22,7 +22,7 @@ public static class LoadGPUSkinUtils
     public static void ChangeSpeed(ref ShaderAnimSpeed animSpeed, ref ShaderTimeOffset timeOffset, float newSpeed, float timestamp)
     {
         if (animSpeed.Value == newSpeed) return;
-        if (animSpeed.Value > 0) timeOffset.Value = (timestamp + timeOffset.Value) * animSpeed.Value / newSpeed - timestamp;
+        if (animSpeed.Value > 0 && newSpeed > 0) timeOffset.Value = (timestamp + timeOffset.Value) * animSpeed.Value / newSpeed - timestamp;
         animSpeed.Value = newSpeed;
     }
 }
