@@ -3,6 +3,7 @@ using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -88,6 +89,22 @@ public sealed class TakingCarsTest : IDisposable
         Run(1);
         Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
         Assert.Equal(PlayerInteractCarState.Default, Offered);
+    }
+
+    [Fact]
+    public void His_car_shows_one_body_only_after_a_shot_too()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        Run(3);
+        GoToNearestCar();
+        Press(Key.E);
+        Run(3);
+        var car = Entities.Query().All<PlayerTag, CarRelatedHullComponent>().Single();
+        bool HasTrafficBody() => Entities.Read<CarRelatedHullComponent>(car).HullEntity is var body && Entities.Has<MeshInstance>(body) && Entities.IsEnabled<MeshInstance>(body);
+        Assert.False(HasTrafficBody());
+        host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter().Add(new DamageHitData { DamagedEntity = car, Damage = 1 });
+        Run(2);
+        Assert.False(HasTrafficBody());
     }
 
     [Fact]

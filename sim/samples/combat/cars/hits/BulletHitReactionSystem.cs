@@ -70,9 +70,10 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(car, false);
     }
 
-    /// <summary>A car that twitches already only goes on for longer.</summary>
+    /// <summary>A car that twitches already only goes on for longer. The player's doesn't: it has another body.</summary>
     void Twitch(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {
+        if (!Entities.Has<MeshInstance>(hull.HullEntity)) return;
         var hitMesh = reaction.HitMeshEntity;
         if (hitMesh == Entity.Null)
         {
@@ -101,10 +102,7 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         commands.Set(hitMesh, new EntityTrackerComponent { LinkedEntity = car, HasOffset = true, Offset = offset });
         commands.Set(hitMesh, hull);
         commands.Add(hitMesh, new CarHitReactionTakenIndex { TakenIndex = slot });
-        commands.Set(hitMesh, BodyOf(hull.HullEntity) with { Mesh = provider.BatchMeshes[slot]!, Material = provider.BatchMaterials[slot]! });
+        commands.Set(hitMesh, Entities.Read<MeshInstance>(hull.HullEntity) with { Mesh = provider.BatchMeshes[slot]!, Material = provider.BatchMaterials[slot]! });
         return hitMesh;
     }
-
-    /// <summary>With the car's own colour.</summary>
-    MeshInstance BodyOf(Entity hull) => Entities.TryRead(hull, out MeshInstance body) ? body : default;
 }

@@ -37,7 +37,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
 
     SceneObject? GiveToPlayer(EntityCommandBuffer commands, Entity car, int model)
     {
-        HideTrafficBody(commands, car);
+        RemoveTrafficBody(commands, car);
         commands.Remove<TrafficTag>(car);
         commands.Add<CopyTransformToSceneObject>(car);
         commands.SetEnabled<CopyTransformToSceneObject>(car, true);
@@ -54,9 +54,9 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
     }
 
     /// <summary>The player's hull takes its place.</summary>
-    static void HideTrafficBody(EntityCommandBuffer commands, Entity car)
+    static void RemoveTrafficBody(EntityCommandBuffer commands, Entity car)
     {
-        if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity)) commands.SetEnabled<MeshInstance>(body.HullEntity, false);
+        if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity)) commands.Remove<MeshInstance>(body.HullEntity);
         if (Entities.TryRead(car, out SceneObjectRef hull) && hull.GetValue() is { } old) ObjectPoolHelper.ReturnToPool(old);
         if (Entities.Has<CarLoadHullTag>(car)) commands.SetEnabled<CarLoadHullTag>(car, false);
         commands.Set(car, new WorldEntitySharedType(EntityWorldType.HybridEntity));
