@@ -92,13 +92,13 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     public void SelectTile(RuntimeRoadTile template)
     {
         UnselectTile();
-        currentLeftBottom = null;
         selectedTileTemplate = template;
         selectedMeshData = previewServiceBase.CreatePreview(template, tile: false);
     }
 
     public void UnselectTile()
     {
+        currentLeftBottom = null;
         if (selectedMeshData is { } preview)
         {
             preview.SwitchAvailableState(true); // the next preview has the same material
