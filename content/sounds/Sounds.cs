@@ -14,7 +14,9 @@ public static class Sounds
         hitch = Later(TruckNoise.Hitch), crash = Later(TruckNoise.Crash), bump = Later(TruckNoise.Bump),
         carEngine = Later(StreetNoise.CarEngine), carHorn = Later(StreetNoise.CarHorn), smallCarHorn = Later(StreetNoise.SmallCarHorn),
         heavyHorn = Later(StreetNoise.HeavyHorn), crowd = Later(StreetNoise.Crowd),
-        highCry = Later(StreetNoise.HighCry), lowCry = Later(StreetNoise.LowCry);
+        highCry = Later(StreetNoise.HighCry), lowCry = Later(StreetNoise.LowCry),
+        starter = Later(VehicleNoise.Starter), doorOpens = Later(VehicleNoise.DoorOpens), doorShuts = Later(VehicleNoise.DoorShuts),
+        tramDoor = Later(VehicleNoise.TramDoor), tramHum = Later(VehicleNoise.TramHum), tramBell = Later(VehicleNoise.TramBell);
 
     static Lazy<AudioClip> Later(Func<AudioClip> make)
     {
@@ -47,6 +49,12 @@ public static class Sounds
     public static AudioClip Crowd => crowd.Value;
     public static AudioClip HighCry => highCry.Value;
     public static AudioClip LowCry => lowCry.Value;
+    public static AudioClip Starter => starter.Value;
+    public static AudioClip DoorOpens => doorOpens.Value;
+    public static AudioClip DoorShuts => doorShuts.Value;
+    public static AudioClip TramDoor => tramDoor.Value;
+    public static AudioClip TramHum => tramHum.Value;
+    public static AudioClip TramBell => tramBell.Value;
     public static AudioClip City => city.Value;
     public static AudioClip Garage => garage.Value;
     public static AudioClip Rain => rain.Value;

@@ -55,14 +55,6 @@ static class CombatNoise
         return tape.Drive(1.5f).HighPass(30).ToClip("Blast", 0.95f);
     }
 
-    /// <summary>A car's door falls shut.</summary>
-    public static AudioClip Door()
-    {
-        var tape = new Tape(0.5f).Add(0.03f, 0.4f, t => (Sin(Tau * 88 * t) + 0.5f * Sin(Tau * 141 * t)) * Exp(-t * 20));
-        Clack(tape, 0, 0.25f, 1300);
-        return tape.Add(new Tape(0.5f, seed: 115).Noise().LowPass(800).Shape(t => Min(1, t * 40) * Exp(-t * 16)), 1.5f).HighPass(50).ToClip("Door", 0.6f);
-    }
-
     // Shoes on asphalt, heel first. No two steps sound alike.
     public static AudioClip Step() => Step("Step", heel: 115, seed: 117);
     public static AudioClip OtherStep() => Step("OtherStep", heel: 104, seed: 118);

@@ -10,18 +10,17 @@ static class CombatSounds
     static readonly Lazy<SoundData>
         revolver = Later(0, "Revolver", 0.7f, 14, 160, CombatNoise.Revolver), tommyGun = Later(1, "Tommy gun", 0.55f, 14, 160, CombatNoise.TommyGun),
         reload = Later(2, "Reload", 0.5f, 6, 25, CombatNoise.Reload), bulletHit = Later(3, "Bullet hit", 0.55f, 8, 70, CombatNoise.BulletHit),
-        blast = Later(4, "Blast", 1, 25, 260, CombatNoise.Blast), door = Later(5, "Door", 0.6f, 5, 40, CombatNoise.Door),
-        steps = Later(6, "Steps", 0.3f, 4, 20, CombatNoise.Step, CombatNoise.OtherStep);
+        blast = Later(4, "Blast", 1, 25, 260, CombatNoise.Blast),
+        steps = Later(5, "Steps", 0.3f, 4, 20, CombatNoise.Step, CombatNoise.OtherStep);
 
     public static SoundData Revolver => revolver.Value;
     public static SoundData TommyGun => tommyGun.Value;
     public static SoundData Reload => reload.Value;
     public static SoundData BulletHit => bulletHit.Value;
     public static SoundData Blast => blast.Value;
-    public static SoundData Door => door.Value;
     public static SoundData Steps => steps.Value;
 
-    public static IEnumerable<SoundData> All => [Revolver, TommyGun, Reload, BulletHit, Blast, Door, Steps];
+    public static IEnumerable<SoundData> All => [Revolver, TommyGun, Reload, BulletHit, Blast, Steps];
 
     static Lazy<SoundData> Later(int number, string name, float volume, float reach, float farDistance, params Func<AudioClip>[] clips) => new(() => new SoundData
     {

@@ -45,6 +45,18 @@ static class CityCars
         vehicle.MinVolume = 0.5f;
     }
 
+    /// <summary>It has no gears, and hardly hums while it stands.</summary>
+    internal static void MakeElectric(VehicleData vehicle)
+    {
+        vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
+        vehicle.CarSoundData = CitySounds.Trams;
+        vehicle.GearCount = 1;
+        vehicle.GearsMinPitch = 0.5f;
+        vehicle.GearsMaxPitch = 1.5f;
+        vehicle.GearsMaxLoadSpeed = 70;
+        vehicle.MinVolume = 0.15f;
+    }
+
     public static TrafficCarPoolPreset Preset() => new()
     {
         Name = "CityCars",

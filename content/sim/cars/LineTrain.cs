@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
@@ -40,6 +41,7 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         EntityTemplate = new Template(Id, o =>
         {
             AddCarriage(o, Cab, 0, type);
+            o.Add<CarSoundAuthoring>();
             o.Add<TrafficParentWagonAuthoring>(train =>
             {
                 train.wagonOffset = Gap;

@@ -27,6 +27,7 @@ static class LineVehicles
         foreach (var train in (ReadOnlySpan<LineTrain>)[LineTrain.Train, LineTrain.Tram])
         {
             models.AddData(train.Id, train.Id);
+            CityCars.MakeElectric(models.GetDataByID(train.Id)!);
             cars.TemplateDatas.Add(train.TemplateFor(type));
         }
     }

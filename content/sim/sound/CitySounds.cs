@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <summary>The sounds of the living city. They are quiet enough that the player's truck stays in front.</summary>
 static class CitySounds
 {
-    const float EngineReach = 4, EngineFar = 45, HornReach = 12, HornFar = 120;
+    const float EngineReach = 4, EngineFar = 45, HornReach = 12, HornFar = 120, NearReach = 6, NearFar = 80;
 
     static readonly Lazy<SoundData>
         petrol = Later(() => Engine(1, "Petrol engine", Sounds.CarEngine, 0.55f)),
@@ -19,10 +19,16 @@ static class CitySounds
             Id = CryId, Name = "Cry", randomSound = true, Multiclips = [Sounds.HighCry, Sounds.LowCry], ClipVolume = 0.6f, Reach = 8, FarDistance = 70,
         }),
         crash = Later(static () => new SoundData { Id = 7, Name = "Crash", AudioClip = Sounds.Crash, ClipVolume = 0.5f, Reach = 8, FarDistance = 90 }),
-        thud = Later(static () => new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 });
+        thud = Later(static () => new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 }),
+        starter = Later(() => Once(9, "Starter", Sounds.Starter, 0.5f)),
+        doorOpens = Later(() => Once(10, "Door opens", Sounds.DoorOpens, 0.8f)),
+        doorShuts = Later(() => Once(11, "Door shuts", Sounds.DoorShuts, 1)),
+        tramDoor = Later(() => Once(TramDoorId, "Tram door", Sounds.TramDoor, 0.6f)),
+        tram = Later(() => Engine(13, "Tram", Sounds.TramHum, 0.55f)),
+        tramBell = Later(() => Horn(14, "Tram bell", Sounds.TramBell));
 
     public static SoundData Crowd => crowd.Value;
-    public const int CryId = 6;
+    public const int CryId = 6, TramDoorId = 12;
 
     /// <summary>Two cars that run into each other.</summary>
     public static SoundData Crash => crash.Value;
@@ -30,16 +36,34 @@ static class CitySounds
     /// <summary>A car that hits somebody.</summary>
     public static SoundData Thud => thud.Value;
 
-    public static SoundDataContainer Container => new() { soundDatas = [petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value, cry.Value, crash.Value, thud.Value] };
+    public static SoundDataContainer Container => new()
+    {
+        soundDatas =
+        [
+            petrol.Value, diesel.Value, carHorn.Value, heavyHorn.Value, crowd.Value, cry.Value, crash.Value, thud.Value, starter.Value, doorOpens.Value,
+            doorShuts.Value, tramDoor.Value, tram.Value, tramBell.Value,
+        ],
+    };
 
     public static CarSoundDictionary Cars => Of(petrol.Value, carHorn.Value);
     public static CarSoundDictionary HeavyVehicles => Of(diesel.Value, heavyHorn.Value);
+    public static CarSoundDictionary Trams => Of(tram.Value, tramBell.Value);
 
     /// <summary>Clips are made when they are first asked for, which takes a moment.</summary>
     static Lazy<SoundData> Later(Func<SoundData> make) => new(make);
 
-    static CarSoundDictionary Of(SoundData engine, SoundData horn) =>
-        new() { [CarSoundType.Idle] = engine, [CarSoundType.Driving] = engine, [CarSoundType.Horn] = horn };
+    static CarSoundDictionary Of(SoundData engine, SoundData horn) => new()
+    {
+        [CarSoundType.Ignition] = starter.Value,
+        [CarSoundType.Idle] = engine,
+        [CarSoundType.Driving] = engine,
+        [CarSoundType.Horn] = horn,
+        [CarSoundType.EnterCar] = doorShuts.Value,
+        [CarSoundType.ExitCar] = doorOpens.Value,
+    };
+
+    static SoundData Once(int id, string name, AudioClip clip, float volume) =>
+        new() { Id = id, Name = name, AudioClip = clip, ClipVolume = volume, Reach = NearReach, FarDistance = NearFar };
 
     static SoundData Engine(int id, string name, AudioClip clip, float volume) =>
         new() { Id = id, Name = name, Loop = true, AudioClip = clip, ClipVolume = volume, Reach = EngineReach, FarDistance = EngineFar };

@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 
@@ -21,6 +22,12 @@ static class SoundOfDrive
             (c.collisionSound, c.npcHitSound) = (CitySounds.Crash, CitySounds.Thud);
             c.soundCullingType = SoundCullingType.ByDistance;
             c.enableDistance = EnginesWithin;
+        });
+        authored.Add<PedestrianCommonSoundConfigAuthoring>(c => c.Config = new()
+        {
+            DeathSoundId = CitySounds.CryId,
+            EnterTramSoundId = CitySounds.TramDoorId,
+            ExitTramSoundId = CitySounds.TramDoorId,
         });
         authored.Add<TrafficHornConfigAuthoring>(c => c.Config = new()
         {

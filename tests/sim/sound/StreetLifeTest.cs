@@ -1,0 +1,42 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class StreetLifeTest
+{
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
+
+    /// <summary>Drivers get in and out.</summary>
+    [Fact]
+    public void At_a_car_park_one_hears_doors_starters_and_engines()
+    {
+        host.Load("Town", Content.TownScene.Fill);
+        VisibleWorld.Of(host).MainCamera!.Transform.Position = new(625, 3, 505);
+        WaitFor(240, Sounds.DoorOpens, Sounds.DoorShuts, Sounds.Starter, Sounds.CarEngine);
+    }
+
+    [Fact]
+    public void At_a_platform_one_hears_the_train_and_its_doors()
+    {
+        host.Load("Town", scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics));
+        VisibleWorld.Of(host).MainCamera!.Transform.Position = new(430, 4, 475);
+        WaitFor(240, Sounds.TramHum, Sounds.TramDoor);
+    }
+
+    /// <param name="clips">Each is heard at some time.</param>
+    void WaitFor(float seconds, params HashSet<AudioClip> clips)
+    {
+        for (float waited = 0; clips.Count > 0 && waited < seconds; waited += 0.05f)
+        {
+            host.Step(0.05f);
+            foreach (var voice in SoundWorld.Of(host).Take().Voices)
+                if (voice.Volume > 0) clips.Remove(voice.Clip);
+        }
+        Assert.Equal([], clips.Select(clip => clip.Name));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+}
