@@ -42,7 +42,8 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
             return;
         }
         if (!listeners.TryGetValue(listener.Id, out var others)) listeners[listener.Id] = others = [];
-        if (entityBindingData.TryGetValue(listener.Id, out var entity)) RaiseEvent(listener, entity);
+        // Its part of the road network may have gone before anybody referred to it.
+        if (entityBindingData.TryGetValue(listener.Id, out var entity) && EntityManager.Exists(entity)) RaiseEvent(listener, entity);
         others.Add(listener);
     }
 

@@ -23,7 +23,13 @@ public sealed class VFXBehaviour : SceneComponent
 
     protected override void Wake() => vfx = Get<Particles>();
     protected override void TurnedOn() => entityManager = DefaultWorldHolder.Of(Host).Entities;
-    protected override void TurnedOff() => Dispose();
+
+    protected override void TurnedOff()
+    {
+        Dispose();
+        // Whom it follows has been switched off, and it with them. It goes back as soon as it can.
+        if (Get<PoolableObjectInfo>() is { inPool: false }) destroyTime = double.Epsilon;
+    }
 
     // ---- at a place ----
 

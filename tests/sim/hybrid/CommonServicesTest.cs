@@ -144,4 +144,25 @@ public sealed class CommonServicesTest : IDisposable
         for (int i = 0; i < 3; i++) host.Step(0.1f);
         Assert.True(smoke.IsDestroyed);
     }
+
+    [Fact]
+    public void An_effect_on_a_car_that_is_switched_off_serves_again()
+    {
+        SceneObject car = null!;
+        host.Load("City", scene =>
+        {
+            scene.Create("Pools").Add<PoolManager>();
+            car = scene.Create("Car");
+        });
+        host.Step(0.02f);
+        var template = new Template("Smoke", static o => o.Add<Particles>().Object.Add<VFXBehaviour>());
+        SceneObject smoke = ObjectPoolHelper.Clone(template)!;
+        smoke.Get<VFXBehaviour>()!.Play(car.Transform, duration: 100, offset: default);
+        host.Step(0.02f);
+        car.SetActive(false);
+        host.Step(0.02f);
+        car.SetActive(true);
+        host.Step(0.02f);
+        Assert.Equal((smoke, false), (ObjectPoolHelper.Clone(template)!, smoke.Transform.Parent == car.Transform));
+    }
 }

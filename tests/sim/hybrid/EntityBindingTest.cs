@@ -127,6 +127,18 @@ public sealed class EntityBindingTest : IDisposable
         Assert.Equal(LightState.Red, Entities.Read<LightHandlerComponent>(light).State);
     }
 
+    [Fact]
+    public void Nobody_is_led_to_a_node_that_went_before_anybody_asked_for_it()
+    {
+        Start(isStreamed: true);
+        Entity node = Entities.Create();
+        service.RegisterEntity(node, 8);
+        Entities.Destroy(node);
+        var reference = new EntityWeakRef { Id = 8 };
+        service.Subscribe(reference);
+        Assert.False(reference.IsInitialized);
+    }
+
     sealed record Train(Entity RelatedEntity) : IHybridEntityRef
     {
         public bool HasEntity => true;
