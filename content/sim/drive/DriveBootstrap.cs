@@ -1,5 +1,6 @@
 using System.Collections;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
@@ -23,13 +24,19 @@ sealed class DriveBootstrap : SimulationBootstrap
     }
 }
 
-/// <summary>Waits for the streets round the truck, and for the ground below them. They take as long as the map does; nobody waits for this step but the first cars.</summary>
+/// <summary>
+/// Waits for the streets round the truck, for the ground below them, and for the truck itself. They take as long as the map does; nobody waits for this
+/// step but the first cars.
+/// </summary>
 sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
     protected override IEnumerator InternalRoutine()
     {
-        while (!AreComplete || !HasGround) yield return null;
+        while (!AreComplete || !HasGround || !KnowsTruck) yield return null;
     }
+
+    /// <summary>A prepared route has its streets before its truck, and cars would be put where that is about to stand.</summary>
+    bool KnowsTruck => drive.truck.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true };
 
     bool HasGround => PhysicsWorld.Of(drive.Host).Raycast(drive.truck.Position + Vector3.UnitY, -Vector3.UnitY, 5, out _, 1 << Layers.Ground);
 

@@ -10,20 +10,16 @@ static class PlayerVehicle
 {
     public static PlayerBehavior AddTruck(SceneObject truck)
     {
-        var entity = Add(truck, TruckShape.HalfWidth, TruckShape.Height, TruckShape.Rear, TruckShape.Front);
-        entity.HybridComponents.Add(new PlayerCarHybridComponent());
+        var entity = Add<PlayerCarHybridComponent>(truck, TruckShape.HalfWidth, TruckShape.Height, TruckShape.Rear, TruckShape.Front);
         return entity.Object.Add<PlayerBehaviorSceneObject>(b => b.playerBehavior = ePlayerBehaviors.TrafficLogic);
     }
 
     /// <summary>What makes traffic see the trailer, as long as it is switched on.</summary>
-    public static SceneObject AddTrailer(SceneObject trailer)
-    {
-        var entity = Add(trailer, TrailerShape.HalfWidth, TrailerShape.Height, TrailerShape.Rear, TrailerShape.Front);
-        entity.HybridComponents.Add(new TrailerHybridComponent());
-        return entity.Object;
-    }
+    public static SceneObject AddTrailer(SceneObject trailer) =>
+        Add<TrailerHybridComponent>(trailer, TrailerShape.HalfWidth, TrailerShape.Height, TrailerShape.Rear, TrailerShape.Front).Object;
 
-    static HybridEntityRuntimeAuthoring Add(SceneObject vehicle, float halfWidth, float height, float rear, float front)
+    static HybridEntityRuntimeAuthoring Add<TKind>(SceneObject vehicle, float halfWidth, float height, float rear, float front)
+        where TKind : HybridComponentBase, new()
     {
         var place = Parts.Under(vehicle, "In traffic", new(0, 0, (rear + front) / 2));
         place.Add<CopyTransformFromSceneObjectAuthoring>();
@@ -38,6 +34,7 @@ static class PlayerVehicle
             // A request to remove the entity must not take the player's truck away.
             e.CustomDispose = true;
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
+            e.AddHybridComponent<TKind>(); // at once: a vehicle that is switched on makes its entity here
         });
         place.Add<KnownSpeed>(k =>
         {

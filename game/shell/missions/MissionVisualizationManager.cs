@@ -140,8 +140,6 @@ public sealed class MissionVisualizationManager : SceneComponent
             idle = areStreetsComing() ? 0 : idle + Host.Time.Delta;
             yield return null;
         }
-        // The first cars don't know yet where the truck stands.
-        RoomInTraffic.MakeFor(_truckBody);
         ShowRoad();
     }
 

@@ -54,6 +54,24 @@ public sealed class TruckInTheWayTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Theory]
+    [InlineData(6, 0f)]
+    [InlineData(8, 0f)]
+    [InlineData(6, null)]
+    public void The_first_cars_leave_him_room_across_a_junction_also_when_he_comes_last(int seed, float? fold)
+    {
+        host.Random = new SeededRandom(seed);
+        Place(new(8, 0, 0), 90, fold);
+        if (trailer is null)
+        {
+            truck.SetActive(false);
+            Run(3);
+            truck.SetActive(true);
+        }
+        host.StepUntil(() => Cars.Any(), 0.02f);
+        Assert.InRange(Cars.Min(ToTruck), 1, 50);
+    }
+
     void Place(Vector3 place, float yaw, float? fold)
     {
         host.Load("Town", s =>
