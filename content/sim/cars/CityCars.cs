@@ -11,6 +11,7 @@ namespace Streethaul.Content;
 static class CityCars
 {
     const float LightestDiesel = 2000; // kilograms
+    const float LongestCar = 6; // metres
 
     /// <summary>The kinds' numbers are their places in <see cref="CarKinds.All"/>.</summary>
     public static VehicleDataCollection Models()
@@ -75,6 +76,15 @@ static class CityCars
         o.Add<CarSoundAuthoring>();
         AddObstacle(o, kind.Model.Body.Bounds);
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
+        if (kind.Model.Body.Bounds.Size.Z > LongestCar) o.Add<TrafficCustomBehaviorAuthoring>(CalmDriver);
+    }
+
+    /// <summary>Distances count from the middle of a vehicle, so who sits far before it must not follow as closely as others do.</summary>
+    static void CalmDriver(TrafficCustomBehaviorAuthoring driver)
+    {
+        driver.accelerationRate = new(2, 5);
+        driver.speedingRate = new(0.8f, 1);
+        driver.idleInputDuration = Vector2.Zero;
     }
 
     /// <summary>Where people plan their ways on a mesh, cars that stand cut themselves out of it.</summary>

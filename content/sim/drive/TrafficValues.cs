@@ -112,13 +112,17 @@ static class TrafficValues
         ],
     };
 
+    /// <summary>Of the distance that others keep. In a queue some 3 metres are left between two cars.</summary>
+    const float CloseRanks = 0.65f;
+
     /// <summary>
     /// These pull away at once. Where many cars cross without lights, the way is often free only for moments, and who takes his time never gets over.
+    /// And they queue closely, so that a queue seldom reaches back to the crossing behind it. Long vehicles have drivers of their own.
     /// </summary>
     public static readonly TrafficBehaviorConfigContainer DriversInCrowdedStreets = new()
     {
         UseRandomBehavior = true,
-        Behaviors = [.. Drivers.Behaviors.Select(static kind => kind with { IdleInputDuration = Vector2.Zero })],
+        Behaviors = [.. Drivers.Behaviors.Select(static kind => kind with { IdleInputDuration = Vector2.Zero, TailgateRate = kind.TailgateRate * CloseRanks })],
     };
 
     /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>

@@ -44,22 +44,30 @@ public static class StreetRoads
         ObjectPoolSize = 0,
     };
 
-    /// <summary>The first street and its continuation have green while the streets across them have red, in a cycle of 40 seconds.</summary>
+    /// <summary>
+    /// The first street and its continuation have green, then the streets across them, then people on all sides. Those who crossed beside moving cars
+    /// held up whoever turned, and all behind him, for most of the green.
+    /// </summary>
     static SharedLightStateContainer Lights() => new()
     {
+        LightCount = 3,
         stateArray =
         [
             new()
             {
-                States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)],
+                States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 27), new(LightState.RedYellow, 1)],
             },
             new()
             {
                 States =
                 [
-                    new(LightState.Red, 19), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3),
-                    new(LightState.Red, 2),
+                    new(LightState.Red, 18), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3),
+                    new(LightState.Red, 9),
                 ],
+            },
+            new()
+            {
+                States = [new(LightState.Red, 38), new(LightState.Green, 4), new(LightState.Red, 4)],
             },
         ],
     };
