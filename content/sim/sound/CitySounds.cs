@@ -18,7 +18,10 @@ static class CitySounds
         {
             Id = CryId, Name = "Cry", randomSound = true, Multiclips = [Sounds.HighCry, Sounds.LowCry], ClipVolume = 0.6f, Reach = 8, FarDistance = 70,
         }),
-        crash = Later(static () => new SoundData { Id = 7, Name = "Crash", AudioClip = Sounds.Crash, ClipVolume = 0.5f, Reach = 8, FarDistance = 90 }),
+        crash = Later(static () => new SoundData
+        {
+            Id = 7, Name = "Crash", randomSound = true, Multiclips = [Sounds.Crash, Sounds.Bump], ClipVolume = 0.5f, Reach = 8, FarDistance = 90,
+        }),
         thud = Later(static () => new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 }),
         starter = Later(() => Once(9, "Starter", Sounds.Starter, 0.5f)),
         doorOpens = Later(() => Once(10, "Door opens", Sounds.DoorOpens, 0.8f)),

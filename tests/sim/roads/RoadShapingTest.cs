@@ -229,8 +229,11 @@ public class RoadShapingTest
         o.Add<BoxCollider>(box => box.Size = new Vector3(40, 1, 60));
     }
 
-    [Fact]
-    public void A_roundabout_takes_in_the_roads_that_end_round_it()
+    /// <param name="yaw">Of the roundabout before.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void A_roundabout_takes_in_the_roads_that_end_round_it(float yaw)
     {
         RoadSegmentCreator[] roads = [.. Enumerable.Range(0, 4).Select(i =>
         {
@@ -245,6 +248,7 @@ public class RoadShapingTest
         RoadSegmentCreator ring = Create(RoadSegmentType.Roundabout);
         Roundabout roundabout = ring.Get<Roundabout>()!;
         roundabout.InnerLaneWidth = 4.5f;
+        ring.Transform.Rotation = Rotations.Yaw(yaw);
 
         roundabout.BuildFromSelectedNodes(ends);
 
@@ -257,6 +261,27 @@ public class RoadShapingTest
             Assert.Equal(i != 3, paths.Any(path => path.SourceTrafficNode == entrance));
             Assert.Equal(i != 2, paths.Any(path => path.ConnectedTrafficNode == entrance));
         }
+    }
+
+    /// <summary>Lines that face each other meet anywhere.</summary>
+    [Theory]
+    [InlineData(90)]
+    [InlineData(37)]
+    [InlineData(200.5f)]
+    public void A_roundabout_in_a_straight_road_lies_between_its_halves(float yaw)
+    {
+        Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
+        TrafficNode[] ends = [.. new[] { way, -way }.Select(way =>
+        {
+            RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+            road.SetLine([place + way * 24, place + way * 70]);
+            return road.createdTrafficNodes[0];
+        })];
+        Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
+
+        roundabout.BuildFromSelectedNodes(ends);
+
+        AssertSame(place, roundabout.Transform.Position);
     }
 
     static void AssertSame(Vector3 expected, Vector3 actual) => Assert.Equal(0, Vector3.Distance(expected, actual), 0.01f);

@@ -6,6 +6,9 @@ public static class RoundaboutFromNodes
     const float LeastInnerRadius = 5;
     const float LeastRoadLength = 5; // from an entrance to the ring
 
+    /// <summary>Of the roads' directions. Two roads have it at 4 degrees.</summary>
+    const float LeastSpread = 0.001f;
+
     /// <summary>Each of the nodes gets an entrance, and is merged with it.</summary>
     public static void BuildFromSelectedNodes(this Roundabout roundabout, IReadOnlyList<TrafficNode> selectedNodes)
     {
@@ -41,7 +44,7 @@ public static class RoundaboutFromNodes
     /// <summary>Seen from the middle, from -180 to 180 degrees.</summary>
     static float GetAngle(Roundabout roundabout, TrafficNode node)
     {
-        Vector3 way = node.Transform.Position - roundabout.Transform.Position;
+        Vector3 way = roundabout.Transform.ToLocal(node.Transform.Position);
         return Rotations.Degrees(MathF.Atan2(way.Z, way.X));
     }
 
@@ -93,7 +96,9 @@ public static class RoundaboutFromNodes
             sum += across;
             target += Vector3.Transform(node.Transform.Position, across);
         }
-        if (Matrix4x4.Invert(sum, out Matrix4x4 inverse) && float.IsFinite(inverse.M11)) return Vector3.Transform(target, inverse);
+        // Roads that face each other meet everywhere, or, after rounding, anywhere.
+        bool areParallel = sum.GetDeterminant() < LeastSpread * MathF.Pow(nodes.Count, 3);
+        if (!areParallel && Matrix4x4.Invert(sum, out Matrix4x4 inverse)) return Vector3.Transform(target, inverse);
         Vector3 mean = Vector3.Zero;
         foreach (TrafficNode node in nodes) mean += node.Transform.Position / nodes.Count;
         return mean;
