@@ -26,6 +26,7 @@ static class SamePlacesOnAllCores
         using var town = new PeopleTown();
         town.Settings.talkingPedestrianSpawnChance = 0.1f;
         town.Start();
+        PeopleTown.Entities.LoopLoad.WorthSharing = 0;
         var people = PeopleTown.Entities.Query().All<PedestrianMovementSettings, LocalTransform>();
         var places = new int[Steps];
         for (var i = 0; i < Steps; i++)

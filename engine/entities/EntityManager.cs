@@ -32,6 +32,8 @@ public sealed class EntityManager
     /// <summary>How many loops over queries are running.</summary>
     internal int Loops;
 
+    public LoopLoad LoopLoad { get; } = new();
+
     public Query Query() => new(this);
 
     /// <summary>Makes room for so many entities. Without it the room grows as needed, which for a city takes milliseconds each time.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.ExceptionServices;
 
 namespace Streethaul.Entities;
@@ -14,20 +15,19 @@ public interface IParallelWork
 /// </summary>
 public static class JobScheduler
 {
-    const int BatchesPerThread = 4, SpinsBeforeSleep = 2000, CacheLine = 16;
+    const int BatchesPerThread = 4, SpinsBeforeSleep = 2000, SpinsBeforeYield = 500, CacheLine = 16;
 
     internal static readonly int MaxThreads = Environment.ProcessorCount;
 
     static readonly Lock gate = new();
-    static readonly object sleep = new();
-    static readonly List<Thread> helpers = [];
+    static readonly List<Helper> helpers = [];
 
     /// <summary>Per thread, on a cache line of its own: how many batches of its share nobody has taken yet.
     /// A thread starts with its own share, so that it finds the same entities in its cache loop after loop.</summary>
     static readonly int[] shares = new int[MaxThreads * CacheLine];
 
     static IParallelWork work = null!;
-    static int steps, threads = Math.Clamp(MaxThreads - 1, 1, 4), unfinished, sleepers, current;
+    static int steps, threads = Math.Clamp(MaxThreads - 1, 1, 4), unfinished, current;
 
     /// <summary>Number of the last loop that helpers may join.</summary>
     static volatile int loop;
@@ -50,13 +50,16 @@ public static class JobScheduler
         set { lock (gate) threads = Math.Clamp(value, 1, MaxThreads); }
     }
 
-    public static void Run(IParallelWork body, int count)
+    /// <param name="isShared">False keeps the loop on the calling thread.</param>
+    /// <returns>The milliseconds that the loop takes on a single thread, as far as the caller's part of it tells.</returns>
+    public static double Run(IParallelWork body, int count, bool isShared = true)
     {
+        long start = Stopwatch.GetTimestamp();
         // A loop too short to share, or one inside another loop, runs here.
-        if (count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())
+        if (!isShared || count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())
         {
             RunHere(body, count);
-            return;
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         try
         {
@@ -70,21 +73,32 @@ public static class JobScheduler
             for (int i = 0; i < threads; i++)
                 Volatile.Write(ref shares[i * CacheLine], BatchesPerThread);
             Interlocked.Exchange(ref loop, current);
-            if (Volatile.Read(ref sleepers) > 0)
-                lock (sleep)
-                    Monitor.PulseAll(sleep);
+            foreach (Helper helper in helpers)
+                helper.Wake();
 
-            TakePart();
-            var spin = new SpinWait();
-            while (Volatile.Read(ref unfinished) > 0)
-                spin.SpinOnce(-1);
+            int done = TakePart();
+            double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            WaitForHelpers();
             order = (long)current << 32 | uint.MaxValue;
             if (Interlocked.Exchange(ref failure, null) is { } error)
                 ExceptionDispatchInfo.Throw(error);
+            return milliseconds * count / Math.Max(done, 1);
         }
         finally
         {
             gate.Exit();
+        }
+    }
+
+    /// <summary>Who gives his processor away may get it back only after milliseconds, and most helpers are done at once.</summary>
+    static void WaitForHelpers()
+    {
+        for (int spins = 0; Volatile.Read(ref unfinished) > 0; spins++)
+        {
+            if (spins < SpinsBeforeYield)
+                Thread.SpinWait(10);
+            else
+                Thread.Yield();
         }
     }
 
@@ -110,26 +124,29 @@ public static class JobScheduler
             throw new InvalidOperationException("Entities are created one after another, not from a parallel loop.");
     }
 
-    static void TakePart()
+    /// <summary>Returns how many steps it did.</summary>
+    static int TakePart()
     {
+        int done = 0;
         for (int i = 0; i < threads; i++)
         {
             int owner = (worker + i) % threads;
             ref int share = ref shares[owner * CacheLine];
             // Whoever counts a share down to n >= 0 owns its batch n in the loop that is running.
             while (Volatile.Read(ref share) > 0 && Interlocked.Decrement(ref share) is var left and >= 0)
-                RunBatch(owner * BatchesPerThread + BatchesPerThread - 1 - left);
+                done += RunBatch(owner * BatchesPerThread + BatchesPerThread - 1 - left);
         }
+        return done;
     }
 
-    static void RunBatch(int batch)
+    static int RunBatch(int batch)
     {
-        int batches = threads * BatchesPerThread;
+        int batches = threads * BatchesPerThread, first = steps * batch / batches, end = steps * (batch + 1) / batches;
         order = (long)current << 32 | (uint)batch;
         isInLoop = true;
         try
         {
-            for (int i = steps * batch / batches; i < steps * (batch + 1) / batches; i++)
+            for (int i = first; i < end; i++)
                 work.Execute(i);
         }
         catch (Exception error)
@@ -138,36 +155,55 @@ public static class JobScheduler
         }
         isInLoop = false;
         Interlocked.Decrement(ref unfinished);
+        return end - first;
     }
 
     static void StartHelper()
     {
-        int number = helpers.Count + 1;
-        var thread = new Thread(() => Help(number)) { IsBackground = true, Name = "Job " + number };
-        helpers.Add(thread);
+        var helper = new Helper(helpers.Count + 1);
+        helpers.Add(helper);
         // A plain start would hand the helper the host of whoever needed it first, and keep that host alive.
-        thread.UnsafeStart();
+        new Thread(helper.Help) { IsBackground = true, Name = "Job " + helpers.Count }.UnsafeStart();
     }
 
-    static void Help(int number)
+    sealed class Helper(int number)
     {
-        worker = number;
-        int seen = 0;
-        while (true)
+        readonly object bed = new();
+        int sleeps;
+
+        /// <summary>Never waits for the helper: one that is just falling asleep or getting up misses the loop, and others do its share.</summary>
+        public void Wake()
         {
-            for (int spins = 0; loop == seen && spins < SpinsBeforeSleep; spins++)
-                Thread.SpinWait(20);
-            if (loop == seen)
-                lock (sleep)
-                {
-                    Interlocked.Increment(ref sleepers);
-                    while (loop == seen)
-                        Monitor.Wait(sleep);
-                    Interlocked.Decrement(ref sleepers);
-                }
-            seen = loop;
-            if (number < threads)
-                TakePart();
+            if (Volatile.Read(ref sleeps) == 0 || !Monitor.TryEnter(bed)) return;
+            Monitor.Pulse(bed);
+            Monitor.Exit(bed);
+        }
+
+        public void Help()
+        {
+            worker = number;
+            int seen = 0;
+            while (true)
+            {
+                for (int spins = 0; loop == seen && spins < SpinsBeforeSleep; spins++)
+                    Thread.SpinWait(20);
+                if (loop == seen)
+                    SleepUntilAfter(seen);
+                seen = loop;
+                if (number < threads)
+                    TakePart();
+            }
+        }
+
+        void SleepUntilAfter(int seen)
+        {
+            lock (bed)
+            {
+                Interlocked.Exchange(ref sleeps, 1);
+                while (loop == seen)
+                    Monitor.Wait(bed);
+                Volatile.Write(ref sleeps, 0);
+            }
         }
     }
 }

@@ -131,7 +131,7 @@ public sealed class Query
         entities.Loops++;
         try
         {
-            JobScheduler.Run(loop, loop.Chunks.Count);
+            entities.LoopLoad.Run(loop, loop.Chunks.Count);
         }
         finally
         {

@@ -36,6 +36,7 @@ sealed class WorldFrame
 
     internal void BeforeFixedSteps(float seconds, int stepsDue)
     {
+        world.Entities.LoopLoad.EndFrame();
         world.StepsDue = stepsDue;
         world.Time = new WorldTime(world.Time.ElapsedTime + seconds, seconds);
         world.Run(initialization);

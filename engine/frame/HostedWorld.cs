@@ -8,6 +8,9 @@ namespace Streethaul.Engine;
 /// </summary>
 sealed class HostedWorld
 {
+    /// <summary>Milliseconds of a frame, of which a single thread can spare so many.</summary>
+    const double ManyLoops = 4;
+
     readonly Host host;
     bool isInFrame;
 
@@ -17,6 +20,7 @@ sealed class HostedWorld
         World = world;
         world.Runner = Run;
         world.Host = host;
+        world.Entities.LoopLoad.WorthSharing = ManyLoops;
     }
 
     public EntityWorld World { get; }

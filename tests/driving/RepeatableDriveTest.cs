@@ -42,6 +42,7 @@ public class RepeatableDriveTest
             GraphicsSettings.Of(game.Host).Quality = 0;
             MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
             game.Until(() => game.IsOpen(eUIType.DriveHud));
+            game.Host.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
             game.Wait(10);
             List<Vector3> places = [game.Host.FindAll<PalloweCarController>().Single().Transform.Position];
             foreach (Chunk chunk in game.Host.EntityWorld!.Entities.Query().All<LocalTransform>().Any<TrafficTag, NpcTag>())

@@ -1,4 +1,7 @@
+using System.Collections.Concurrent;
+using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Sim;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -76,6 +79,27 @@ public class ParallelLoopsTest
         Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(_ => commands.Create())));
         Assert.Equal(count, query.Count);
         entities.Add<Number>(query.ToArray()[0]);
+    }
+
+    [CreatedOnRequest]
+    sealed class ThreadNotes : EntitySystem
+    {
+        public readonly ConcurrentDictionary<int, bool> Threads = new();
+
+        protected override void OnUpdate() => Entities.Query().All<A>().RunParallel(new Doing(_ => Threads[Environment.CurrentManagedThreadId] = true));
+    }
+
+    /// <summary>Another thread may lose its processor, and everybody who looks at the frames would see that.</summary>
+    [Fact]
+    public void A_shown_frame_with_little_to_do_waits_for_no_other_thread()
+    {
+        using var host = new Host();
+        var world = host.EntityWorld = DefaultWorldHolder.Create();
+        for (var i = 0; i < 5000; i++) world.Entities.Create(ComponentType.Of<A>());
+        var notes = world.GetOrCreate<ThreadNotes>();
+        world.GetOrCreate<SimulationGroup>().Add(notes);
+        for (var frame = 0; frame < 100; frame++) host.Step(0.02f);
+        Assert.Equal([Environment.CurrentManagedThreadId], notes.Threads.Keys);
     }
 
     [Fact]

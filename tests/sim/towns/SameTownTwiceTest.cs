@@ -35,6 +35,7 @@ public class SameTownTwiceTest
     {
         var host = new Host { Random = new Random(5), IsRepeatable = true };
         host.Load("town", Content.TownScene.Fill);
+        host.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
         return host;
     }
 

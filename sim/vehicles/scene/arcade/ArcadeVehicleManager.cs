@@ -19,7 +19,9 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
 
     protected override void CastRays()
     {
-        if (JobSystem) JobScheduler.Run(this, vehicles.Count);
+        if (!JobSystem) return;
+        if (Host.EntityWorld is { } city) city.Entities.LoopLoad.Run(this, vehicles.Count);
+        else JobScheduler.Run(this, vehicles.Count);
     }
 
     void IParallelWork.Execute(int index) => vehicles[index].CastWheelRays(PhysicsWorld.Of(Host));
