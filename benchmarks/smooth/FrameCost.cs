@@ -7,10 +7,10 @@ namespace Streethaul.Bench;
 readonly record struct Piece(object? By, double OnTheWall, double Collecting, double Compiling, double Sleeping, double Lost)
 {
     /// <summary>All but what the machine is to blame for and the garbage collector's pause, which is a figure of its own.</summary>
-    public double Work => OnTheWall - Math.Max(Collecting, Lost);
+    public double Work => OnTheWall - Lost - Pause;
 
-    /// <summary>As far as the machine didn't draw it out.</summary>
-    public double Pause => Math.Min(Collecting, OnTheWall - Lost);
+    /// <summary>As far as the machine didn't draw it out: it can only where this very thread collected, since one that sleeps loses nothing.</summary>
+    public double Pause => Collecting - Math.Min(Lost, Math.Max(0, Collecting - Sleeping));
 
     public string Causes => $"of {OnTheWall:F1} ms: {Collecting:F1} collecting, {Compiling:F1} compiling, {Sleeping:F1} waiting for threads, {Lost:F1} without a processor";
 }
