@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
@@ -15,16 +16,22 @@ namespace Streethaul.App;
 
 /// <summary>
 /// The runtime compiles a method when it is first called, so the first crash, the first rain and the first tile left behind would
-/// each cost a frame. This has it compile everything on a thread of its own while the player still looks at the title.
+/// each cost a frame. This has it compile everything on threads of its own while the player still looks at the title.
 /// </summary>
 sealed class EarlyCompiler(params Assembly[] assemblies)
 {
     const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
-    readonly HashSet<string> seenTypes = [];
-    readonly HashSet<(Module, int, string, string)> seenMethods = [];
-    readonly Queue<MethodBase> waiting = [];
+    /// <summary>One core is left to the main thread.</summary>
+    static readonly int Threads = Math.Clamp(Environment.ProcessorCount - 1, 1, 3);
+
+    readonly ConcurrentDictionary<string, bool> seenTypes = [];
+    readonly ConcurrentDictionary<(Module, int, string, string), bool> seenMethods = [];
+    readonly ThreadLocal<Queue<MethodBase>> waiting = new(static () => []);
     Type[] types = [];
+
+    /// <summary>The types that a thread has taken on itself.</summary>
+    int taken;
 
     /// <summary>For all that the main thread runs during a drive.</summary>
     /// <param name="beginsInSample">Then the samples come first.</param>
@@ -34,31 +41,45 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
             typeof(StbTrueTypeSharp.StbTrueType)];
         var compiler = new EarlyCompiler(Array.ConvertAll([.. oneOfEachSample, .. oneOfEach], static (Type type) => type.Assembly));
-        new Thread(compiler.TryAll) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
+        StartThread(compiler.CompileAll);
     }
 
     /// <summary>The game runs without it too, only less smoothly.</summary>
-    void TryAll()
+    static Thread StartThread(Action compile)
     {
-        try
+        var thread = new Thread(Try) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest };
+        thread.Start();
+        return thread;
+
+        void Try()
         {
-            CompileAll();
-        }
-        catch (Exception e)
-        {
-            Log.Warning($"Compiling ahead broke off: {e.Message}");
+            try
+            {
+                compile();
+            }
+            catch (Exception e)
+            {
+                Log.Warning($"Compiling ahead broke off: {e.Message}");
+            }
         }
     }
 
     public void CompileAll()
     {
         types = [.. assemblies.SelectMany(assembly => assembly.GetTypes())];
-        foreach (var type in types)
-        {
-            Add(type);
-            while (waiting.TryDequeue(out var method)) Compile(method);
-        }
+        var helpers = Enumerable.Range(1, Threads - 1).Select(_ => StartThread(CompileTypes)).ToArray();
+        CompileTypes();
+        foreach (var helper in helpers) helper.Join();
         TurnOften();
+    }
+
+    void CompileTypes()
+    {
+        while (Interlocked.Increment(ref taken) is var number && number <= types.Length)
+        {
+            Add(types[number - 1]);
+            while (waiting.Value!.TryDequeue(out var method)) Compile(method);
+        }
     }
 
     /// <summary>
@@ -76,18 +97,18 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void Add(Type? type)
     {
-        if (type is null || type.ContainsGenericParameters || !seenTypes.Add(ShapeOf(type))) return;
+        if (type is null || type.ContainsGenericParameters || !seenTypes.TryAdd(ShapeOf(type), true)) return;
         foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))) Add(method);
         if (type.BaseType is { IsGenericType: true } parent) Add(parent);
     }
 
     void Add(MethodBase method)
     {
-        if (!method.ContainsGenericParameters && !method.IsAbstract && IsNew(method)) waiting.Enqueue(method);
+        if (!method.ContainsGenericParameters && !method.IsAbstract && IsNew(method)) waiting.Value!.Enqueue(method);
     }
 
-    bool IsNew(MethodBase method) => seenMethods.Add((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
-        method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""));
+    bool IsNew(MethodBase method) => seenMethods.TryAdd((method.Module, method.MetadataToken, ShapeOf(method.DeclaringType!.GetGenericArguments()),
+        method.IsGenericMethod ? ShapeOf(method.GetGenericArguments()) : ""), true);
 
     /// <summary>All classes share the code of generic types and methods. Only structs have their own.</summary>
     static string ShapeOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? ShapeOf(type) : ""));
