@@ -95,8 +95,8 @@ static class LineReport
             Step(away);
             vehicles += entities.Query().All<TrafficTag, TrafficFixedRouteComponent>().Count + entities.Query().All<TrafficWagonComponent>().Count;
             takenStops += entities.Query().All<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().ToArray().Count(IsTakenStop);
-            // The crowd is always there, and heard only near people.
-            sounds += host.FindAll<AudioSourceBehaviour>().Count(source => source.IsActiveAndEnabled) - 1;
+            // The crowd is always there, and heard only near people. The shuttle goes on, and its doors end by themselves.
+            sounds += host.FindAll<AudioSourceBehaviour>().Count(source => source.IsActiveAndEnabled && source.audioSource.Loops) - 1;
             eye.Position = home;
             Step(back);
             missing += lines.ToArray().Sum(Missing);

@@ -68,6 +68,19 @@ public class RoadPiecesTest
         Assert.Equal(expectedPaths, GetPaths(creator).Length);
     }
 
+    /// <summary>Of two paths that cross each other only one stays.</summary>
+    [Fact]
+    public void Every_lane_keeps_a_path()
+    {
+        RoadSegmentCreator creator = Create(RoadSegmentType.MergeCrossRoad, static c =>
+        {
+            (c.directionCount, c.laneCount, c.subLaneCount) = (3, 3, 4);
+            c.Paths.customTurnDatas = [new() { LaneLeftTurnConnectionCount = 2, LaneRightTurnConnectionCount = 2 }];
+            c.Paths.inverseCleanup = true;
+        });
+        Assert.All(creator.createdTrafficNodes, static node => Assert.All(node.Lanes, static lane => Assert.NotEmpty(lane.paths)));
+    }
+
     [Theory]
     [InlineData(4, 1)]
     [InlineData(4, 2)]

@@ -12,7 +12,7 @@ public static class SelfIntersections
         return incoming;
     }
 
-    /// <summary>Of each two one goes, but never the last path into a lane.</summary>
+    /// <summary>Of each two one goes, but never the last path into a lane or out of one.</summary>
     public static void ClearSelfIntersection(this RoadSegmentCreator creator)
     {
         if (!creator.Paths.cleanupSelfIntersection) return;
@@ -32,7 +32,8 @@ public static class SelfIntersections
             }
         });
 
-        bool CanGo(Path path) => path.ConnectedTrafficNode is { } node && incoming.CountAt(node, path.ConnectedLaneIndex) > 1;
+        bool CanGo(Path path) => path.ConnectedTrafficNode is { } node && incoming.CountAt(node, path.ConnectedLaneIndex) > 1
+            && path.SourceTrafficNode?.Lanes[path.SourceLaneIndex].paths.Count > 1;
     }
 
     /// <summary>The first of each pair is the one that may rather go.</summary>
