@@ -25,6 +25,13 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>One core is left to the main thread.</summary>
     static readonly int Threads = Math.Clamp(Environment.ProcessorCount - 1, 1, 3);
 
+    /// <summary>What nearly always stands behind an interface of the runtime's.</summary>
+    static readonly Dictionary<Type, Type> collections = new()
+    {
+        [typeof(IReadOnlyDictionary<,>)] = typeof(Dictionary<,>),
+        [typeof(IReadOnlyList<>)] = typeof(List<>),
+    };
+
     readonly ConcurrentDictionary<string, bool> seenTypes = [];
     readonly ConcurrentDictionary<(Module, int, string, string), bool> seenMethods = [];
     readonly ThreadLocal<Queue<MethodBase>> waiting = new(static () => []);
@@ -138,6 +145,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void AddCalled(MethodBase called)
     {
+        if (called.DeclaringType is { IsInterface: true, IsGenericType: true } type && collections.TryGetValue(type.GetGenericTypeDefinition(), out var collection))
+            Add(ImplementationIn(collection.MakeGenericType(type.GetGenericArguments()), called));
         if (called is MethodInfo { IsGenericMethod: true, DeclaringType.IsInterface: true } promised) AddImplementations(promised);
         if (called.IsGenericMethod || called.DeclaringType is { IsGenericType: true } || !IsCompiled(called.Module)) Add(called);
     }
@@ -151,9 +160,13 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         foreach (var type in types.Where(type =>
             type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(promised.DeclaringType)))
         {
-            var map = type.GetInterfaceMap(promised.DeclaringType!);
-            var place = Array.FindIndex(map.InterfaceMethods, promised.HasSameMetadataDefinitionAs);
-            Add(map.TargetMethods[place].MakeGenericMethod(promised.GetGenericArguments()));
+            Add(ImplementationIn(type, promised).MakeGenericMethod(promised.GetGenericArguments()));
         }
+    }
+
+    static MethodInfo ImplementationIn(Type type, MethodBase promised)
+    {
+        var map = type.GetInterfaceMap(promised.DeclaringType!);
+        return map.TargetMethods[Array.FindIndex(map.InterfaceMethods, promised.HasSameMetadataDefinitionAs)];
     }
 }
