@@ -15,12 +15,14 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     readonly List<int> paths = [];
 
     Query lanes = null!, cars = null!;
+    LanesAround lanesAround = null!;
 
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
     protected override void Wake()
     {
         lanes = Entities.Query().All<TrafficNodeComponent, LocalTransform, DynamicBuffer<PathConnectionElement>>();
+        lanesAround = new LanesAround(Entities);
         cars = Entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().Present<PooledEventTag>();
         Host.SetService<ICityTraffic>(this);
     }
@@ -82,18 +84,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     {
         paths.Clear();
         if (!Entities.HasSingleton<PathGraphSystem.Singleton>()) return paths;
-        var graph = Graph;
-        foreach (var chunk in lanes)
-        {
-            var places = chunk.Read<LocalTransform>();
-            var ways = chunk.Write<DynamicBuffer<PathConnectionElement>>();
-            foreach (int i in chunk)
-            {
-                float distance = Vector3.Distance(places[i].Position, center) - radius;
-                foreach (ref var way in ways[i])
-                    if (graph.Exist(way.GlobalPathIndex) && distance < graph.GetPathData(way.GlobalPathIndex).PathLength) paths.Add(way.GlobalPathIndex);
-            }
-        }
+        lanesAround.Find(center, radius, Host.Time.Now, paths);
         return paths;
     }
 
