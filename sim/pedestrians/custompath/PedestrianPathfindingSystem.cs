@@ -1,4 +1,5 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -65,6 +66,8 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
         PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
         {
             if (!Entities.TryRead(target, out LocalToWorld goal)) return PathStatus.TargetNotExist;
+            if (destination.DestinationNode != target && TakesPeopleAway(destination.DestinationNode) && Entities.Exists(destination.PreviuosDestinationNode))
+                destination = destination.SwapBack();
             if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start)) return PathStatus.NotFound;
             RouteSearch<Entity> search = Searches.Value!;
             search.Begin(destination.DestinationNode, Vector3.Distance(start.Position, goal.Position));
@@ -75,6 +78,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                     Assemble(search.WayTo(target), ref destination, position, way);
                     return PathStatus.Found;
                 }
+                if (TakesPeopleAway(node)) continue;
                 if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links)) continue;
                 Vector3 from = PlaceOf(node);
                 foreach (ref var link in links)
@@ -83,6 +87,10 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             }
             return PathStatus.NotFound;
         }
+
+        /// <summary>Nobody gets past a door or a car that he walks to: he goes in.</summary>
+        bool TakesPeopleAway(Entity node) =>
+            Entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
 
         void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
         {

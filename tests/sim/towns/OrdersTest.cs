@@ -82,7 +82,7 @@ public sealed class OrdersTest : IDisposable
         Wait(0.2f);
         Assert.Equal(person, People.SelectedEntity);
         Assert.Contains(host.FindAll<EntityPathLineDrawer>(), way => way.lineRenderer.Points.Length > 1);
-        WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, 120);
+        WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, 200); // he may have to go round
         Wait(0.1f);
         Assert.Equal([arrived], Outlines());
         Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
