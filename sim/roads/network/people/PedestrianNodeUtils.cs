@@ -50,14 +50,14 @@ public static class PedestrianNodeUtils
 
     /// <summary>
     /// Fills the result with evenly spaced points, at most <paramref name="offset"/> metres apart. A positive lateral offset moves them to
-    /// the right of the line's direction. Without its edges a line has only the points between its ends.
+    /// the right of the line's direction. Without its edges a line has only the points between its ends. No distance, no points.
     /// </summary>
     public static void CreateLinePointsNonAlloc(List<Vector3>? points, float offset, List<Vector3> resultPoints, List<Vector3> tempPoints,
         float lateralOffset, bool skipEdges)
     {
         tempPoints.Clear();
         resultPoints.Clear();
-        if (points is null || points.Count < 2) return;
+        if (points is null || points.Count < 2 || offset <= 0) return;
         List<Vector3> line = points;
         if (lateralOffset != 0)
         {
