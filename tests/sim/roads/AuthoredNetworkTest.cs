@@ -67,6 +67,24 @@ public class AuthoredNetworkTest
     }
 
     [Fact]
+    public void A_crossroad_knows_a_way_that_is_laid_across_it_from_outside()
+    {
+        Build(gap: 20);
+        crossroad.Transform.SetParent(null);
+        crossroad.Transform.SetParent(roads.Transform); // so that it looks for its own crossings last
+        TrafficNode street = Nodes.First(node => node.TrafficLightCrossroad is null);
+        Path across = street.Object.Scene.Create(PathHelper.GetPathTemplate(), street.Object).Get<Path>()!;
+        (across.SourceTrafficNode, across.ConnectedTrafficNode) = (street, crossroad.TrafficNodes[2]);
+        for (float z = 30; z >= -30; z -= 30) across.AddNode(middle + new Vector3(0, 0, z));
+        across.CreatePath(createNewWaypoints: true);
+        street.AddPath(across, laneIndex: 0, isExternalLane: true, lockAutoPath: true);
+        roads.BakePathData();
+
+        Assert.NotEmpty(across.Intersects);
+        Assert.All(across.Intersects, crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == across));
+    }
+
+    [Fact]
     public void Pieces_that_were_taken_apart_are_joined_again_as_they_were()
     {
         Build(gap: 20);

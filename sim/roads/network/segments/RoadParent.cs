@@ -72,9 +72,12 @@ public sealed class RoadParent : SceneComponent
     public void BakePathData()
     {
         HashSet<int> ids = [];
-        foreach (RoadSegment segment in Segments.ToArray())
+        RoadSegment[] segments = [.. Segments];
+        foreach (RoadSegment segment in segments) segment.BakeTrafficNodes();
+        foreach (RoadSegment segment in segments) segment.BakePathsIntoNeighbours();
+        foreach (RoadSegment segment in segments)
         {
-            segment.BakeData();
+            segment.BakeParts();
             if (segment.Get<TrafficLightCrossroad>() is { } crossroad) GiveOwnId(crossroad, ids);
         }
         foreach (IBakeRoad part in looseParts?.GetInChildren<IBakeRoad>().ToArray() ?? []) part.Bake();

@@ -18,10 +18,15 @@ public sealed class RoadSegment : SceneComponent
         }
     }
 
-    /// <summary>Finds where the paths of the piece cross, then lets each of its parts complete itself.</summary>
+    /// <summary>Finds where the paths of the piece cross, then lets each of its parts complete itself. For one that stands alone.</summary>
     public void BakeData()
     {
         this.BakeTrafficNodes();
+        BakeParts();
+    }
+
+    internal void BakeParts()
+    {
         foreach (IBakeRoad part in Object.GetInChildren<IBakeRoad>().ToArray()) part.Bake();
     }
 }

@@ -17,7 +17,12 @@ public static class SegmentCrossings
                 IterateIntesectionLanes(i, j, nodes[j].Lanes, nodes[i].ExternalLanes);
                 IterateIntesectionLanes(i, j, nodes[i].ExternalLanes, nodes[j].ExternalLanes);
             }
-        foreach (Path path in nodes.SelectMany(GetPathsIntoNeighbours)) CheckNeighbour(segment, path);
+    }
+
+    /// <summary>Once all pieces know their own crossings: each forgets those with its neighbours when it looks for its own.</summary>
+    public static void BakePathsIntoNeighbours(this RoadSegment segment)
+    {
+        foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours)) CheckNeighbour(segment, path);
     }
 
     /// <summary>Paths that start on the same lane part; they don't cross.</summary>
@@ -46,7 +51,6 @@ public static class SegmentCrossings
                 Record(path1, path2, point, index1);
                 Record(path2, path1, point, index2);
             }
-            path1.SortIntersectsByDistance();
         }
     }
 
@@ -61,6 +65,7 @@ public static class SegmentCrossings
             LocalNodeIndex = stretch,
             LocalSpace = root is not null,
         });
+        path.SortIntersectsByDistance();
     }
 
     // ---- paths that reach into the next crossroad ----
