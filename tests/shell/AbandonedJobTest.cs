@@ -34,6 +34,7 @@ public sealed class AbandonedJobTest : IDisposable
         }
         Press("Play", eUIType.Main);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        var dirt = game.Host.FindAll<PowerWashOperation>().Single().wearTexture!.Texture;
         Press("Jobs", eUIType.Jobs);
         player.Press("Job");
         Press("Drive", eUIType.JobDisclaimer);
@@ -52,6 +53,7 @@ public sealed class AbandonedJobTest : IDisposable
         Press("Confirm", eUIType.MissionEnd);
         Press("Continue", eUIType.Main);
         Assert.Equal(1, game.Player.missionData.totalNumberOfFailedMissions);
+        Assert.True(dirt.IsDestroyed);
         Assert.Null(game.Host.EntityWorld);
         Assert.Empty(CitySoundsOfDrive.HeardIn(game.Host));
         Assert.Empty(game.Host.FindAll<CarEntityAdapter>(includeInactive: true));

@@ -54,6 +54,9 @@ public sealed class PowerWashOperation : SceneComponent
 
     static PlayerTruckOperations Trucks => Game.Instance.Player.Trucks;
 
+    /// <summary>The renderer keeps its copy, and so the mask itself, until it hears that nobody needs it.</summary>
+    protected override void Removed() => wearTexture?.Texture.Destroy();
+
     public void ActivateOperation()
     {
         truckStartingWear = Trucks.Truck_GetActiveTruckWear();
