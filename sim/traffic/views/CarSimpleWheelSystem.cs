@@ -35,8 +35,8 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
                 continue;
             }
             wheel.Angle += turn;
-            float steering = Entities.Read<TrafficMovementComponent>(wheel.VehicleEntity).SteeringAngle;
-            transforms[i].Rotation = wheel.InitialRotation * About(Vector3.UnitY, steering) * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);
+            Entities.TryRead(wheel.VehicleEntity, out TrafficMovementComponent movement); // the player's own car has none
+            transforms[i].Rotation = wheel.InitialRotation * About(Vector3.UnitY, movement.SteeringAngle) * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);
         }
     }
 

@@ -35,6 +35,7 @@ public sealed class TrafficParentTrailerBakingSystem : BakingSystem
     void Follow(Entity car, Entity trailer)
     {
         Entities.Add<TrafficCustomLocomotion>(trailer);
+        Entities.Add<IgnoreCullPhysicsTag>(trailer);
         Entities.Add<TrafficAvoidanceIgnoreTag>(trailer);
         Entities.Add<TrafficTrailerBakingTag>(trailer);
         var bodies = Entities.Buffer<TrafficTrailerElement>(trailer);
