@@ -1,0 +1,23 @@
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Settings that no scene chooses by itself.</summary>
+public sealed class RareSettingsTest
+{
+    [Theory]
+    [InlineData("on-foot", PhysicsSimulationType.EntityPhysics, EntityBakingType.EditorSubscene)]
+    [InlineData("own-controller", PhysicsSimulationType.None, EntityBakingType.Runtime)]
+    public void The_city_runs_with_them_too(string scene, PhysicsSimulationType physics, EntityBakingType cars)
+    {
+        using var host = new Host { Random = new Random(5), IsRepeatable = true };
+        var settings = GameplayRecords.Of(host)[scene].Settings;
+        (settings.SimulationType, settings.TrafficBakingType) = (physics, cars);
+        host.Load(scene, SampleScenes.All[scene]);
+        for (int i = 0; i < 500; i++) host.Step(0.02f);
+        Assert.Empty(host.LogLines.Errors);
+    }
+}
