@@ -46,7 +46,7 @@ public static class StreetRoads
 
     /// <summary>
     /// The first street and its continuation have green, then the streets across them, then people on all sides. Those who crossed beside moving cars
-    /// held up whoever turned, and all behind him, for most of the green.
+    /// held up whoever turned, and all behind him, for most of the green. As soon as the last of them is half-way over, the cycle begins anew.
     /// </summary>
     static SharedLightStateContainer Lights() => new()
     {
@@ -55,19 +55,19 @@ public static class StreetRoads
         [
             new()
             {
-                States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 27), new(LightState.RedYellow, 1)],
+                States = [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 25), new(LightState.RedYellow, 1)],
             },
             new()
             {
                 States =
                 [
                     new(LightState.Red, 18), new(LightState.RedYellow, 1), new(LightState.Green, 15), new(LightState.Yellow, 3),
-                    new(LightState.Red, 9),
+                    new(LightState.Red, 7),
                 ],
             },
             new()
             {
-                States = [new(LightState.Red, 38), new(LightState.Green, 4), new(LightState.Red, 4)],
+                States = [new(LightState.Red, 37), new(LightState.Green, 4), new(LightState.Red, 3)],
             },
         ],
     };

@@ -41,6 +41,19 @@ public sealed class RuntimeRoadsTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
+    /// <summary>Cars that turn would wait for the people who cross beside them, and all those behind would miss their green.</summary>
+    [Fact]
+    public void At_the_drives_lights_one_street_goes_at_a_time_or_people_do()
+    {
+        var cycles = StreetRoads.Settings.LightStateContainer!;
+        int duration = (int)cycles.GetTotalTime();
+        var groups = Enumerable.Range(0, cycles.LightCount).Select(group => cycles.GetStates(group)!
+            .SelectMany(step => Enumerable.Repeat(step.LightState is LightState.Green or LightState.Yellow, (int)step.Duration)).ToArray()).ToArray();
+        Assert.All(groups, group => Assert.Equal(duration, group.Length));
+        Assert.All(groups, group => Assert.Contains(true, group));
+        Assert.All(Enumerable.Range(0, duration), second => Assert.InRange(groups.Count(group => group[second]), 0, 1));
+    }
+
     [Fact]
     public void Roads_that_come_and_go_leave_the_world_as_after_the_first_time()
     {

@@ -35,6 +35,24 @@ public class TrafficDrivingTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
+    /// <summary>Else it reaches back to the crossing behind it. Whoever drives, nobody touches the car ahead.</summary>
+    [Fact]
+    public void A_queue_in_the_drive_leaves_little_room_between_cars()
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets });
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        float[] rates = [.. Drive.DriversInCrowdedStreets.Behaviors.SelectMany(driver => new[] { driver.TailgateRate.X, driver.TailgateRate.Y })];
+        Entity[] cars = [.. Enumerable.Range(0, rates.Length + 1).Select(place => traffic.AddCar(street, 170 - 18 * place))];
+        for (int i = 0; i < rates.Length; i++)
+            traffic.Entities.Add(cars[i + 1], new TrafficBehaviorComponent { TailgateRate = rates[i], ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1 });
+        traffic.Entities.AddIdleState(cars[0], TrafficIdleState.UserCreated);
+
+        traffic.Step(40 * Second);
+        var gaps = cars.Skip(1).Zip(cars, (car, ahead) => Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, ahead)) - TestCar.Length).ToArray();
+        Assert.All(gaps, gap => Assert.InRange(gap, 1.5f, 7));
+        Assert.InRange(gaps.Average(), 1.5f, 5);
+    }
+
     [Fact]
     public void A_car_that_stands_is_no_longer_held_up_by_one_that_was_taken_away()
     {
