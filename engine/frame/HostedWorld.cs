@@ -8,8 +8,8 @@ namespace Streethaul.Engine;
 /// </summary>
 sealed class HostedWorld
 {
-    /// <summary>Milliseconds of a frame, of which a single thread can spare so many.</summary>
-    const double ManyLoops = 4;
+    /// <summary>Milliseconds: half of what a screen of 60 Hz gives a frame.</summary>
+    const double ManyLoops = 8;
 
     readonly Host host;
     bool isInFrame;
