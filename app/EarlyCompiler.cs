@@ -32,6 +32,9 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         [typeof(IReadOnlyList<>)] = typeof(List<>),
     };
 
+    /// <summary>What is compiled stays so for all games of a process.</summary>
+    static int starts;
+
     readonly ConcurrentDictionary<string, bool> seenTypes = [];
     readonly ConcurrentDictionary<(Module, int, string, string), bool> seenMethods = [];
     readonly ThreadLocal<Queue<MethodBase>> waiting = new(static () => []);
@@ -44,6 +47,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <param name="beginsInSample">Then the samples come first.</param>
     public static void Start(bool beginsInSample)
     {
+        if (Interlocked.Increment(ref starts) > 1) return;
         Type[] oneOfEachSample = beginsInSample ? [typeof(SceneBootstrap), typeof(SampleScenes), typeof(HandleInput)] : [];
         Type[] oneOfEach = [typeof(Host), typeof(Game), typeof(Spline), typeof(InitGroup), typeof(Jitter2.World), typeof(Renderer), typeof(Scenes),
             typeof(StbTrueTypeSharp.StbTrueType)];
