@@ -16,6 +16,9 @@ class TownCity
 
     const int LeastPeople = 120;
 
+    /// <summary>Metres per second squared. Trams come to a red light at walking pace, and with less they would roll over the line.</summary>
+    const float TramBrakes = 20;
+
     public DriveReach Reach { get; init; } = everywhere;
 
     /// <summary>What the people are and how they get round cars; null for those of the drive.</summary>
@@ -100,6 +103,7 @@ class TownCity
         TrafficConfigs.Add(authored, settings, traffic);
         if (Type.IsCustomPhysics())
             authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
+        if (!Type.IsScene()) authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         TrafficConfigs.AddEngines(authored);

@@ -24,7 +24,7 @@ public class TrainLineTest
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
         var trains = Entities.Query().All<TrainParentTag, DynamicBuffer<TrafficWagonElement>>();
-        float standing = 0, way = 0, farthestOff = 0, worstGap = 0;
+        float standing = 0, way = 0, farthestOff = 0, worstGap = 0, speed = 0, hardestBraking = 0;
         Vector3 last = default;
         for (int frame = 0; frame < 50 * 150; frame++)
         {
@@ -36,6 +36,8 @@ public class TrainLineTest
             if (Entities.IsEnabled<TrainWagonInitTag>(cab) || Entities.IsEnabled<TrainWagonSceneInitTag>(cab)) continue; // its wagons are still to come
             if (last != default) way += Vector3.Distance(last, PlaceOf(cab));
             last = PlaceOf(cab);
+            hardestBraking = MathF.Max(hardestBraking, (speed - Entities.Read<SpeedComponent>(cab).Value) / 0.02f);
+            speed = Entities.Read<SpeedComponent>(cab).Value;
             if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0) standing += 0.02f;
             foreach (Entity carriage in train)
             {
@@ -46,6 +48,7 @@ public class TrainLineTest
         }
         Assert.InRange(way, 1300, 2200);
         Assert.InRange(standing, 6, 60);
+        Assert.InRange(hardestBraking, 1, 21); // m/s²
         Assert.InRange(farthestOff, 0, 0.15f);
         Assert.InRange(worstGap, 0, 0.7f);
         Assert.Equal([], host.LogLines.Errors);

@@ -68,6 +68,7 @@ public sealed class TrafficWagonInitSystem : EntitySystem
             .None<TransformRef, TrainParentRuntimeInitTag>();
         RunsOnlyWith(trains);
         RunsOnlyWith<PathGraphSystem.Singleton>();
+        RunsOnlyWith<TrafficRailConfigReference>();
     }
 
     protected override void OnUpdate()
@@ -76,6 +77,7 @@ public sealed class TrafficWagonInitSystem : EntitySystem
         foreach (Entity train in trains.ToArray())
         {
             Entities.SetEnabled<TrainWagonInitTag>(train, false);
+            Entities.Write<TrafficSettingsComponent>(train).BrakePower = Entities.Singleton<TrafficRailConfigReference>().Config.BrakePower;
             foreach (var (wagon, place) in WagonPlacing.Place(Entities, train))
             {
                 if (hasBodies && !Entities.Has<PhysicsVelocity>(wagon)) Entities.Add<PhysicsVelocity>(wagon);
