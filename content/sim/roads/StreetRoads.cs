@@ -11,8 +11,11 @@ public static class StreetRoads
     const float SharpTurnLength = 15;
     const float SharpTurnSpeed = 25; // km/h
 
-    /// <summary>Metres behind a crossing at which cars are led to the middle of their lane. The second place is for those who were pushed far off it.</summary>
-    static readonly float[] backOnLane = [30, 12];
+    /// <summary>
+    /// Metres behind a crossing at which cars are led to the middle of their lane. The first place keeps those who have turned from brushing
+    /// along the kerb, the last is for those who were pushed far off it.
+    /// </summary>
+    static readonly float[] backOnLane = [30, 12, 3];
 
     /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
     const float SameCross = 2;
@@ -28,8 +31,8 @@ public static class StreetRoads
         LineWidth = 0.4f,
         StraightNodeSpacing = 10,
 
-        // Left turns are cut short, so that cars that come towards each other and both turn left have room to pass.
-        PathCornerOffset = new Vector3(1.7f, 0, 1.7f),
+        // Left turns are cut short, so that cars that come towards each other and both turn left have room to pass. So have those that turn right.
+        PathCornerOffset = new Vector3(1.3f, 0, 1.3f),
 
         // The lines are cut at their crossings already, and run to one point.
         FindIntersectionPoints = false,
@@ -85,6 +88,7 @@ public static class StreetRoads
         foreach (var road in roads)
         {
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
+            if (road.LightCrossroad) RightTurns.Widen(road);
             if (road.StraightRoad)
                 foreach (var lane in road.AllPaths) LeadBack(lane.Waypoints);
         }

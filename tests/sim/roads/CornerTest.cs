@@ -1,0 +1,88 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Driving;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>Two streets cross, as wide as they are drawn, and on their corners people wait.</summary>
+public class CornerTest
+{
+    const float HalfWidth = 1.04f, HalfLength = 2.36f; // of a saloon, with its mirrors
+    const float Block = 100;
+
+    /// <summary>Metres. The wheels are as far inside of the mirrors.</summary>
+    const float MirrorOverKerb = 0.25f;
+
+    static readonly Vector3 middle = new(500, 0, 500);
+    static readonly Vector3[] arms = [Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ];
+
+    [Fact]
+    public void Cars_that_turn_keep_off_the_pavement()
+    {
+        using var traffic = new TrafficWorld();
+        int[] lanes = AddCrossing(traffic);
+        var turns = new HashSet<int>();
+        for (int i = 0; i < 24; i++)
+        {
+            int lane = lanes[i % lanes.Length];
+            var (overKerb, turn) = Drive(traffic, lane);
+            Assert.True(overKerb < MirrorOverKerb, $"A car that turns by {turn} degrees is {overKerb:0.00} m over the kerb.");
+            turns.Add(turn);
+        }
+        Assert.Equal([-90, 0, 90], turns.Order());
+    }
+
+    /// <summary>Over the crossing. Returns how far any part of the car has been over the kerb, and where it went.</summary>
+    static (float OverKerb, int Turn) Drive(TrafficWorld traffic, int lane)
+    {
+        Entity car = traffic.AddCar(lane, Block - 40);
+        var start = traffic.Entities.Read<LocalTransform>(car).Forward;
+        float most = float.MinValue;
+        bool hasCrossed = false;
+        LocalTransform pose;
+        do
+        {
+            traffic.Step();
+            pose = traffic.Entities.Read<LocalTransform>(car);
+            float way = Vector3.Distance(pose.Position, middle);
+            hasCrossed |= way < 5;
+            most = MathF.Max(most, OverKerb(pose));
+            if (hasCrossed && way > 30) break;
+        }
+        while (true);
+        traffic.Entities.Destroy(car);
+        return (most, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90));
+    }
+
+    static float OverKerb(in LocalTransform car)
+    {
+        float most = float.MinValue;
+        for (float along = -1; along <= 1; along += 0.25f)
+            foreach (int side in (int[])[-1, 1])
+            {
+                var way = Vector3.Transform(new Vector3(side * HalfWidth, 0, along * HalfLength), car.Rotation) + car.Position - middle;
+                most = MathF.Max(most, MathF.Min(MathF.Abs(way.X), MathF.Abs(way.Z)) - StreetPieces.HalfAsphalt);
+            }
+        return most;
+    }
+
+    /// <summary>Returns the lanes that lead to it.</summary>
+    static int[] AddCrossing(TrafficWorld traffic)
+    {
+        var openEnds = new OpenRoadEnds();
+        var batch = new RoadBatch(StreetRoads.Build(new TrafficStreets([.. arms.Select(arm => new List<Vector3> { middle, middle + arm * Block })])));
+        new RoadPreparation(openEnds).Prepare(batch);
+        new RuntimeRoads(traffic.Entities, traffic.Graph, traffic.NodesOfPaths, pathHashMap: null, openEnds).Add(batch);
+        return
+        [
+            .. from path in Enumerable.Range(0, traffic.Graph.allPaths.Count)
+               where traffic.Graph.GetPathData(path).PathLength > Block / 2 && Vector3.Distance(traffic.Graph.GetEndPosition(path), middle) < 10
+               select path,
+        ];
+    }
+}
