@@ -12,6 +12,7 @@ static class CityCars
 {
     const float LightestDiesel = 2000; // kilograms
     const float LongestCar = 6; // metres
+    const float LongestLorry = 8;
 
     /// <summary>The kinds' numbers are their places in <see cref="CarKinds.All"/>.</summary>
     public static VehicleDataCollection Models()
@@ -65,7 +66,11 @@ static class CityCars
         TemplateDatas = [.. CarKinds.All.Select((kind, i) => new CarTemplatePair
         {
             HullTemplate = CarHull.Templates[i],
-            EntityTemplate = new Template(kind.Model.Name, o => Author(o, kind, kind.Model.Name)),
+            EntityTemplate = new Template(kind.Model.Name, o =>
+            {
+                Author(o, kind, kind.Model.Name);
+                if (kind.Model.Body.Bounds.Size.Z > LongestLorry) LeadByFront(o, kind.Model.Body.Bounds);
+            }),
             Weight = kind.Weight,
         })],
     };
@@ -87,6 +92,17 @@ static class CityCars
         driver.idleInputDuration = Vector2.Zero;
     }
 
+    /// <summary>
+    /// Vehicles steer for the next point of their lane that is 2 m ahead of their middle. The front of a bus would be past it by then, and would
+    /// swing over the pavement in each bend. With a point nearer to its front, that lies as far outside of its lane as its middle lies inside.
+    /// </summary>
+    static void LeadByFront(SceneObject o, Bounds body) => o.Add<TrafficCarNavigationOverride>(car =>
+    {
+        car.minDistanceToTargetRouteNode = 0.7f * body.Max.Z;
+        car.minDistanceToNewLight = 9;
+        car.maxDistanceFromPreviousLight = 0.1f;
+    });
+
     /// <summary>Where people plan their ways on a mesh, cars that stand cut themselves out of it.</summary>
     public static void AddObstacle(SceneObject o, Bounds body) => o.Add<NavMeshObstacleAuthoring>(obstacle =>
     {
@@ -104,8 +120,11 @@ static class CityCars
         car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
     }
 
-    /// <param name="length">With the trailer. What is longer than a parking place drives on.</param>
-    public static TrafficGroupType GroupOf(float length) => length > TownParking.PlaceSize.Z + 0.5f ? TrafficGroupType.RoadService : TrafficGroupType.Default;
+    /// <summary>What is longer than a parking place. It drives on.</summary>
+    public const TrafficGroupType LongVehicles = TrafficGroupType.RoadService;
+
+    /// <param name="length">With the trailer.</param>
+    public static TrafficGroupType GroupOf(float length) => length > TownParking.PlaceSize.Z + 0.5f ? LongVehicles : TrafficGroupType.Default;
 
     /// <summary>
     /// Drivers look 8 m ahead from near the rear, which in a bus is still inside it. So that each sees as far ahead of his bumper as in a car

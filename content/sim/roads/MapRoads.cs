@@ -104,6 +104,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         TileRoads[] tiles = [.. standing];
         for (var marking = UnlitCrossings.MarkSlowly(tiles, manager); marking.MoveNext();) yield return null;
         for (var marking = BlindStreets.MarkSlowly(tiles, manager); marking.MoveNext();) yield return null;
+        for (var guiding = LongVehicles.GuideSlowly(tiles, manager); guiding.MoveNext();) yield return null;
     }
 }
 
