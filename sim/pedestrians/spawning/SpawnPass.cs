@@ -67,9 +67,12 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                 }
                 if (spawn.CapturedNode != Entity.Null) nodes.Take(spawn.CapturedNode);
                 if (isGroup) group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
+
+                // Whoever has talked walks on at once. From a kerb he would do so without looking for cars, so he goes to its node first.
+                if (isGroup && isCrossing) spawn.DestinationComponent = spawn.DestinationComponent.SwapBack();
             }
             spawn.SkinIndex = skinIndex;
-            PedestrianInitUtils.Initialize(Commands, pedestrian, spawn, Settings, isCrossing, i);
+            PedestrianInitUtils.Initialize(Commands, pedestrian, spawn, Settings, isCrossing && !isGroup, i);
             if (InvokeSpawnEvent) Commands.SetEnabled<SpawnEventTag>(pedestrian, true);
             if (isGroup) Place(pedestrian, group, i, seeds[talkers++]);
         }
