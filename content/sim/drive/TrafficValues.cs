@@ -74,13 +74,15 @@ static class TrafficValues
         PriorityToRight = false,
     };
 
-    /// <summary>Nobody stops for people on the pavement.</summary>
+    /// <summary>Nobody stops for people on the pavement. But whoever flees may run across at red.</summary>
     public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
     {
-        ObstacleActionStates = ActionState.CrossingTheRoad,
+        ObstacleActionStates = ActionState.CrossingTheRoad | ActionState.ScaryRunning,
 
         // A car that stands looks only 2 m ahead, and hardly beside itself: else it waits for ever for people who can't get past other cars.
-        SideOffsetX = 0.6f,
+        SideOffsetX = 2,
+        StandingSideRate = 0.3f,
+        LooksIntoTurns = true,
         SquareLength = 6,
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };

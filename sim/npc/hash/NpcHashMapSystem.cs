@@ -12,6 +12,9 @@ public sealed class NpcHashMapSystem : EntitySystem
     {
         public Entity Entity;
         public Vector3 Position;
+
+        /// <summary>Where he looks, and walks if he does.</summary>
+        public Vector3 Forward;
         public FactionType FactionType;
         public float ColliderRadius;
 
@@ -65,6 +68,8 @@ public sealed class NpcHashMapSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var hasCustomMovement = chunk.Enabled<CustomMovementTag>();
+            // Somebody whom a car touches is led away from it, and needs time for that.
+            bool isFreed = chunk.Has<AntistuckDestinationComponent>();
             var colliders = chunk.Read<CircleColliderComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
             foreach (int i in chunk)
@@ -72,10 +77,11 @@ public sealed class NpcHashMapSystem : EntitySystem
                 {
                     Entity = chunk.Entities[i],
                     Position = transforms[i].Position,
+                    Forward = transforms[i].Forward,
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                     ColliderRadius = colliders.IsEmpty ? 0 : colliders[i].Radius,
                     IsObstacle = types[i].Type is NpcType.Player or NpcType.Npc
-                        || !states.IsEmpty && !hasCustomMovement[i] && (states[i].ActionState & obstacles) != 0,
+                        || !states.IsEmpty && (isFreed || !hasCustomMovement[i]) && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
                 });
         }
     }

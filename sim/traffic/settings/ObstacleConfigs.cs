@@ -59,6 +59,12 @@ public sealed record TrafficNpcObstacleConfig
     public float CheckDistanceSQ => (SquareLength + 1) * (SquareLength + 1);
     public float SquareLength { get; init; } = 8;
     public float SideOffsetX { get; init; } = 1.4f;
+
+    /// <summary>The share of <see cref="SideOffsetX"/> that counts for a car that stands.</summary>
+    public float StandingSideRate { get; init; } = 1;
+
+    /// <summary>A car that turns also looks along its path, so that it stops before it turns towards somebody.</summary>
+    public bool LooksIntoTurns { get; init; }
     public float RateOffsetZ { get; init; } = -0.8f;
     public float MaxYDiff { get; init; } = 2;
 

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -8,12 +9,24 @@ readonly struct WayAhead
     /// <summary>Metres. Whatever has been flung farther out of the world is in nobody's way.</summary>
     const float EndOfWorld = 1e7f;
 
+    /// <summary>Metres a second from which a car looks as far to its sides as it ever does.</summary>
+    const float DrivingSpeed = 3;
+
+    /// <summary>Cosine between where somebody walks and the shortest way onto the car's line, above which he comes nearer.</summary>
+    const float ComingNearer = 0.5f;
+
+    /// <summary>Cosine between where a car looks and where its path ends, above which it doesn't turn.</summary>
+    const float StraightOn = 0.97f;
+
     readonly TrafficNpcObstacleConfig config;
     readonly Vector3 origin, forward, right;
 
     /// <summary>Metres ahead of the origin.</summary>
     readonly float start, end;
     readonly float halfWidth;
+
+    /// <summary>Farther from the car's line than this, only people count who come nearer.</summary>
+    readonly float halfWidthOfAll;
 
     /// <param name="extents">Half the car's size.</param>
     /// <param name="speed">Metres a second, negative when the car backs up.</param>
@@ -24,14 +37,17 @@ readonly struct WayAhead
         forward = car.Forward;
         right = car.Right;
         origin = car.Position + forward * offset;
-        halfWidth = config.SideOffsetX + extents.X;
+        halfWidthOfAll = extents.X + config.SideOffsetX * config.StandingSideRate;
+        halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(MathF.Abs(speed) / DrivingSpeed, 1));
         start = config.RateOffsetZ * extents.Z;
         end = MathF.Min(start + Length(speed), MathF.Sqrt(config.CheckDistanceSQ));
     }
 
+    bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
+
     public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
     {
-        if (!(origin.LengthSquared() < EndOfWorld * EndOfWorld)) return false;
+        if (!IsInWorld) return false;
         var middle = origin + forward * ((start + end) / 2);
         var reach = Vector3.Abs(forward) * ((end - start) / 2) + Vector3.Abs(right) * halfWidth;
         var first = HashMapHelper.GetHashPosition(middle - reach);
@@ -39,7 +55,42 @@ readonly struct WayAhead
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (person.IsObstacle && Contains(person.Position)) return true;
+                    if (person.IsObstacle && Contains(person)) return true;
+        return false;
+    }
+
+    /// <summary>The same along the rest of the car's path, if that leads elsewhere than straight ahead.</summary>
+    public bool TurnsTowardsAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, ReadOnlySpan<RouteNodeData> nodes, in TrafficPathComponent path)
+    {
+        if (!IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length) return false;
+        var exit = (nodes[^1].Position - nodes[^2].Position).Normalized();
+        if (Vector3.Dot(exit, forward) > StraightOn) return false;
+        float rest = end;
+        var from = origin;
+        for (int i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
+        {
+            // Behind the path's end it goes straight on.
+            var way = i < nodes.Length ? nodes[i].Position - from : exit * rest;
+            float length = way.Length();
+            var to = length > rest ? from + way * (rest / length) : from + way;
+            if (IsAnyBeside(people, from, to)) return true;
+            rest -= length;
+            from = to;
+        }
+        return false;
+    }
+
+    bool IsAnyBeside(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, Vector3 from, Vector3 to)
+    {
+        var reach = new Vector3(halfWidthOfAll);
+        var first = HashMapHelper.GetHashPosition(Vector3.Min(from, to) - reach);
+        var last = HashMapHelper.GetHashPosition(Vector3.Max(from, to) + reach);
+        for (int x = first.X; x <= last.X; x++)
+            for (int z = first.Z; z <= last.Z; z++)
+                foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
+                    if (person.IsObstacle && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff
+                        && Vector3.DistanceSquared(Math3d.ProjectPointOnLineSegment(from, to, person.Position), person.Position) < halfWidthOfAll * halfWidthOfAll)
+                        return true;
         return false;
     }
 
@@ -49,13 +100,14 @@ readonly struct WayAhead
         return config.DynamicSpeedArea && speed > from ? config.SquareLength * (1 + (speed - from) / (doubled - from)) : config.SquareLength;
     }
 
-    bool Contains(Vector3 place)
+    bool Contains(in NpcHashMapSystem.NpcHashEntityComponent person)
     {
-        var way = place - origin;
+        var way = person.Position - origin;
         float ahead = Vector3.Dot(forward, way);
+        float side = Vector3.Dot(right, way);
         return way.Flat().LengthSquared() <= config.CheckDistanceSQ
             && MathF.Abs(way.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
-            && MathF.Abs(Vector3.Dot(right, way)) <= halfWidth;
+            && (MathF.Abs(side) <= halfWidthOfAll || MathF.Abs(side) <= halfWidth && -MathF.Sign(side) * Vector3.Dot(right, person.Forward) > ComingNearer);
     }
 }
