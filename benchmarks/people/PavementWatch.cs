@@ -15,7 +15,7 @@ sealed class PavementWatch
     const float Tolerance = 0.1f;
 
     readonly Dictionary<Tile, CentreLines> streets = [];
-    readonly HashSet<Entity> onAsphalt = [], before = [];
+    readonly HashSet<Entity> onAsphalt = [], before = [], lying = [];
     readonly SortedDictionary<string, int> doing = [];
     int looks, besidePavement;
 
@@ -24,6 +24,10 @@ sealed class PavementWatch
     /// <summary>How often somebody stepped onto a road whose light showed him red, and how often at all where there is a light.</summary>
     public int LeftAtRed { get; private set; }
     public int LeftAtLight { get; private set; }
+
+    /// <summary>People who were knocked down, by a car as a rule.</summary>
+    public int HitOnPavement { get; private set; }
+    public int HitOnRoad { get; private set; }
 
     /// <summary>What those were doing who stood where cars drive, the most frequent first.</summary>
     public string Doing => string.Join(", ", doing.OrderByDescending(each => each.Value).Take(6).Select(each => $"{each.Key} {100.0 * each.Value / besidePavement:0} %"));
@@ -38,9 +42,18 @@ sealed class PavementWatch
         {
             var isOnAsphalt = IsAsphalt(person.Position);
             if (isOnAsphalt) onAsphalt.Add(person.Person);
+            if (!person.Lies) lying.Remove(person.Person);
+            else if (lying.Add(person.Person)) CountFall(person.Person);
             if (!person.IsCrossing) Count(person, isOnAsphalt);
             else if (isOnAsphalt && person.IsFree && person.IsMoving && !before.Contains(person.Person)) CheckLight(entities, person.Person);
         }
+    }
+
+    /// <summary>He may have been thrown somewhere else by now.</summary>
+    void CountFall(Entity person)
+    {
+        if (before.Contains(person)) HitOnRoad++;
+        else HitOnPavement++;
     }
 
     void Count(PersonPose person, bool isOnAsphalt)

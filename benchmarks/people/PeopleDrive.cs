@@ -97,6 +97,8 @@ sealed class PeopleDrive : IDisposable
         foreach (var one in progress.Stuck.Take(8)) Figures.Note($"    {one}");
         Figures.Show("people who leave the kerb at red", pavement.LeftAtRed, 0, "");
         Figures.Tell("  where there is a light, at any colour", pavement.LeftAtLight, "");
+        Figures.Show("people knocked down on the pavement, a minute", pavement.HitOnPavement / (seconds / 60), 0.5, "");
+        Figures.Show("people knocked down on a road, a minute", pavement.HitOnRoad / (seconds / 60), 2, "");
         Figures.AtLeast("share of talkers where there are fewest, against all round the truck", surroundings.LeastTalk, 0.5, "");
         Figures.Tell("people on the next 100 m of the street", surroundings.MedianAhead, "", $"{surroundings.FewestAhead} to {surroundings.MostAhead} most of the time");
         Figures.Show("people who appear within 100 m", surroundings.Appeared, 0, "");
