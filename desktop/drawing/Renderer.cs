@@ -25,6 +25,7 @@ public sealed class Renderer : IRenderer
     readonly PictureScale scale = new();
     ShadowMaps? shadows;
     readonly int mostSamples;
+    bool isCovered;
     Canvas? canvas;
 
     public Renderer(GL gl, bool isSoftware)
@@ -56,6 +57,7 @@ public sealed class Renderer : IRenderer
         var (width, height) = ((int)picture.WindowSize.X, (int)picture.WindowSize.Y);
         if (width < 1 || height < 1) return;
         runs.Calls = 0;
+        isCovered = picture.IsCovered;
         scale.Begin();
         fences.Begin();
         objects.Upload(picture);
@@ -80,7 +82,10 @@ public sealed class Renderer : IRenderer
     }
 
     /// <summary>Tell it when a picture has reached the screen.</summary>
-    public void Presented() => scale.End();
+    public void Presented()
+    {
+        if (!isCovered) scale.End();
+    }
 
     void DrawShadows(Picture picture)
     {

@@ -18,6 +18,9 @@ public sealed class VisibleWorld
     /// <summary>Pixels; the program sets it from its window.</summary>
     public Vector2 WindowSize = new(1280, 720);
 
+    /// <summary>The interface hides the whole scene, as a loading cover does.</summary>
+    public bool IsCovered;
+
     public static VisibleWorld Of(Host host)
     {
         if (host.Service<VisibleWorld>() is { } world) return world;

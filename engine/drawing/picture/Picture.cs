@@ -20,6 +20,9 @@ public sealed class Picture
 
     /// <summary>Textures first, the window last.</summary>
     public readonly List<View> Views = [];
+
+    /// <summary>Nobody would see the scene, so there are no views of it.</summary>
+    public bool IsCovered;
     public Light Light;
     public DrawingQuality Quality = DrawingQuality.Of(0);
 

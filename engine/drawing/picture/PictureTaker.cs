@@ -6,7 +6,11 @@ namespace Streethaul.Engine;
 public sealed class PictureTaker
 {
     readonly Picture picture = new();
+    /// <summary>One in so many frames that nobody sees is drawn all the same, so that the driver gets new meshes and textures before they are needed.</summary>
+    const int DrawnOfCovered = 8;
+
     readonly Stack<View> spareViews = [];
+    int framesCovered;
     readonly ShadowCasters casters = new();
     int[] found = [], starts = [];
 
@@ -26,9 +30,8 @@ public sealed class PictureTaker
         world.DebugLines.MoveTo(picture);
         TakeParticles(world);
 
-        foreach (var camera in world.Cameras)
-            if (camera.Target is not null && (camera.DrawsEveryFrame || camera.IsAskedToDraw)) AddView(world.Table, camera);
-        if (world.MainCamera is { } main) AddView(world.Table, main);
+        picture.IsCovered = world.IsCovered && ++framesCovered % DrawnOfCovered != 0;
+        if (!picture.IsCovered) AddViews(world);
         if (picture.Views.Count > 0) AddShadows(world.Table, picture.Views[^1]);
         picture.Plan.Follow(picture.Views.Count > 0 ? picture.Views[^1] : null, host.Time.Now);
         if (picture.Plan.IsNew) FillPlan(world.Table, picture.Plan.View, picture.Views[^1].LayerMask);
@@ -50,6 +53,13 @@ public sealed class PictureTaker
         view.Runs.Clear();
         view.Triangles = view.SolidRuns = 0;
         return view;
+    }
+
+    void AddViews(VisibleWorld world)
+    {
+        foreach (var camera in world.Cameras)
+            if (camera.Target is not null && (camera.DrawsEveryFrame || camera.IsAskedToDraw)) AddView(world.Table, camera);
+        if (world.MainCamera is { } main) AddView(world.Table, main);
     }
 
     void AddView(RenderTable table, Camera camera)

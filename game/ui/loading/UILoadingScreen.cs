@@ -58,7 +58,11 @@ public sealed class UILoadingScreen : TweeningSceneComponent
 
     protected override void Removed()
     {
-        if (Host.Service<UILoadingScreen>() == this) Host.SetService<UILoadingScreen>(null);
+        if (Host.Service<UILoadingScreen>() == this)
+        {
+            Host.SetService<UILoadingScreen>(null);
+            VisibleWorld.Of(Host).IsCovered = false;
+        }
         base.Removed();
     }
 
@@ -77,6 +81,7 @@ public sealed class UILoadingScreen : TweeningSceneComponent
     public IEnumerator HideLoading()
     {
         state = State.FadingOut;
+        VisibleWorld.Of(Host).IsCovered = false;
         ChangeSpinnerState(false);
         Fade(0, State.Hidden);
         while (state != State.Hidden) yield return null;
@@ -85,7 +90,11 @@ public sealed class UILoadingScreen : TweeningSceneComponent
     }
 
     void Fade(float alpha, State afterwards) =>
-        TweenAlphaCanvas(loadingUIContainerCanvasGroup, alpha, FadeSeconds, 0, () => state = afterwards);
+        TweenAlphaCanvas(loadingUIContainerCanvasGroup, alpha, FadeSeconds, 0, () =>
+        {
+            state = afterwards;
+            VisibleWorld.Of(Host).IsCovered = state == State.Shown;
+        });
 
     public void SetRaycastBlocking(bool block) =>
         loadingUIContainerCanvasGroup.Interactable = loadingUIContainerCanvasGroup.BlocksPointer = block;
