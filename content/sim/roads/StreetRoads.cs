@@ -17,6 +17,9 @@ public static class StreetRoads
     /// </summary>
     static readonly float[] backOnLane = [30, 12, 3];
 
+    /// <summary>Metres between two points of a lane. At its start a nearer one may lie behind the first, and whoever appears there would look back.</summary>
+    const float LeastPiece = 1;
+
     /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
     const float SameCross = 2;
 
@@ -98,6 +101,7 @@ public static class StreetRoads
     /// <summary>Cars come out of a turn beside their lane. Towards a far waypoint they would stay there all the way.</summary>
     static void LeadBack(List<Vector3> lane)
     {
+        while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPiece) lane.RemoveAt(1);
         var way = lane[1] - lane[0];
         foreach (var place in backOnLane)
             if (way.Length() > 2 * place) lane.Insert(1, lane[0] + Vector3.Normalize(way) * place);
