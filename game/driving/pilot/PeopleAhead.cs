@@ -7,8 +7,8 @@ sealed class PeopleAhead(Body truck, Course course)
 {
     const float LookSeconds = 0.1f;
 
-    /// <summary>Metres from the truck's side to somebody who is no longer safe, and to one who crosses the road. Others may wait right at the kerb.</summary>
-    const float Beside = 0.35f, BesideWhoCrosses = 0.6f;
+    /// <summary>Metres from the truck's side to somebody who is no longer safe: who waits, often right at the kerb; who walks; and who crosses the road.</summary>
+    const float BesideWhoStands = 0.2f, Beside = 0.35f, BesideWhoCrosses = 0.6f;
 
     /// <summary>Metres kept from people, and half the width of one.</summary>
     const float Distance = 2.5f, HalfWidth = 0.25f;
@@ -52,7 +52,7 @@ sealed class PeopleAhead(Body truck, Course course)
     float RoomBefore(PersonOnFoot person, float speed)
     {
         var ground = new GroundBox(person.Place.OnGround(), Vector3.UnitZ, HalfWidth, HalfWidth);
-        var near = MathF.Min(person.CrossesRoad ? BesideWhoCrosses : Beside, course[0].GapTo(ground) - 0.03f);
+        var near = MathF.Min(person.CrossesRoad ? BesideWhoCrosses : person.Velocity == default ? BesideWhoStands : Beside, course[0].GapTo(ground) - 0.03f);
         for (var metres = 0f; metres <= course.Length; metres += Course.Step)
         {
             var walked = person.CrossesRoad ? person.Velocity * MathF.Min(SecondsTo(metres, speed), WalkOn) : default;
