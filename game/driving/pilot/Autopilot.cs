@@ -7,7 +7,7 @@ public sealed class Autopilot : SceneComponent
 {
     /// <summary>M/s², in bends and when slowing down.</summary>
     internal const float SidewaysPull = 1.6f;
-    const float Braking = 2;
+    const float Braking = 1.5f;
 
     /// <summary>Metres from the line at which the truck didn't drive there by itself.</summary>
     const float PutElsewhere = 15;

@@ -12,7 +12,7 @@ sealed class TrafficSense
     const float DistanceToOthersWay = 6;
 
     /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
-    const float Braking = 2, Firm = 3;
+    const float Braking = 1.5f, Firm = 3;
 
     /// <summary>Metres from where a driver waits before a turn to where his trailer has passed the corner.</summary>
     const float WholeTurn = 50;
