@@ -63,6 +63,9 @@ public sealed class KnockedDownTest : IDisposable
         // Nobody walks with straight arms, but that is how bodies are made.
         Assert.InRange(MathF.Abs(fallen.Object.GetInChildren<Body>().Single(limb => limb.Object.Name == "LeftForearm").Transform.LocalRotation.W), 0, 0.995f);
         var trunk = fallen.Object.GetInChildren<Body>().Take(3).ToArray();
+        host.Step(0.02f);
+        // Limbs that appear inside the cab are caught there, and he is dragged along for as long as the truck drives.
+        Assert.All(trunk, part => Assert.True(part.WorldCenterOfMass.Z > body.Position.Z + TruckShape.Front - 0.3f));
         Until(() => Entities.Read<StateComponent>(witness).MovementState == MovementState.Running, 0.5f);
 
         Until(() => body.Position.Z - PlaceOf(victim).Z > 9, 15, () =>

@@ -15,5 +15,6 @@ static class PersonRagdoll
         o.Add<Animator>(a => a.Control(PeopleController.Controller, figure, bones));
         o.Add<PedestrianRagdoll>();
         CostsOnce.Add(o);
+        o.Add<FallsInFront>();
     });
 }
