@@ -72,18 +72,27 @@ sealed class TruckInHaste
     bool ChoosePath(PathGraphSystem.Singleton graph)
     {
         int[] ways = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
-        if (ways.Length == 0) ways = [.. NearBy(graph)];
+        if (ways.Length == 0) ways = [.. NearBy()];
         if (ways.Length == 0) return false;
         var wanted = Vector3.Distance(truck.Position, start) < Range ? heading : Vector3.Normalize((start - truck.Position).OnGround());
         path = ways.MaxBy(way => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(way) - graph.GetStartPosition(way)).OnGround()), wanted));
-        next = 1;
+        next = NextNode(graph.GetRouteNodes(path));
         return true;
     }
 
-    IEnumerable<int> NearBy(PathGraphSystem.Singleton graph)
+    /// <summary>A job begins halfway between two crossings, and so in the middle of a lane.</summary>
+    int NextNode(ReadOnlySpan<RouteNodeData> nodes)
+    {
+        int nearest = 0;
+        for (int i = 1; i < nodes.Length; i++)
+            if (Vector3.Distance(nodes[i].Position, truck.Position) < Vector3.Distance(nodes[nearest].Position, truck.Position)) nearest = i;
+        return nearest + 1;
+    }
+
+    IEnumerable<int> NearBy()
     {
         const float beside = 25;
         var traffic = (CityTraffic)host.Service<ICityTraffic>()!;
-        return traffic.FindPaths(truck.Position, beside).Where(way => way != path && Vector3.Distance(graph.GetStartPosition(way), truck.Position) < beside);
+        return traffic.FindPaths(truck.Position, beside).Where(way => way != path);
     }
 }

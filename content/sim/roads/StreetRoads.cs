@@ -73,7 +73,8 @@ public static class StreetRoads
             },
             new()
             {
-                States = [new(LightState.Red, 37), new(LightState.Green, 4), new(LightState.Red, 3)],
+                // Who set out at the last moment of the green is still on the pavement for a while.
+                States = [new(LightState.Red, 37), new(LightState.Green, 4), new(LightState.Yellow, 2), new(LightState.Red, 1)],
             },
         ],
     };
