@@ -7,6 +7,9 @@ public struct TrafficAreaAlignedTag;
 public struct TrafficAreaLinked : IOutlivesEntity
 {
     public Entity AreaEntity;
+
+    /// <summary>The car found no place to park, and has left again. Those who wait to leave would never get their turn if that counted as one.</summary>
+    public bool HasOnlyPassed;
 }
 
 /// <summary>The car may not leave its place before it is its turn.</summary>

@@ -19,17 +19,19 @@ public sealed class TrafficAreaCleanSystem : BeginSimulationSystemBase
         foreach (var chunk in cars)
             foreach (int i in chunk)
             {
-                Entity car = chunk.Entities[i], area = chunk.Read<TrafficAreaLinked>()[i].AreaEntity;
+                Entity car = chunk.Entities[i];
+                var link = chunk.Read<TrafficAreaLinked>()[i];
                 commands.Remove<TrafficAreaLinked>(car);
-                if (Entities.Exists(area)) TakeOut(commands, area, car);
+                if (Entities.Exists(link.AreaEntity)) TakeOut(commands, link, car);
             }
     }
 
-    void TakeOut(EntityCommandBuffer commands, Entity area, Entity car)
+    void TakeOut(EntityCommandBuffer commands, TrafficAreaLinked link, Entity car)
     {
+        Entity area = link.AreaEntity;
         var waiting = Entities.Buffer<TrafficAreaEnterCarQueueElement>(area);
         if (waiting.Remove(new(car))) commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
-        if (!Entities.Buffer<TrafficAreaExitCarQueueElement>(area).Remove(new(car)) || waiting.Length == 0) return;
+        if (!Entities.Buffer<TrafficAreaExitCarQueueElement>(area).Remove(new(car)) || waiting.Length == 0 || link.HasOnlyPassed) return;
         ref var state = ref Entities.Write<TrafficAreaComponent>(area);
         if (state.SkipOrderSupported) state.SkippedOrderCount++;
     }

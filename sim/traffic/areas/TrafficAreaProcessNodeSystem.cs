@@ -36,7 +36,7 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
         Entity area = node.AreaEntity;
         if (node.TrafficAreaNodeType == TrafficAreaNodeType.Exit)
         {
-            if (!isNew) Leave(commands, car);
+            if (!isNew) Leave(commands, car, area);
             return;
         }
         if (isNew) Link(commands, car, area);
@@ -72,8 +72,9 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
     }
 
     /// <summary>The link stays until the car is taken out of the area's queues.</summary>
-    static void Leave(EntityCommandBuffer commands, Entity car)
+    void Leave(EntityCommandBuffer commands, Entity car, Entity area)
     {
+        Entities.Write<TrafficAreaLinked>(car).HasOnlyPassed = Entities.Has<TrafficAreaHasExitParkingOrderTag>(area) && !Entities.IsEnabled<TrafficMovingToExitTag>(car);
         commands.Remove<TrafficAreaAlignedTag>(car);
         commands.Remove<TrafficWaitForExitTag>(car);
         commands.Remove<TrafficMovingToExitTag>(car);

@@ -99,6 +99,27 @@ public class TrafficAreaTest : IDisposable
     }
 
     [Fact]
+    public void Cars_that_find_no_place_and_drive_on_dont_keep_those_in_who_want_to_leave()
+    {
+        Entity leaving = AddCar(), parked = AddCar(), passing = AddCar(), waiting = AddCar();
+        Park(parked);
+        Arrive(leaving, place);
+        Arrive(passing, enter);
+        Arrive(passing, queue);
+        Arrive(waiting, enter);
+        StartAgain(parked);
+        Arrive(leaving, exit);
+        Step();
+        Assert.False(Waits(passing));
+        Arrive(waiting, queue);
+        Assert.True(IsHeldBack(parked));
+
+        Arrive(passing, exit);
+        Step();
+        Assert.Equal((true, false), (Waits(waiting), IsHeldBack(parked)));
+    }
+
+    [Fact]
     public void A_car_that_is_gone_doesnt_keep_its_place_in_the_queue()
     {
         Entity inside = AddCar(), gone = AddCar(), next = AddCar();

@@ -23,7 +23,7 @@ public class CarParkTest
         HashSet<Entity> queued = [], parked = [], leaving = [], left = [];
         for (var frame = 0; frame < 50 * 300; frame++)
         {
-            var next = Inside().FirstOrDefault(car => IdlesFor(car) == TrafficIdleState.WaitForExitArea);
+            Entity[] inside = Inside(), waitingToLeave = [.. inside.Where(car => IdlesFor(car) == TrafficIdleState.WaitForExitArea)];
             host.Step(0.02f);
             foreach (var waiting in entities.Buffer<TrafficAreaEnterCarQueueElement>(area))
                 if (IdlesFor(waiting.TrafficEntity).HasFlag(TrafficIdleState.WaitForEnterArea)) queued.Add(waiting.TrafficEntity);
@@ -31,7 +31,7 @@ public class CarParkTest
             {
                 if (IdlesFor(car).HasFlag(TrafficIdleState.Parking) && !entities.IsEnabled<CarEngineStartedTag>(car)) parked.Add(car);
                 if (!entities.IsEnabled<TrafficMovingToExitTag>(car) || !leaving.Add(car)) continue;
-                Assert.Equal(next, car);
+                Assert.DoesNotContain(waitingToLeave, other => Array.IndexOf(inside, other) < Array.IndexOf(inside, car));
                 Assert.True(entities.IsEnabled<CarEngineStartedTag>(car));
             }
             left.UnionWith(leaving.Where(car => entities.Exists(car) && !entities.Has<TrafficAreaLinked>(car)));
