@@ -13,7 +13,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A bus drives round a block, with a stop at the end of its first street.</summary>
 public class BusTest : IDisposable
 {
-    const int Second = 50;
+    const int Second = 50, SecondsAtStop = 8;
 
     readonly TrafficWorld traffic = new();
     readonly TestRoute route;
@@ -65,7 +65,7 @@ public class BusTest : IDisposable
         }
         Assert.Equal(route.Paths.Order(), visited.Order());
         Assert.InRange(stops.Count, 3, 8);
-        Assert.All(stops.SkipLast(1), seconds => Assert.InRange(seconds, 6, 13));
+        Assert.All(stops.SkipLast(1), seconds => Assert.InRange(seconds, SecondsAtStop + 1, SecondsAtStop + 4));
         Assert.InRange(traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity, 0, 1);
     }
 
@@ -173,8 +173,9 @@ public class BusTest : IDisposable
         traffic.Entities.Add<TrafficFixedRouteTag>(vehicle);
         traffic.Entities.Add<CarModelComponent>(vehicle);
         traffic.Entities.Add(vehicle, route.Start());
-        traffic.Entities.Add(vehicle, new PublicTransportStopping().Idle);
-        traffic.Entities.Add(vehicle, new PublicTransportStopping().Exit);
+        var stopping = new PublicTransportStopping { MinMaxIdleTime = new(SecondsAtStop) };
+        traffic.Entities.Add(vehicle, stopping.Idle);
+        traffic.Entities.Add(vehicle, stopping.Exit);
         traffic.Entities.Add(vehicle, new CarCapacityComponent { MaxCapacity = 3, AvailableCapacity = 3 });
         traffic.Entities.AddDisabled<TrafficPublicExitCompleteTag>(vehicle);
         traffic.Entities.AddDisabled<TrafficPublicProccessExitTag>(vehicle);
