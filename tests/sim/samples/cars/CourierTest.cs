@@ -78,8 +78,10 @@ public sealed class CourierTest : IDisposable
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var from = Player.Actor!.Transform.Position;
         var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
+        // His van may stand in the way too.
+        var all = Entities.Query().All<CarModelComponent, LocalTransform>().ToArray();
         var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
-            .Where(car => !cars.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
+            .Where(car => !all.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
             .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
         for (int i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
