@@ -57,6 +57,7 @@ sealed class TruckOnLanes : SceneComponent
     Entity waitsFor;
     Query lookouts = null!;
     CarInTheWay carInTheWay = null!;
+    ChosenTurns chosenTurns = null!;
     double looked = double.NegativeInfinity, moved;
 
     public Body truck = null!;
@@ -68,6 +69,7 @@ sealed class TruckOnLanes : SceneComponent
     {
         lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
         carInTheWay = new CarInTheWay(Entities, truck);
+        chosenTurns = new ChosenTurns(Entities);
         guests.Add(Entities.Create(ComponentType.Of<TrafficGuestComponent>()));
         ShowOnly(0);
     }
@@ -200,10 +202,12 @@ sealed class TruckOnLanes : SceneComponent
     {
         reachingOver.Clear();
         if (guests.Count == 0) GuestAt(0); // stands for the truck, also when it is on no lane of its own
+        chosenTurns.Find(graph, truck.Position, LongestVehicle + Arrives);
         foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
         {
-            if (taken.Contains(path)) continue;
-            float more = graph.GetIntersectedPaths(path).Length > 0 ? 0 : MoreToCome;
+            bool isTurn = graph.GetIntersectedPaths(path).Length > 0;
+            if (taken.Contains(path) || isTurn && !chosenTurns.Contains(path)) continue;
+            float more = isTurn ? 0 : MoreToCome;
             foreach (var vehicle in vehicles)
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
                 {

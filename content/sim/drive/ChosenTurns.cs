@@ -1,0 +1,48 @@
+using System.Runtime.InteropServices;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Content;
+
+/// <summary>
+/// Knows where the cars that come to a junction next will drive. They wait for whoever stands on any of the ways out of their lane, so a truck that
+/// reaches over one of them would hold up those who drive past it, and for whom it may be waiting itself.
+/// </summary>
+sealed class ChosenTurns(EntityManager entities)
+{
+    readonly Query cars = entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().All<TrafficPathComponent, TrafficDestinationComponent>();
+
+    /// <summary>By lane, the car nearest to its end.</summary>
+    readonly Dictionary<int, (float ToEnd, int Next)> firsts = [];
+    readonly HashSet<int> chosen = [];
+
+    public void Find(PathGraphSystem.Singleton graph, Vector3 center, float radius)
+    {
+        firsts.Clear();
+        chosen.Clear();
+        foreach (var chunk in cars)
+        {
+            var places = chunk.Read<LocalTransform>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            var destinations = chunk.Read<TrafficDestinationComponent>();
+            foreach (int i in chunk)
+            {
+                int lane = paths[i].CurrentGlobalPathIndex;
+                if (Vector3.DistanceSquared(places[i].Position, center) > radius * radius || !graph.Exist(lane)) continue;
+                ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firsts, lane, out bool isKnown);
+                if (!isKnown || destinations[i].DistanceToEndOfPath < first.ToEnd) first = (destinations[i].DistanceToEndOfPath, destinations[i].NextGlobalPathIndex);
+            }
+        }
+        foreach (var (lane, first) in firsts)
+        {
+            chosen.Add(lane);
+            if (graph.Exist(first.Next)) chosen.Add(first.Next);
+            else
+                foreach (int next in graph.GetConnectedPaths(lane)) chosen.Add(next);
+        }
+    }
+
+    public bool Contains(int path) => chosen.Contains(path);
+}
