@@ -94,11 +94,22 @@ sealed class RightOfWay(Body truck, Course course)
             var at = stop.Line != default ? Math.Min(first, stop.At) : first;
             if (stop.Line != default && stop.At - at <= SamePlace) at = stop.At;
             if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed)) continue;
-            hold = at;
+            hold = OutsideJunctions(at, front, speed);
             break;
         }
         foreach (var (at, stop) in onWay)
             if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed)) return at;
+        return hold;
+    }
+
+    /// <summary>A truck that waits for a turn with its trailer in the junction before it holds up those for whom it waits.</summary>
+    int OutsideJunctions(int hold, float front, float speed)
+    {
+        for (var i = onWay.Count - 1; i >= 0; i--)
+        {
+            var (at, stop) = onWay[i];
+            if (at < hold && hold - at < Junction + ground.Length / DrivingLine.Spacing && !IsPassed(at, front, speed, stop)) hold = at;
+        }
         return hold;
     }
 

@@ -75,7 +75,8 @@ sealed class SweptGround(Body truck, Course course)
         return true;
     }
 
-    float Length => VehicleBox.Of(truck).Size.Z + (truck.Partners is [var trailer, ..] ? VehicleBox.Of(trailer).Size.Z : 0);
+    /// <summary>Metres from the truck's front to the end of its trailer.</summary>
+    public float Length => VehicleBox.Of(truck).Size.Z + (truck.Partners is [var trailer, ..] ? VehicleBox.Of(trailer).Size.Z : 0);
 
     IEnumerable<(Body Body, Collider Collider)> CarsRound(DrivingLine line, int first, int last)
     {

@@ -14,8 +14,8 @@ sealed class TrafficSense
     /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
     const float Braking = 1.5f, Firm = 3;
 
-    /// <summary>Metres from where a driver waits before a turn to where his trailer has passed the corner.</summary>
-    const float WholeTurn = 50;
+    /// <summary>Metres from where a driver waits before a turn, or before the junction ahead of it, to where his trailer has passed the corner.</summary>
+    const float WholeTurn = 70;
 
     /// <summary>M/s at which cars are shoved aside. Hits cost nothing below 5 km/h.</summary>
     const float Pushing = 1;
@@ -92,8 +92,9 @@ sealed class TrafficSense
 
     void Wait(int at, float speed, float metres, Body? other)
     {
-        var isFaced = other is not null && !DrivesAhead(other);
-        MustBackOut = standoff.Update(truck.Host.Time.Delta, at, speed < Stands && (metres < Blocks || road.IsTight), isFaced, road.IsInSomebodysWay, IsFreeBehind(speed));
+        var isFaced = other is not null && !DrivesAhead(other) && other.Velocity.Length() < Stands;
+        var isNear = metres < Blocks || road.IsTight;
+        MustBackOut = standoff.Update(truck.Host.Time.Delta, at, isNear, speed < Stands, isFaced, road.IsInSomebodysWay, IsFreeBehind(speed));
     }
 
     /// <summary>Somebody on foot.</summary>
