@@ -24,7 +24,7 @@ public static class PedestrianEntityBakingUtils
         CommonGeneralSettingsData common, PedestrianGeneralSettingsData features)
     {
         commands.Set(template, new CircleColliderComponent { Radius = settings.PedestrianColliderRadius });
-        if (entities.Has<PhysicsCollider>(template)) SetUpPhysics(commands, template, settings, core);
+        if (entities.Has<PhysicsCollider>(template)) SetUpPhysics(commands, entities, template, settings, core);
         if (features.TriggerSupport) commands.Add<TriggerConsumerTag>(template);
         if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
             AddNavigationComponents(commands, template, settings);
@@ -41,11 +41,13 @@ public static class PedestrianEntityBakingUtils
     }
 
     /// <summary>Takes the authored body away where people aren't to have one.</summary>
-    static void SetUpPhysics(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings, GeneralCoreSettingsData core)
+    static void SetUpPhysics(EntityCommandBuffer commands, EntityManager entities, Entity template, MiscConversionSettings settings, GeneralCoreSettingsData core)
     {
         bool wantsBody = settings.EntityType == EntityType.Physics || settings.CollisionType == CollisionType.Physics;
         if (wantsBody && core.KelvoSimulation && core.SimulationType != PhysicsSimulationType.None)
         {
+            // Whoever stands still doesn't right himself when others bump into him.
+            if (entities.TryRead(template, out PhysicsMass mass)) commands.Set(template, mass with { InverseInertia = mass.InverseInertia with { X = 0, Z = 0 } });
             if (!core.CullPhysics) return;
             commands.Add<CullPhysicsTag>(template);
             commands.Set(template, PhysicsWorldIndex.Parked);
