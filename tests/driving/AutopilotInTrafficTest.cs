@@ -103,6 +103,22 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.Equal(0, touches.Hardest);
     }
 
+    /// <summary>Its trailer would stand in the junction, and those for whom he waits couldn't leave.</summary>
+    [Fact]
+    public void He_waits_for_a_turn_before_the_junction_ahead_of_it()
+    {
+        drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, 112), Signal = JunctionSignal.None });
+        pilot.topSpeed = 30;
+        var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.Run(20);
+        Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 90, 112);
+        car.Object.Destroy();
+        drive.RunUntil(() => pilot.HasArrived, 60);
+        Assert.True(pilot.HasArrived);
+        Assert.Equal(0, touches.Hardest);
+    }
+
     /// <summary>The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.</summary>
     [Fact]
     public void He_follows_the_lanes_as_they_are_built_round_a_corner_that_the_map_draws_elsewhere()
