@@ -88,6 +88,22 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
+    /// <summary>He reckoned that they would be past the truck after its first metre, and ran them over within it.</summary>
+    [Fact]
+    public void He_pulls_away_only_when_whoever_walks_before_him_has_gone()
+    {
+        var street = new Light { Place = new(Lane, 0, 200), Signal = JunctionSignal.Green, Walker = new(Lane - 1, 0, TruckShape.Front + 0.3f), Pace = new(1.4f, 0, 0) };
+        drive.Host.SetService<ICityTraffic>(street);
+        Follow(new(0, 0, -40), new(0, 0, 100));
+        drive.RunUntil(() => pilot.HasArrived, 40, () =>
+        {
+            street.Walker += street.Pace * drive.Host.Time.Delta;
+            var room = GroundBox.Of(drive.Body).GapTo(new(street.Walker!.Value, Vector3.UnitZ, 0.25f, 0.25f));
+            if (drive.Truck.currentSpeed >= new CollisionPenaltyHandler().minSpeedForPenalty) Assert.InRange(room, 0, float.MaxValue);
+        });
+        Assert.True(pilot.HasArrived);
+    }
+
     /// <summary>Round the corner the trailer needs the lane in which this car waits.</summary>
     [Fact]
     public void He_begins_a_turn_only_when_no_car_stands_where_he_swings_out()
@@ -164,6 +180,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         public Vector3 Place;
         public JunctionSignal Signal = JunctionSignal.Red;
         public Vector3? Walker;
+        public Vector3 Pace;
         public LanePiece[] Lanes = [];
 
         public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
@@ -181,7 +198,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         public void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found)
         {
             found.Clear();
-            if (Walker is { } place) found.Add(new(place, Velocity: default, CrossesRoad: true));
+            if (Walker is { } place) found.Add(new(place, Pace, CrossesRoad: true));
         }
 
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }

@@ -25,6 +25,9 @@ sealed class Course(Body truck, float tightest)
     /// <summary>Of the truck, after so many metres.</summary>
     public GroundBox this[float metres] => places[Math.Clamp((int)(metres / Step), 0, places.Count - 1)];
 
+    /// <summary>Metre by metre; empty without one.</summary>
+    public IReadOnlyList<GroundBox> OfTrailer => trailerPlaces;
+
     /// <param name="rearAxle">What is led along the line.</param>
     /// <param name="aside">Metres to the right of the line.</param>
     public void Foresee(DrivingLine line, int at, Vector3 rearAxle, float speed, float metres, float aside)
