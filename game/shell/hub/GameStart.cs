@@ -30,6 +30,8 @@ sealed class GameStart(Game game)
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
         game.qualityOperations.Initialize();
         game.initialized = true;
+        // The runtime compiles much of what a first save needs. Under the title nobody notices, after the first delivery it would cost a frame.
+        GameSaveLoadOperations.Internal_SaveGame_ToBytes(player);
         yield return null;
     }
 
