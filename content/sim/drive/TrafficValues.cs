@@ -37,7 +37,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1.5f, // thins the outskirts; with 1.4 somebody who is fast meets too few
+        maxCarsPerNode = 1.65f, // thins the outskirts; with 1.5 somebody who is fast meets too few
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,
