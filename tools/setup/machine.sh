@@ -32,11 +32,10 @@ build() {
   said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
 }
 
-# Runs a built program in place of the script. The settings belong with those of app/Runtime.props, but the runtime takes them only from
-# the environment. With a middle generation of 1 MB (the number is hexadecimal), no collection has much to move. And the counters with which
-# the runtime finds out what is called often are kept: it stops all threads to clear them away, for up to 3 milliseconds.
+# Runs a built program in place of the script. The setting belongs with those of app/Runtime.props, but the runtime takes it only from
+# the environment: with a middle generation of 1 MB (the number is hexadecimal), no collection has much to move.
 run() {
-  DOTNET_GCGen1MaxBudget=100000 DOTNET_TC_DeleteCallCountingStubsAfter=0 exec dotnet "$@"
+  DOTNET_GCGen1MaxBudget=100000 exec dotnet "$@"
 }
 
 # Compares the code with .editorconfig. It needs no build, so it can run beside one.
