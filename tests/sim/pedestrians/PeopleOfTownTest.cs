@@ -59,22 +59,29 @@ public class PeopleOfTownTest
         town.Start();
         town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
         var people = Entities.Query().All<PedestrianMovementSettings, PhysicsBody>();
-        var before = people.ToArray().ToDictionary(static person => person, PlaceOf);
+
+        // Metres along the way: a few turn back on it.
+        var walked = people.ToArray().ToDictionary(static person => person, static _ => 0f);
         var waited = new HashSet<Entity>();
-        for (int frame = 0; frame < 10 * 50; frame++)
+        for (int second = 0; second < 10; second++)
         {
-            town.Host.Step(0.02f);
-            waited.UnionWith(Waiting(people));
+            var places = walked.Keys.ToDictionary(static person => person, PlaceOf);
+            for (int frame = 0; frame < 50; frame++)
+            {
+                town.Host.Step(0.02f);
+                waited.UnionWith(Waiting(people));
+            }
+            foreach (var (person, place) in places) walked[person] += Vector3.Distance(PlaceOf(person), place);
         }
         int near = 0;
-        foreach (var (person, place) in before)
+        foreach (var (person, metres) in walked)
         {
             var pose = Entities.Read<LocalTransform>(person);
             bool isInView = Entities.IsEnabled<InViewOfCameraTag>(person);
             if (isInView) near++;
             Assert.InRange(pose.Up.Y, 0.99f, 1.01f);
             Assert.InRange(pose.Position.Y, -0.05f, 0.05f);
-            Assert.True(waited.Contains(person) || Vector3.Distance(pose.Position, place) > 5);
+            Assert.True(waited.Contains(person) || metres > 5);
             Assert.Equal(isInView, PhysicsWorld.Of(town.Host).Raycast(pose.Position + new Vector3(0, 3, 0), -Vector3.UnitY, 2, out _));
         }
         Assert.InRange(near, 10, 60);

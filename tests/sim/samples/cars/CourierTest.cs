@@ -42,7 +42,9 @@ public sealed class CourierTest : IDisposable
         Assert.NotNull(courier.Get<CourierController>());
         Assert.InRange(Vector3.Distance(courier.Transform.Position, van.Transform.Position), 1, 12);
         Assert.Equal(0, van.Get<CarSlots>()!.TakenSeatsCount);
-        Assert.InRange(Move(1), 2, 3.3f);
+
+        // Along his van: beside it a car may have stopped for him.
+        Assert.InRange(Move(1, isEastwards: MathF.Abs(van.Transform.Forward.X) > 0.7f), 2, 3.3f);
 
         GoToAnotherCar();
         Interact();
@@ -54,12 +56,13 @@ public sealed class CourierTest : IDisposable
         Assert.True(Move(3) > 3);
         Assert.Equal([], host.LogLines.Errors.Where(static line => !line.Contains("Sound id")));
 
-        float Move(float seconds)
+        float Move(float seconds, bool isEastwards = false)
         {
+            var (key, axis) = isEastwards ? (Key.D, GamepadAxis.LeftX) : (Key.W, GamepadAxis.LeftY);
             var from = Player.Actor!.Transform.Position;
-            host.Input.Post(hasGamepad ? InputEvent.Axis(1, GamepadAxis.LeftY, 1) : InputEvent.KeyDown(Key.W));
+            host.Input.Post(hasGamepad ? InputEvent.Axis(1, axis, 1) : InputEvent.KeyDown(key));
             Run(seconds);
-            host.Input.Post(hasGamepad ? InputEvent.Axis(1, GamepadAxis.LeftY, 0) : InputEvent.KeyUp(Key.W));
+            host.Input.Post(hasGamepad ? InputEvent.Axis(1, axis, 0) : InputEvent.KeyUp(key));
             return Vector3.Distance(from, Player.Actor.Transform.Position);
         }
 
