@@ -75,6 +75,22 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
+    /// <summary>He had stopped there for others, and took himself for somebody who is in the junction already.</summary>
+    [Fact]
+    public void He_stays_where_he_is_when_the_light_turns_red_right_before_him()
+    {
+        var line = drive.Body.Position.Z + TruckShape.Front + 0.1f;
+        drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, line) });
+
+        // The points of his way lie two metres apart, here or there.
+        for (var shift = 0f; shift < DrivingLine.Spacing; shift += 0.25f)
+        {
+            Follow(new(0, 0, shift - 40), new(0, 0, 250));
+            drive.Run(2);
+        }
+        Assert.InRange(drive.Body.Position.Z + TruckShape.Front, line - 0.5f, line);
+    }
+
     [Fact]
     public void He_stops_for_somebody_who_crosses_the_road()
     {

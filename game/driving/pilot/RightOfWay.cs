@@ -38,6 +38,7 @@ sealed class RightOfWay(Body truck, Course course)
     const int NextWait = 8;
 
     readonly SweptGround ground = new(truck, course);
+    readonly float frontEnd = VehicleBox.Of(truck).Max.Z;
     readonly List<StopLine> stopLines = [];
     readonly List<(int At, StopLine Line)> onWay = [];
     double looked = double.NegativeInfinity;
@@ -113,11 +114,12 @@ sealed class RightOfWay(Body truck, Course course)
         return hold;
     }
 
-    /// <summary>Also when it is too late to stop.</summary>
-    static bool IsPassed(int at, float front, float speed, StopLine stop = default)
+    /// <summary>Also when it is too late to stop. Who has stopped right before a light hasn't passed it.</summary>
+    bool IsPassed(int at, float front, float speed, StopLine stop = default)
     {
         var metres = (at - front) * DrivingLine.Spacing;
-        return metres < (stop.Signal == JunctionSignal.None ? -Overshoot : -BeforeLine) || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
+        var isBeyond = stop.Signal == JunctionSignal.None ? metres < -Overshoot : stop.IsBehind(truck.Transform.ToWorld(new(0, 0, frontEnd)));
+        return isBeyond || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
     }
 
     bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)

@@ -41,9 +41,10 @@ public readonly record struct StopLine(Vector3 Place, Vector3 Direction, Junctio
     /// <summary>Whether a step in the lane's direction leads over it.</summary>
     public bool IsCrossed(Vector3 from, Vector3 to)
     {
-        var (before, after) = (Vector3.Dot(from - Place, Direction), Vector3.Dot(to - Place, Direction));
-        return before < 0 && after >= 0 && Vector3.Cross(Direction, to - Place).Length() < HalfWidth;
+        return !IsBehind(from) && IsBehind(to) && Vector3.Cross(Direction, to - Place).Length() < HalfWidth;
     }
+
+    public bool IsBehind(Vector3 point) => Vector3.Dot(point - Place, Direction) >= 0;
 }
 
 public enum JunctionSignal
