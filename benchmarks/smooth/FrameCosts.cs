@@ -11,6 +11,7 @@ namespace Streethaul.Bench;
 /// <summary>What somebody took over many frames.</summary>
 sealed class Share
 {
+    /// <summary>With a processor: waits are left out.</summary>
     public double Milliseconds;
     public long Bytes;
 }
@@ -27,14 +28,17 @@ sealed class FrameCosts : IFrameWatch
     FrameCost frame;
     long frameStart, pieceStart, allocated;
     (double Own, double Lost) times;
-    TimeSpan paused, compiled;
+    TimeSpan compiled;
+    int collections;
+
+    public FrameCosts() => CollectorPauses.Watch();
 
     public void Forget() => Shares.Clear();
 
     public void Begin()
     {
         frame = default;
-        (paused, compiled) = (GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true));
+        (compiled, collections) = (JitInfo.GetCompilationTime(currentThread: true), GC.CollectionCount(0));
         (allocated, times) = (GC.GetAllocatedBytesForCurrentThread(), ThreadClock.Times);
         frameStart = pieceStart = Stopwatch.GetTimestamp();
     }
@@ -42,33 +46,36 @@ sealed class FrameCosts : IFrameWatch
     public void Done(object who)
     {
         var milliseconds = Stopwatch.GetElapsedTime(pieceStart).TotalMilliseconds;
-        if (milliseconds < Short) times.Own += milliseconds;
-        else milliseconds = LookInto(who, milliseconds);
-        if (who is not GameRun.Drawing) frame.Work += milliseconds;
-        if (BringsRoads(who)) frame.Roads += milliseconds;
         if (!Shares.TryGetValue(who, out var share)) share = Shares[who] = new Share();
-        share.Milliseconds += milliseconds;
         share.Bytes += BytesOfPiece();
+        if (milliseconds < Short)
+        {
+            times.Own += milliseconds;
+            frame.Add(who, milliseconds);
+        }
+        else
+        {
+            milliseconds = LookInto(who);
+        }
+        share.Milliseconds += milliseconds;
         pieceStart = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>The milliseconds of work in it.</summary>
-    double LookInto(object who, double onTheWall)
+    /// <summary>The milliseconds for which the thread had a processor.</summary>
+    double LookInto(object who)
     {
-        var (before, pausedUntilNow, compiledUntilNow) = (times, GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true));
-        times = ThreadClock.Times;
+        var (end, before, compiledBefore, collectionsBefore) = (Stopwatch.GetTimestamp(), times, compiled, collections);
+        (times, compiled, collections) = (ThreadClock.Times, JitInfo.GetCompilationTime(currentThread: true), GC.CollectionCount(0));
+        var onTheWall = Stopwatch.GetElapsedTime(pieceStart, end).TotalMilliseconds;
         var (own, lost) = (Math.Clamp(times.Own - before.Own, 0, onTheWall), Math.Clamp(times.Lost - before.Lost, 0, onTheWall));
-        var piece = new Piece(who, onTheWall, Math.Min((pausedUntilNow - paused).TotalMilliseconds, onTheWall),
-            (compiledUntilNow - compiled).TotalMilliseconds, Math.Max(0, onTheWall - own - lost), lost);
-        (paused, compiled) = (pausedUntilNow, compiledUntilNow);
-        frame.Pause += piece.Pause;
+        var piece = new Piece(who, pieceStart, end, (compiled - compiledBefore).TotalMilliseconds, Math.Max(0, onTheWall - own - lost), lost);
         if (who is GameRun.Drawing) frame.Drawing = piece;
-        else if (piece.Work > frame.Largest.Work) frame.Largest = piece;
-        return piece.Work;
+        else frame.Add(piece, isDoubtful: piece.Sleeping > Short || collections > collectionsBefore);
+        return own;
     }
 
     /// <summary>Whoever asks for roads, and the routines that add them and take them away.</summary>
-    static bool BringsRoads(object who) =>
+    public static bool BringsRoads(object? who) =>
         who is Type type && (type == typeof(TrafficManager) || type.DeclaringType == typeof(MapRoads) || type.DeclaringType == typeof(RuntimeRoadManagerCustom));
 
     long BytesOfPiece()

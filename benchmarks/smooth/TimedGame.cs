@@ -55,11 +55,10 @@ sealed class TimedGame : IDisposable
         if (hurries && !AreWorkersBusy) return cost;
 
         // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
-        var (start, paused, rest) = (Stopwatch.GetTimestamp(), GC.GetTotalPauseDuration(), (int)(1000 * FrameSeconds - cost.OnTheWall));
+        var (start, rest) = (Stopwatch.GetTimestamp(), (int)(1000 * FrameSeconds - cost.OnTheWall));
         if (rest <= 0) return cost;
         Thread.Sleep(rest);
-        var late = Stopwatch.GetElapsedTime(start).TotalMilliseconds - rest;
-        return cost with { Pause = cost.Pause + Math.Clamp(late, 0, (GC.GetTotalPauseDuration() - paused).TotalMilliseconds) };
+        return cost with { Late = new Piece(null, start + rest * (Stopwatch.Frequency / 1000), Stopwatch.GetTimestamp(), 0, 0, 0) };
     }
 
     /// <summary>Plays by the clock on the wall, as the game does, and tells how many seconds it took.</summary>
