@@ -6,6 +6,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using Drive = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -43,6 +44,23 @@ public class GettingFreeTest
                     return Vector3.Distance(graph.GetStartPosition(path), crossing.IntersectPosition) - 2.4f;
             throw new ArgumentException();
         }
+    }
+
+    /// <summary>One stands in the way of the next, who goes before a third, who goes before the first. Whoever let the others go first would wait for himself.</summary>
+    [Theory]
+    [InlineData(new[] { 25, 17, 22, 20 }, new[] { 5.1f, 1.2f, 3.2f, 4.2f })]
+    [InlineData(new[] { 20, 16, 24, 25 }, new[] { 2.3f, 1.6f, 4.1f, 4.4f })]
+    [InlineData(new[] { 26, 21, 17, 24 }, new[] { 2f, 5.1f, 6.6f, 6.2f })]
+    public void Cars_that_meet_in_a_crossing_without_lights_all_get_away(int[] ways, float[] metres)
+    {
+        using var traffic = new TrafficWorld(new TrafficValues
+        { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        new TestTown(traffic, lit: false);
+        Entity[] cars = [.. ways.Zip(metres, traffic.AddCar)];
+        Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
+        traffic.Step(15 * Second);
+        for (int i = 0; i < cars.Length; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
     static void CutIntoPieces(TrafficWorld traffic, Entity car)

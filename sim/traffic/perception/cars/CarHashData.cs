@@ -59,6 +59,9 @@ public enum State : ushort
     TargetLightIsGreen = 128,
     IsTrailer = 256,
     HasTrailer = 512,
+
+    /// <summary>Stands only because another car goes first.</summary>
+    GivesWay = 1024,
 }
 
 public static class CarHashDataExtension

@@ -5,6 +5,10 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Writes down how each car stands at the start of this frame's search, with what held it up in the last.</summary>
 readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
 {
+    /// <summary>Why a car waits for others that aren't in its way.</summary>
+    const ObstacleType PassingFirst = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
+        | ObstacleType.Intersect_5_PriorityToRight | ObstacleType.Intersect_6_OtherHasPriority_Outside;
+
     public void Execute(Chunk chunk)
     {
         var places = chunk.Read<LocalToWorld>();
@@ -44,6 +48,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.ObstacleEntity = obstacles[i].ObstacleEntity;
             car.RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity;
             car.States = common | OwnStates(car, states[i], lights[i]);
+            if ((obstacles[i].ObstacleType & PassingFirst) != 0) car.States |= State.GivesWay;
             if (!car.HasState(State.IsIdle)) car.States &= ~State.ParkingCar;
             cars.ShowRear(car);
             if (!laneChanges.IsEmpty && changesLane[i]) cars.WriteOnTargetLane(OnTargetLane(car, laneChanges[i]));

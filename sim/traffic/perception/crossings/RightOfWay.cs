@@ -120,12 +120,35 @@ ref struct RightOfWay
     {
         if (target.HasState(State.IsIdle) || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq || WayToCrossing(target) <= 0)
             return ObstacleType.Undefined;
+        ObstacleType type = WhoGoesFirst(target, targetDistanceSq);
+        return type != ObstacleType.Undefined && WaitsForThisCar(target) ? ObstacleType.Undefined : type;
+    }
+
+    readonly ObstacleType WhoGoesFirst(in CarHashData target, float targetDistanceSq)
+    {
         if (car.Priority != target.Priority)
             return car.Priority < target.Priority ? ObstacleType.Intersect_3_OtherHasPriority : ObstacleType.Undefined;
         if (config.PriorityToRight)
             return !target.HasState(State.HasCalculatedObstacle) && IsInFrontOnTheRight(target) ? ObstacleType.Intersect_5_PriorityToRight : ObstacleType.Undefined;
         bool waitsAtLight = target.HasState(State.InRangeOfSemaphore) && target.HasState(State.HasCalculatedObstacle);
         return targetDistanceSq < carDistanceSq && !waitsAtLight ? ObstacleType.Intersect_4_SamePriority : ObstacleType.Undefined;
+    }
+
+    /// <summary>
+    /// Whether the car that should go first can't, because this one holds it up, be it by way of others: whoever gave way to it would wait for himself.
+    /// Where several give way in such a ring only one of them goes, or all would change their minds in every frame.
+    /// </summary>
+    readonly bool WaitsForThisCar(in CarHashData target)
+    {
+        const int longestRing = 8;
+        CarHashData link = target;
+        for (int i = 0; i < longestRing; i++)
+        {
+            if (link.MainEntity != link.Entity && cars.TryGetValue(link.MainEntity, out CarHashData vehicle)) link = vehicle;
+            if (link.HasState(State.GivesWay) && link.Entity.Index < car.Entity.Index || !cars.TryGetValue(link.ObstacleEntity, out link)) return false;
+            if (link.MainEntity == car.Entity) return true;
+        }
+        return false;
     }
 
     /// <summary>Metres that another car still has to go to the crossing; below 0 behind it.</summary>
