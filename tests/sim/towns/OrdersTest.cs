@@ -82,7 +82,7 @@ public sealed class OrdersTest : IDisposable
         Wait(0.2f);
         Assert.Equal(person, People.SelectedEntity);
         Assert.Contains(host.FindAll<EntityPathLineDrawer>(), way => way.lineRenderer.Points.Length > 1);
-        WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, 200); // he may have to go round
+        WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, SecondsOnFoot(person));
         Wait(0.1f);
         Assert.Equal([arrived], Outlines());
         Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
@@ -153,6 +153,16 @@ public sealed class OrdersTest : IDisposable
         Vector3[] cars = [.. Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Select(PlaceOf)];
         return Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>().ToArray().Select(PlaceOf)
             .First(place => Shown(place) && Vector3.Distance(place, PlaceOf(from)) > 25 && cars.All(car => Vector3.Distance(place, car) > 8));
+    }
+
+    /// <summary>Enough for his way, which may lead round several blocks, and for red lights.</summary>
+    int SecondsOnFoot(Entity person)
+    {
+        const float SlowWalk = 0.9f; // m/s
+        const int RedLights = 90;
+        var way = new List<Vector3>();
+        People.entityCustomPathService.GetPathPoints(person, way);
+        return (int)(way.Zip(way.Skip(1), Vector3.Distance).Sum() / SlowWalk) + RedLights;
     }
 
     Color[] Outlines() => [.. host.FindAll<BoundingLineRenderer>().Select(o => o.lineRenderer.Color)];
