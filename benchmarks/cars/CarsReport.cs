@@ -27,7 +27,7 @@ static class CarsReport
 
     static bool IsWanted(string title)
     {
-        if (!title.Contains(Environment.GetEnvironmentVariable("ONLY") ?? "")) return false;
+        if (!Figures.IsWanted(title)) return false;
         Figures.Note(title);
         return true;
     }

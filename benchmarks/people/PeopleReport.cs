@@ -6,7 +6,7 @@ static class PeopleReport
     public static void Run()
     {
         foreach (var (name, show) in ((string, Action)[])[("drive", ShowDrive), ("crowds", ShowCrowds), ("picture", ShowPicture)])
-            if (name.Contains(Environment.GetEnvironmentVariable("ONLY") ?? "")) show();
+            if (Figures.IsWanted(name)) show();
     }
 
     static void ShowDrive()

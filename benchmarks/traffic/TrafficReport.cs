@@ -3,7 +3,9 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether cars drive as they should, judged from outside, and what that costs.</summary>
+/// <summary>
+/// Whether cars drive as they should, judged from outside, and what that costs. ONLY=Astana, ONLY=wheels, ONLY=cores or ONLY=cost picks some of all.
+/// </summary>
 static class TrafficReport
 {
     const double CostLimit = 20; // ms for a step of 20,000 cars
@@ -17,7 +19,15 @@ static class TrafficReport
                 ShowQuality("Montevideo", 1000, 5635, 9887, frameTime, onWheels);
                 ShowQuality("Astana", 600, 11442, 5472, frameTime, onWheels);
             }
+        if (Figures.IsWanted("The same on all cores")) ShowSameness();
+        if (Figures.IsWanted("The cost of traffic")) ShowCosts();
+    }
+
+    static void ShowSameness() =>
         Figures.Show("first step in which one core and all cores differ (0: none)", SameOnAllCores.FirstDifference(), 0, "");
+
+    static void ShowCosts()
+    {
         ShowCost(1000, around: 0, sumoUpdates: 414_000);
         double middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
         double large = ShowCost(20_000, around: 1, sumoUpdates: 114_000);
@@ -27,11 +37,13 @@ static class TrafficReport
 
     static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
     {
+        string where = $"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ";
+        if (!Figures.IsWanted(where)) return;
         using var traffic = new TrafficWorld(onWheels ? WheeledStreets.ValuesAt(frameTime) : null, onWheels);
         traffic.AddCars(cars, TileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);
         watch.Run(Figures.Minutes(10));
-        watch.Show($"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ");
+        watch.Show(where);
     }
 
     /// <param name="around">How many tiles on each side of Montevideo's first one belong to the streets.</param>

@@ -31,7 +31,7 @@ static class CityReport
 
         void Drive(string title, int quality, Action<CityRun> drive)
         {
-            if (!title.Contains(Environment.GetEnvironmentVariable("ONLY") ?? "")) return;
+            if (!Figures.IsWanted(title)) return;
             Figures.Note($"{title}");
             using var run = new CityRun(window, quality);
             drive(run);
