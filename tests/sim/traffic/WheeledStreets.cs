@@ -12,18 +12,23 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Puts the cars of a <see cref="TrafficWorld"/> on wheels: level ground, and a template with a body.</summary>
 sealed class WheeledStreets : IDisposable
 {
-    /// <summary>Metres before a red light at which cars begin to brake that look ten times a second. It takes them three looks, and at 50 km/h 4 m.</summary>
-    const float SlowLook = 11;
+    /// <summary>
+    /// Metres for cars that look ten times a second. They notice everything a look or two later, and at 50 km/h a look takes them 1.4 m. So they begin
+    /// to brake sooner before a red light and before a turn: else they are too fast for it and swing out, into those who turn the other way.
+    /// </summary>
+    const float SlowLookAtLight = 14, SlowLookAtTurn = 4.2f, SlowLookInTurn = 0.6f;
 
     public static TrafficValues ValuesAt(float frameTime)
     {
         var usual = new TrafficValues();
+        var destination = usual.Destination with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         return usual with
         {
-            Destination = usual.Destination with
+            Destination = frameTime < 0.1f ? destination : destination with
             {
-                MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach,
-                MinDistanceToNewLight = frameTime < 0.1f ? usual.Destination.MinDistanceToNewLight : SlowLook,
+                MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach + SlowLookInTurn,
+                MinDistanceToTarget = SlowLookAtTurn,
+                MinDistanceToNewLight = SlowLookAtLight,
             },
             Common = usual.Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
         };
