@@ -18,6 +18,9 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Share of the way to the middle that a truck without a trailer takes. It stays in its lane.</summary>
     const float RoomWithoutTrailer = 0.4f;
 
+    /// <summary>Metres towards the kerb behind a right turn, where its front would else reach those who wait in the oncoming lane. A trailer needs that ground.</summary>
+    const float ToKerb = 0.35f;
+
     /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
     const int SwingOut = 16;
     const float WholeTurn = 0.6f;
@@ -25,8 +28,11 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Radians of a bend that needs no room: there the driver keeps to his lane, for others meet him.</summary>
     const float SlightBend = 0.25f;
 
-    /// <summary>Share of the way to the middle before a left turn, which would else be widened onto the outer kerb.</summary>
-    const float LeftTurnInward = 0.2f;
+    /// <summary>
+    /// Share of the way to the middle before a sharp left turn, which would else be widened onto the outer kerb, and the radians from which it is one.
+    /// In others the trailer would reach those who wait beside it.
+    /// </summary>
+    const float LeftTurnInward = 0.2f, SharpTurn = 1.3f;
 
     /// <summary>Of what a rounding cuts off to the right and to the left, and metres at most: so the cab reaches as far out as the trailer reaches in.</summary>
     const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
@@ -45,14 +51,16 @@ sealed class LineShape(float lane, bool hasTrailer)
     {
         var moved = new Vector3[middle.Length];
         var room = hasTrailer ? lane + BeyondMiddle : lane * RoomWithoutTrailer;
+        var behind = hasTrailer ? 0 : -ToKerb;
         for (var i = 0; i < moved.Length; i++)
         {
             Vector3 At(int offset) => middle[DrivingLine.Wrap(i + offset, middle.Length, isLoop)];
             var right = (At(1) - At(-1)).Normalized().RightOnGround();
             var turn = DrivingLine.Turn(At(0) - At(-SwingOut), At(SwingOut) - At(0));
-            var share = MathF.CopySign(Math.Clamp((MathF.Abs(turn) - SlightBend) / (WholeTurn - SlightBend), 0, 1), turn);
+            var share = Math.Clamp((turn - SlightBend) / (WholeTurn - SlightBend), 0, 1);
             var isBefore = MathF.Abs(DrivingLine.Turn(At(0) - At(-1), At(SwingOut) - At(0))) >= MathF.Abs(DrivingLine.Turn(At(0) - At(-SwingOut), At(1) - At(0)));
-            moved[i] = middle[i] + right * (lane - (share > 0 ? isBefore ? share * room : 0 : -share * LeftTurnInward * lane));
+            var inward = Math.Clamp((-turn - WholeTurn) / (SharpTurn - WholeTurn), 0, 1) * LeftTurnInward * lane;
+            moved[i] = middle[i] + right * (lane - share * (isBefore ? room : behind) - inward);
         }
         return moved;
     }
