@@ -140,7 +140,6 @@ public sealed class AutopilotInTrafficTest : IDisposable
     public void He_waits_for_a_turn_before_the_junction_ahead_of_it()
     {
         drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, 112), Signal = JunctionSignal.None });
-        pilot.topSpeed = 30;
         var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         drive.Run(20);

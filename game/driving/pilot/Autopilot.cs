@@ -13,7 +13,10 @@ public sealed class Autopilot : SceneComponent
     const float PutElsewhere = 15;
 
     /// <summary>Km/h off the wanted speed for a full pedal.</summary>
-    const float FullPedal = 6, PushingPedal = 1.5f;
+    const float FullPedal = 6, CreepingPedal = 1.5f;
+
+    /// <summary>Km/h up to which he creeps past people, or pushes.</summary>
+    const float Creeping = 5;
 
     /// <summary>What the truck loses by itself needs no brake.</summary>
     const float CoastingShare = 0.2f, StoppingPedal = 0.6f;
@@ -92,7 +95,7 @@ public sealed class Autopilot : SceneComponent
     void GoOn(float wanted, float angle)
     {
         Steer(angle);
-        var pedal = (wanted - truck.currentSpeed) / (traffic.IsPushing ? PushingPedal : FullPedal);
+        var pedal = (wanted - truck.currentSpeed) / (wanted < Creeping ? CreepingPedal : FullPedal);
         var isReady = Shift(AutomaticGears.Drive);
         stick!.Set(GamepadAxis.RightTrigger, wanted > 0 && isReady ? MathF.Max(0, pedal) : 0);
         stick.Set(GamepadAxis.LeftTrigger, wanted > 0 && isReady ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);

@@ -22,14 +22,17 @@ sealed class RightOfWay(Body truck, Course course)
     /// <summary>Metres beyond a place to wait where the truck may as well stop again, and the hardest way to stop, in m/s².</summary>
     const float Overshoot = 2.5f, Firm = 3;
 
+    /// <summary>M/s² when he slows down in time, and metres from a place to wait before a turn to where the trailer has passed the corner.</summary>
+    const float Braking = 1.5f, WholeTurn = 70;
+
     /// <summary>M/s: the pace over a junction, and seconds that it takes to get going.</summary>
     const float Pace = 5, Start = 2;
 
     /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
     const float Patience = 1.5f, MostPatience = 4;
 
-    /// <summary>Seconds, red lights left out, after which the driver no longer asks whether there is room for him behind the junction.</summary>
-    const float RoomPatience = 20;
+    /// <summary>Seconds, red lights left out, after which room behind the junction for the truck alone will do, and then none: some streets are too short for a trailer.</summary>
+    const float RoomPatience = 20, MostRoomPatience = 60;
 
     /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
     const float LastPatience = 15;
@@ -49,7 +52,7 @@ sealed class RightOfWay(Body truck, Course course)
     public int? Hold { get; private set; }
 
     /// <param name="front">The point of the line that the truck's front has reached.</param>
-    public void Update(DrivingLine line, float front, float speed)
+    public void Update(DrivingLine line, int at, Vector3 rearAxle, float front, float speed)
     {
         var time = truck.Host.Time;
         if (Math.Abs((int)front - waitsAt) > NextWait)
@@ -65,6 +68,7 @@ sealed class RightOfWay(Body truck, Course course)
         }
         if (time.Now - looked < LookSeconds) return;
         looked = time.Now;
+        course.Foresee(line, at, rearAxle, speed, speed * speed / (2 * Braking) + WholeTurn, aside: 0);
         FindStopLines(line, (int)front);
         Hold = FirstHold(line, front, speed);
     }
@@ -86,7 +90,7 @@ sealed class RightOfWay(Body truck, Course course)
 
     int? FirstHold(DrivingLine line, float front, float speed)
     {
-        var farthest = front + (speed * speed / 3 + 20) / DrivingLine.Spacing;
+        var farthest = front + (speed * speed / (2 * Braking) + 40) / DrivingLine.Spacing;
         int? hold = null;
         foreach (var (first, last) in line.Swings)
         {
@@ -149,7 +153,7 @@ sealed class RightOfWay(Body truck, Course course)
 
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waitedForRoom < RoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last))) return false;
+        if (waitedForRoom < MostRoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience)) return false;
         if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last)) return false;
         if (waited > MostPatience) return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);

@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 sealed class Standoff
 {
     /// <summary>Seconds in front of a car that faces the truck, and of one that only queues.</summary>
-    const float FacingPatience = 10, QueuePatience = 70;
+    const float FacingPatience = 10, QueuePatience = 100;
 
     /// <summary>Points of the line after which the trouble is over.</summary>
     const int Over = 8;
@@ -45,7 +45,8 @@ sealed class Standoff
         }
         var isBlocked = isNear && stands;
         waited = isBlocked ? waited + seconds : 0;
-        faced = isBlocked && isFaced ? faced + seconds : 0;
+        // Who creeps a little nearer in between, as for people, is still held.
+        faced = isBlocked && isFaced ? faced + seconds : MathF.Max(0, faced - seconds);
         heldUp = isBlocked && isInTheWay ? heldUp + seconds : 0;
         if (PushesOn) return Push(seconds, isNear, stands) && canBack;
 

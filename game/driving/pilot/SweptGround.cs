@@ -63,15 +63,15 @@ sealed class SweptGround(Body truck, Course course)
         return true;
     }
 
-    /// <summary>Whether the truck won't have to stop with its rear in the junction, because nobody stands within its length.</summary>
+    /// <summary>Whether the truck won't have to stop with its rear in the junction, because nobody who drives ahead stands within its length.</summary>
     /// <param name="exit">The point of the line where the junction ends.</param>
-    public bool HasRoomBehind(DrivingLine line, int exit)
+    public bool HasRoomBehind(DrivingLine line, int exit, bool withTrailer)
     {
-        var last = exit + (int)(Length / DrivingLine.Spacing);
+        var last = exit + (int)((withTrailer ? Length : VehicleBox.Of(truck).Size.Z) / DrivingLine.Spacing);
         foreach (var (car, _) in CarsRound(line, exit, last))
             if (car.Velocity.Length() < Crawls)
                 for (var i = exit; i <= last; i++)
-                    if (Vector3.Distance(line[i], car.Position) < Width) return false;
+                    if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0) return false;
         return true;
     }
 

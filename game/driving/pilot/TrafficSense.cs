@@ -8,8 +8,8 @@ sealed class TrafficSense
     /// <summary>Metres to whoever stands ahead, and at which only the full brake helps.</summary>
     const float Distance = 3, Hard = 2.5f;
 
-    /// <summary>Metres to somebody who doesn't drive ahead in the same direction, and may have to turn there.</summary>
-    const float DistanceToOthersWay = 6;
+    /// <summary>Metres to somebody who doesn't drive ahead in the same direction, and may have to turn there; and to him once he is beside the truck.</summary>
+    const float DistanceToOthersWay = 6, DistanceBeside = 0.5f;
 
     /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
     const float Braking = 1.5f, Firm = 3;
@@ -45,7 +45,7 @@ sealed class TrafficSense
         lanes = new LaneKeeping(truck);
         people = new PeopleAhead(truck, course);
         road = new RoadAhead(truck, course);
-        rightOfWay = new RightOfWay(truck, course);
+        rightOfWay = new RightOfWay(truck, new Course(truck, tightest));
         dodging = new Dodging(truck, tightest, road);
     }
 
@@ -76,18 +76,20 @@ sealed class TrafficSense
         road.Look(speed);
         dodging.Look(line, at, rearAxle, speed);
         people.Look(speed);
-        rightOfWay.Update(line, front, speed);
+        rightOfWay.Update(line, at, rearAxle, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
         var (metres, other) = road.Nearest;
         Wait(at, speed, metres, other);
 
-        var limit = standoff.PushesOn ? Pushing : SpeedFor(metres - (other is null || DrivesAhead(other) ? Distance : DistanceToOthersWay));
+        var limit = SpeedFor(metres - DistanceTo(other));
+        if (standoff.PushesOn) limit = MathF.Max(limit, Pushing);
         limit = MathF.Min(limit, people.Creeps ? Pushing : SpeedFor(people.Room));
         if (road.IsTight) limit = MathF.Min(limit, Pushing);
         MostSpeed = MathF.Min(limit, SpeedFor(toHold));
+        var room = metres - MathF.Min(Hard, DistanceTo(other));
         var isCutOff = !standoff.PushesOn && road.IsCutOff;
         if (MostSpeed < Stands || isCutOff) MostSpeed = 0;
-        MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || IsInFront(speed) || metres < Hard || speed * speed / (2 * Firm) > metres - Hard);
+        MustBrakeHard = !standoff.PushesOn && speed > Stands && (isCutOff || IsInFront(speed) || room < 0 || speed * speed / (2 * Firm) > room);
     }
 
     void Wait(int at, float speed, float metres, Body? other)
@@ -99,6 +101,12 @@ sealed class TrafficSense
 
     /// <summary>Somebody on foot.</summary>
     bool IsInFront(float speed) => !people.Creeps && speed * speed / (2 * Firm) > people.Room;
+
+    float DistanceTo(Body? other)
+    {
+        if (other is null || DrivesAhead(other)) return Distance;
+        return Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd ? DistanceToOthersWay : DistanceBeside;
+    }
 
     bool DrivesAhead(Body other) => Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
 
