@@ -27,7 +27,8 @@ sealed class GameRun : IDisposable
     readonly FrameMeter meter;
     readonly FiguresPanel figures;
     readonly StatsFile? stats;
-    bool isPaused;
+    readonly Stopwatch sinceFrame = new();
+    bool isPaused, wasCovered;
 
     /// <param name="playerFolder">Null forgets everything at the end.</param>
     public GameRun(Options options, IAnalytics log, PersistentFolder? playerFolder)
@@ -91,12 +92,12 @@ sealed class GameRun : IDisposable
 
     void PlayOn()
     {
-        var clock = Stopwatch.StartNew();
+        sinceFrame.Restart();
         var total = 0f;
         while (!host.HasQuit && !devices.IsClosed && total < (options.After ?? float.PositiveInfinity))
         {
-            var seconds = (float)clock.Elapsed.TotalSeconds;
-            clock.Restart();
+            var seconds = (float)sinceFrame.Elapsed.TotalSeconds;
+            sinceFrame.Restart();
             total += seconds;
             PlayFrame(seconds);
             window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
@@ -112,6 +113,7 @@ sealed class GameRun : IDisposable
         Step(seconds);
         sound.Play(SoundWorld.Of(host).Take());
         FollowWindow();
+        TidyBehindCover();
         host.Watch?.Done("sound");
         meter.EndGame();
         Draw();
@@ -126,6 +128,21 @@ sealed class GameRun : IDisposable
         if (options.Drives || isPaused != devices.IsInFront) return;
         isPaused = !devices.IsInFront;
         host.Pause(isPaused);
+    }
+
+    /// <summary>
+    /// Just before the loading screen fades, nobody sees a pause of a tenth of a second, and no game time passes in it. What the last scene
+    /// has left behind goes here at once: otherwise the road would pay for it in many short pauses, and the process would grow from job to job.
+    /// </summary>
+    void TidyBehindCover()
+    {
+        var isCovered = VisibleWorld.Of(host).IsCovered;
+        if (wasCovered && !isCovered)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            sinceFrame.Restart();
+        }
+        wasCovered = isCovered;
     }
 
     /// <summary>
