@@ -16,7 +16,7 @@ sealed class WheeledStreets : IDisposable
     /// Metres for cars that look ten times a second. They notice everything a look or two later, and at 50 km/h a look takes them 1.4 m. So they begin
     /// to brake sooner before a red light and before a turn: else they are too fast for it and swing out, into those who turn the other way.
     /// </summary>
-    const float SlowLookAtLight = 14, SlowLookAtTurn = 4.2f, SlowLookInTurn = 0.6f;
+    const float SlowLookAtLight = 15, SlowLookAtTurn = 4.6f, SlowLookInTurn = 0.3f;
 
     public static TrafficValues ValuesAt(float frameTime)
     {
