@@ -10,7 +10,7 @@ namespace Streethaul.Content;
 public sealed class Stroller : SceneComponent
 {
     const float Stands = 8, Walks = 25, Talks = 6; // seconds
-    static readonly int talk = NameHash.Of("Talk"), movement = NameHash.Of("Movement");
+    static readonly int gesture = NameHash.Of("Gesture"), movement = NameHash.Of("Movement");
 
     RuntimeCustomNpc npc = null!;
     PedestrianInteractable interactable = null!;
@@ -59,6 +59,6 @@ public sealed class Stroller : SceneComponent
     {
         var animator = Get<Animator>()!;
         animator.SetInteger(movement, 0);
-        animator.SetInteger(talk, number);
+        animator.SetInteger(gesture, number);
     }
 }

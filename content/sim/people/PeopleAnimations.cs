@@ -27,7 +27,11 @@ static class PeopleAnimations
     public static AnimatorDataPreset Preset()
     {
         var preset = new AnimatorDataPreset();
-        foreach (var state in states) preset.pureAnimationData[state] = new GPUAnimationData(state.ToString());
+        foreach (var state in states)
+        {
+            var clip = People.Figures[0].Clip(state.ToString()); // throws if nobody has made it: people would just stand there
+            preset.pureAnimationData[state] = new GPUAnimationData(clip.Name);
+        }
         foreach (var (state, row) in PeopleController.Rows()) preset.legacyAnimationData[state] = row;
         preset.movementAnimationBinding[MovementState.Idle] = AnimationState.Idle;
         preset.movementAnimationBinding[MovementState.Walking] = AnimationState.Walking;

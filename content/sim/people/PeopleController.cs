@@ -5,13 +5,15 @@ namespace Streethaul.Content;
 /// <summary>What people who are scene objects can be seen doing. The crowd's states are found here under the same names.</summary>
 static class PeopleController
 {
-    const string Movement = "Movement", Talk = "Talk", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
+    const string Movement = "Movement", Gesture = "Gesture", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
 
-    static readonly AnimationState[] talks = [AnimationState.Talking1, AnimationState.Talking2, AnimationState.Talking3];
+    /// <summary>All that is neither a way to move nor a part of sitting: whoever adds a state adds a gesture.</summary>
+    static readonly AnimationState[] gestures = [.. Enum.GetValues<AnimationState>().Except([AnimationState.Default,
+        AnimationState.Idle, AnimationState.Walking, AnimationState.Running, AnimationState.StandToSit, AnimationState.SittingIdle, AnimationState.SitToStand])];
 
     public static AnimatorController Controller { get; } = new(
         [
-            new(Movement, AnimatorParameterType.Int), new(Talk, AnimatorParameterType.Int), new(Sit, AnimatorParameterType.Bool),
+            new(Movement, AnimatorParameterType.Int), new(Gesture, AnimatorParameterType.Int), new(Sit, AnimatorParameterType.Bool),
             new(GetUp, AnimatorParameterType.Float, -1), new(Speed, AnimatorParameterType.Float, 1),
         ],
         [Moving(), Sitting(), GettingUp()]);
@@ -27,17 +29,17 @@ static class PeopleController
         animator.Play(row.StateNameHash, row.StateLayer);
     }
 
-    /// <summary>How the simulation asks for each state. Whoever moves has stopped talking.</summary>
+    /// <summary>How the simulation asks for each state. Whoever moves has ended his gesture.</summary>
     public static IEnumerable<(AnimationState State, LegacyAnimationData Row)> Rows()
     {
         yield return (AnimationState.Idle, Moves(AnimationState.Idle, 0));
         yield return (AnimationState.Walking, Moves(AnimationState.Walking, 1));
         yield return (AnimationState.Running, Moves(AnimationState.Running, 2));
-        for (var i = 0; i < talks.Length; i++)
-            yield return (talks[i], new LegacyAnimationData
+        for (var i = 0; i < gestures.Length; i++)
+            yield return (gestures[i], new LegacyAnimationData
             {
-                StateName = talks[i].ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Talk, Value1 = i + 1,
-                ExitParamType = AnimParamType.Int, ExitParamName = Talk,
+                StateName = gestures[i].ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Gesture, Value1 = i + 1,
+                ExitParamType = AnimParamType.Int, ExitParamName = Gesture,
             });
         yield return (AnimationState.StandToSit, Sits(AnimationState.StandToSit, 1));
         yield return (AnimationState.SittingIdle, Sits(AnimationState.SittingIdle, 1));
@@ -45,7 +47,7 @@ static class PeopleController
     }
 
     static LegacyAnimationData Moves(AnimationState state, int value) => new()
-    { StateName = state.ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Movement, Value1 = value, ParamType2 = AnimParamType.Int, ParamName2 = Talk };
+    { StateName = state.ToString(), ParamType1 = AnimParamType.Int, ParamName1 = Movement, Value1 = value, ParamType2 = AnimParamType.Int, ParamName2 = Gesture };
 
     static LegacyAnimationData Sits(AnimationState state, int value) => new()
     {
@@ -58,15 +60,15 @@ static class PeopleController
             new AnimatorState("Idle", new AnimatorMotion("Idle")),
             new AnimatorState("Walking", new AnimatorMotion("Walking")) { Speed = Speed },
             new AnimatorState("Running", new AnimatorMotion("Running")) { Speed = Speed },
-            .. talks.Select(static talk => new AnimatorState(talk.ToString(), new AnimatorMotion(talk.ToString()))),
+            .. gestures.Select(static gesture => new AnimatorState(gesture.ToString(), new AnimatorMotion(gesture.ToString()))),
         ])
     {
         FromAny =
         [
-            .. talks.Select(static (talk, i) => new AnimatorTransition(talk.ToString(), AnimatorCondition.Is(Talk, i + 1))),
-            new("Idle", AnimatorCondition.Is(Movement, 0), AnimatorCondition.Is(Talk, 0)),
-            new("Walking", AnimatorCondition.Is(Movement, 1), AnimatorCondition.Is(Talk, 0)),
-            new("Running", AnimatorCondition.Is(Movement, 2), AnimatorCondition.Is(Talk, 0)),
+            .. gestures.Select(static (gesture, i) => new AnimatorTransition(gesture.ToString(), AnimatorCondition.Is(Gesture, i + 1))),
+            new("Idle", AnimatorCondition.Is(Movement, 0), AnimatorCondition.Is(Gesture, 0)),
+            new("Walking", AnimatorCondition.Is(Movement, 1), AnimatorCondition.Is(Gesture, 0)),
+            new("Running", AnimatorCondition.Is(Movement, 2), AnimatorCondition.Is(Gesture, 0)),
         ],
     };
 

@@ -47,10 +47,10 @@ public sealed class AnimatorTest : IDisposable
     [Fact]
     public void He_talks_sits_down_and_gets_up_when_he_is_asked_to_and_walks_on()
     {
-        var (talk, sit, movement) = (NameHash.Of("Talk"), NameHash.Of("Sit"), NameHash.Of("Movement"));
-        Animator.SetInteger(talk, 2);
+        var (gesture, sit, movement) = (NameHash.Of("Gesture"), NameHash.Of("Sit"), NameHash.Of("Movement"));
+        Animator.SetInteger(gesture, 2);
         AssertPlays(0, AnimationState.Talking2, after: 0.1f);
-        Animator.SetInteger(talk, 0);
+        Animator.SetInteger(gesture, 0);
         AssertPlays(0, AnimationState.Idle, after: 0.1f);
         Animator.SetBool(sit, true);
         AssertPlays(1, AnimationState.StandToSit, after: 0.1f);
