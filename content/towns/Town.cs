@@ -15,9 +15,11 @@ public sealed class Town
     TownPlans? plans;
     bool isAlive;
 
-    /// <summary>Keep it off both axes of the world: a place at 0 means none to traffic.</summary>
+    /// <param name="place">Off both axes of the world.</param>
     public Town(Scene scene, Vector3 place)
     {
+        if (place.X == 0 || place.Z == 0)
+            throw new ArgumentException($"A town can't lie at ({place.X:0}, {place.Z:0}), because traffic takes a place at 0 for none. Try (500, 500).");
         this.place = place;
         scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
         Root = scene.Create("Town");

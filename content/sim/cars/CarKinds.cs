@@ -1,6 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>One kind of vehicle in the city's traffic.</summary>
+/// <param name="Model">Its own: the kind is known by the name of its model.</param>
 /// <param name="Weight">How often it is met, beside the others.</param>
 /// <param name="Mass">Kilograms.</param>
 /// <param name="MaxSpeed">Km/h.</param>
