@@ -101,8 +101,7 @@ class TownCity
         foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, settings, traffic);
-        if (Type.IsCustomPhysics())
-            authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
+        if (Type.IsCustomPhysics()) WheeledNavigation.Add(authored, services);
         if (!Type.IsScene()) authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };

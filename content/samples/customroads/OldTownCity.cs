@@ -42,7 +42,7 @@ static class OldTownCity
         traffic.trafficCarSettingsConfig!.EntityType = Type;
         var hulls = DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(Type));
         TrafficConfigs.Add(authored, features, traffic);
-        authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
+        WheeledNavigation.Add(authored, services);
         var people = PeopleOfDrive.Author(authored, features);
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);

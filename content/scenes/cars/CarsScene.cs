@@ -75,8 +75,6 @@ static class CarsScene
             // No car stays in view beyond the visible distance.
             parts.Authored.Get<CullConfigAuthoring>()!.cullConfig!.threshold = 1;
             parts.Authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = new() { ObstacleStuckTime = LongestRed };
-            if (Type.IsCustomPhysics())
-                parts.Authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         }
     }
 }

@@ -12,24 +12,12 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Puts the cars of a <see cref="TrafficWorld"/> on wheels: level ground, and a template with a body.</summary>
 sealed class WheeledStreets : IDisposable
 {
-    /// <summary>
-    /// Metres for cars that look ten times a second. They notice everything a look or two later, and at 50 km/h a look takes them 1.4 m. So they begin
-    /// to brake sooner before a red light and before a turn: else they are too fast for it and swing out, into those who turn the other way.
-    /// </summary>
-    const float SlowLookAtLight = 15, SlowLookAtTurn = 4.6f, SlowLookInTurn = 0.3f;
-
     public static TrafficValues ValuesAt(float frameTime)
     {
         var usual = new TrafficValues();
-        var destination = usual.Destination with { MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach };
         return usual with
         {
-            Destination = frameTime < 0.1f ? destination : destination with
-            {
-                MinDistanceToTargetRouteNode = WheelsOnRays.WaypointReach + SlowLookInTurn,
-                MinDistanceToTarget = SlowLookAtTurn,
-                MinDistanceToNewLight = SlowLookAtLight,
-            },
+            Destination = WheeledNavigation.For(frameTime),
             Common = usual.Common with { EntityType = EntityType.PureEntityCustomPhysics, PhysicsSimulation = Streethaul.Sim.Traffic.PhysicsSimulationType.CustomKelvo },
         };
     }
