@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -98,14 +99,17 @@ public class CrowdTest
         using var world = new PeopleWorld();
         world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(3, 3, 12.1f));
         var person = world.AddPerson(new Vector3(2.6f, 0, 8.5f), new Vector3(0.9f, 0, 3.2f));
-        float turned = 0;
-        for (int frame = 0; frame < 4 * 50; frame++)
-        {
-            var before = world.Entities.Read<LocalTransform>(person).Forward;
-            world.Step(PeopleWorld.FrameTime);
-            turned += Angles.Between(before, world.Entities.Read<LocalTransform>(person).Forward);
-        }
-        Assert.InRange(turned, 0, 360);
+        Assert.InRange(Turned(world, person, 4, _ => { }), 0, 360);
+    }
+
+    [Fact]
+    public void Nobody_spins_beside_a_car_that_brakes_for_him_and_drives_on()
+    {
+        using var world = new PeopleWorld();
+        var car = world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(2, 1.5f, 20));
+        var person = world.AddPerson(new Vector3(1.8f, 0, 0), new Vector3(-6, 0, 1));
+        float turned = Turned(world, person, 4, frame => world.Entities.Write<VelocityComponent>(car).Value = new Vector3(0, 0, frame / 15 % 2 == 0 ? 0.2f : 1.5f));
+        Assert.InRange(turned, 0, 270);
     }
 
     [Fact]
@@ -141,6 +145,20 @@ public class CrowdTest
             places.Add(Array.ConvertAll(people, world.PlaceOf));
         }
         return places;
+    }
+
+    /// <summary>By how many degrees somebody turns in that time, to and fro.</summary>
+    static float Turned(PeopleWorld world, Entity person, int seconds, Action<int> beforeFrame)
+    {
+        float turned = 0;
+        for (int frame = 0; frame < seconds * 50; frame++)
+        {
+            var before = world.Entities.Read<LocalTransform>(person).Forward;
+            beforeFrame(frame);
+            world.Step(PeopleWorld.FrameTime);
+            turned += Angles.Between(before, world.Entities.Read<LocalTransform>(person).Forward);
+        }
+        return turned;
     }
 
     static float DistanceTo(PeopleWorld world, Entity vehicle, Vector3 place)

@@ -31,7 +31,7 @@ struct AvoidanceJob : IChunkJob
             Fade(ref forces[i].PushForce, Config.PushDamping);
             forces[i].TargetY = 0;
             var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
-            var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target);
+            var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target) { Steering = forces[i].SteeringForce };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
             {

@@ -8,6 +8,7 @@ struct CarAvoidance
     const float MaxHeightDifference = 2; // metres
     const float TouchDistance = 0.05f; // metres
     const float DrivingSpeed = 1; // metres a second
+    const float DecidedSteering = 1;
 
     public MultiMap<int, CarHashEntityComponent> CarMap;
     public PedestrianCrowdAvoidanceBlob Config;
@@ -50,9 +51,12 @@ struct CarAvoidance
         var target = box.ToLocal(walker.Target);
         // No way round it leads to a place on which the car stands.
         if (MathF.Abs(target.X) < box.HalfSize.X && MathF.Abs(target.Y) < box.HalfSize.Y) return Vector3.Zero;
+        var forward = box.ToWorld(Vector2.UnitY);
+        float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
+        // Whoever is on his way round goes on: else he would spin between two cars, and beside one that brakes for him and drives on.
+        if (MathF.Abs(steering) > DecidedSteering) target.Y = steering;
         // Behind a car that drives past: else he would turn with it, and back again.
-        float speed = Vector3.Dot(velocity, box.ToWorld(Vector2.UnitY));
-        if (MathF.Abs(speed) > DrivingSpeed) target.Y = -speed;
+        else if (MathF.Abs(speed) > DrivingSpeed) target.Y = -speed;
         var along = Along(normal, away, target, walker.Entity);
         if (along == Vector2.Zero) return Vector3.Zero;
         var direction = normal * Config.NormalBlendWeight + along * Config.TangentBlendWeight;

@@ -15,6 +15,9 @@ readonly struct Walker
     public readonly float Distance;
     public readonly HashCell Cell;
 
+    /// <summary>How he steers already.</summary>
+    public Vector3 Steering { get; init; }
+
     public Walker(Entity entity, Vector3 position, float radius, Vector3 target)
     {
         Entity = entity;
