@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.ScreenTool;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -14,5 +15,6 @@ Directory.CreateDirectory(folder);
 var size = new Vector2(width, height);
 using var photographer = new Photographer(size);
 using var visitor = new Visitor(size);
+FixedHour.Of(visitor.Host).Value = 11; // pictures of one evening and one morning couldn't be compared
 new Tour(visitor, name => photographer.Take(visitor.Host, Path.Combine(folder, name + ".jpg"))).Play();
 return 0;
