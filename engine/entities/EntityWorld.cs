@@ -40,6 +40,8 @@ public sealed class EntityWorld : IDisposable
             CreateInPlace(type);
     }
 
+    public IEnumerable<EntitySystem> Systems => systems.Values;
+
     public T? Find<T>() where T : EntitySystem => (T?)systems.GetValueOrDefault(typeof(T));
 
     /// <summary>The world's system of this type; a new one is in no group yet.</summary>

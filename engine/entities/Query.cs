@@ -65,6 +65,9 @@ public sealed class Query
     public Query WithTemplates() { withTemplates = true; return this; }
     public Query WithDisabled() { withDisabled = true; return this; }
 
+    /// <summary>What it asks for though no entity has ever had it.</summary>
+    internal IEnumerable<ComponentType> Unknown => all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));
+
     public bool IsEmpty
     {
         get

@@ -46,6 +46,9 @@ public abstract class EntitySystem
     public EntityManager Entities => World.Entities;
     public bool Enabled { get; set; } = true;
 
+    /// <summary>Components for which the system waits though no entity has ever had them.</summary>
+    public IEnumerable<ComponentType> Lacks => required.SelectMany(static query => query.Unknown);
+
     protected internal virtual void OnCreate() { }
     protected virtual void OnStartRunning() { }
     protected abstract void OnUpdate();

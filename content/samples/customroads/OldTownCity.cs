@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Samples.Demos;
@@ -43,6 +44,7 @@ static class OldTownCity
         var hulls = DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(Type));
         TrafficConfigs.Add(authored, features, traffic);
         WheeledNavigation.Add(authored, services);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         var people = PeopleOfDrive.Author(authored, features);
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);

@@ -41,6 +41,8 @@ static class TileCity
         cars.TemplateDatas.RemoveAll(car => car.EntityTemplate!.Name == BusModel.Bus.Name); // it needs more room to turn than a tile has
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), cars);
         TrafficConfigs.Add(authored, features, traffic);
+        TrafficConfigs.AddEngines(authored);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with

@@ -1,5 +1,6 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
@@ -31,6 +32,7 @@ static class RoadFilesCity
         var traffic = DriveCity.AddTraffic(authored, features, reach);
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
         TrafficConfigs.Add(authored, features, traffic);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         // Who comes to the end of a street whose other half has gone would stand there for ever.
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
         LetNewOnesAppearInView(authored.Get<CitySpawnConfigAuthoring>()!);

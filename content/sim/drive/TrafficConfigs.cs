@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>All records that traffic wants to find in a scene. Systems whose record is missing don't run, and nobody says so.</summary>
+/// <summary>All records that traffic wants to find in a scene. Systems whose record is missing don't run.</summary>
 static class TrafficConfigs
 {
     public static void Add(SceneObject authored, CitySettingsInitializerBase settings, TrafficSettings traffic)

@@ -79,6 +79,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
         foreach (var initializer in Initializers.OfType<ILateInitializer>()) Try(initializer, initializer.LateInitialize);
         Progress = 1;
         RaiseCompleteBootstrap();
+        MissingSettings.Report(DefaultWorldUtils.DefaultWorld);
     }
 
     void RunInitializers()
