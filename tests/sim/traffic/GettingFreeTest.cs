@@ -63,6 +63,21 @@ public class GettingFreeTest
         for (int i = 0; i < cars.Length; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
+    /// <summary>Far from the queue, it would stand in the way of those for whom the queue waits.</summary>
+    [Fact]
+    public void A_car_in_a_crossing_closes_up_to_the_queue_behind_it()
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        int street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        int wayOver = traffic.Graph.GetConnectedPaths(street).ToArray().First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
+        Entity queue = traffic.AddCar(traffic.Graph.GetConnectedPaths(wayOver)[0], 2), car = traffic.AddCar(wayOver, 1);
+        traffic.Entities.AddIdleState(queue, TrafficIdleState.UserCreated);
+        float tailgate = Drive.DriversInCrowdedStreets.Behaviors[0].TailgateRate.Y;
+        traffic.Entities.Add(car, new TrafficBehaviorComponent { TailgateRate = tailgate, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1, SpeedingRate = 1 });
+        traffic.Step(10 * Second);
+        Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, queue)) - TestCar.Length, 1, 5);
+    }
+
     static void CutIntoPieces(TrafficWorld traffic, Entity car)
     {
         const float length = TestCar.Length / 2;

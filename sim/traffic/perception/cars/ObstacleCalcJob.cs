@@ -60,7 +60,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
         bool closeToEnd = car.DistanceToEnd < Config.MinDistanceToCheckNextPath;
         if (!result.HasObstacle && (closeToEnd || Config.AvoidCrossroadJam && car.HasState(State.InRangeOfSemaphore)))
-            result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, Config.AvoidCrossroadJam, RaycastMode,
+            result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, Config.AvoidCrossroadJam && !IsLeavingCrossroad(destination), RaycastMode,
                 ref approach, counter: 0, closeToEnd);
         if (!result.HasObstacle && !RaycastMode)
             result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);
@@ -68,4 +68,10 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             result = TrafficObstacleUtils.CheckForIntersectionPath(cars, Graph, Config, ResolveCyclicObstacle, destination, car, Config.AvoidCrossroadJam);
         return result;
     }
+
+    /// <summary>
+    /// A car near the end of its way over a crossroad is already at the node there. It goes as far as it can: if it stopped for a queue that leaves no
+    /// room for it, it would block those for whom the queue waits.
+    /// </summary>
+    static bool IsLeavingCrossroad(in TrafficDestinationComponent destination) => destination.CurrentNode == destination.DestinationNode;
 }
