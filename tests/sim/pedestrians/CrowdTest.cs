@@ -113,6 +113,16 @@ public class CrowdTest
     }
 
     [Fact]
+    public void People_who_wait_close_to_each_other_stay_where_they_are()
+    {
+        using var world = new PeopleWorld();
+        var places = Enumerable.Range(0, 4).Select(i => new Vector3((2 * HalfPerson + 0.02f) * i, 0, 0)).ToList();
+        var people = places.ConvertAll(place => world.AddPerson(place, place + new Vector3(0, 0, 10), speed: 0, ActionState.Idle));
+        world.Step(5);
+        for (int i = 0; i < people.Count; i++) Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
+    }
+
+    [Fact]
     public void A_crowd_moves_the_same_on_one_core_and_on_all()
     {
         int threads = JobScheduler.ThreadCount;

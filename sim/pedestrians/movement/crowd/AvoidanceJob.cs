@@ -31,7 +31,11 @@ struct AvoidanceJob : IChunkJob
             Fade(ref forces[i].PushForce, Config.PushDamping);
             forces[i].TargetY = 0;
             var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
-            var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target) { Steering = forces[i].SteeringForce };
+            var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target)
+            {
+                Steering = forces[i].SteeringForce,
+                Stands = states[i].IsMovementState(MovementState.Idle),
+            };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
             {
@@ -74,7 +78,8 @@ struct AvoidanceJob : IChunkJob
     /// <param name="farthest">Beyond it nobody matters.</param>
     readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
     {
-        float separation = reach + Config.SeparationBuffer;
+        // Whoever stands lets others come closer: he would slide out of their way with still legs.
+        float separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
         foreach (ref readonly var other in NpcMap[key])
         {
             var way = other.Position - walker.Position;

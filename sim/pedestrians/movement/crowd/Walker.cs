@@ -18,6 +18,9 @@ readonly struct Walker
     /// <summary>How he steers already.</summary>
     public Vector3 Steering { get; init; }
 
+    /// <summary>Whether he stands where he is, for instance at a red light.</summary>
+    public bool Stands { get; init; }
+
     public Walker(Entity entity, Vector3 position, float radius, Vector3 target)
     {
         Entity = entity;
