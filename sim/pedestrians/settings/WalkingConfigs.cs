@@ -28,6 +28,9 @@ public sealed record CrosswalkConfig
     /// <summary>Metres.</summary>
     public float DistanceFromCrosswalk { get; init; } = 2;
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
+
+    /// <summary>Nobody sets out while a car stands on the crossing, wanting to drive on: between such cars people get stuck, and then the cars wait for them.</summary>
+    public bool LetsCarsLeaveFirst { get; init; }
 }
 
 public struct CrosswalkConfigReference

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
@@ -6,6 +8,8 @@ using Streethaul.Sim.Culling;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Sound;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -54,6 +58,27 @@ public sealed class PeopleStatesTest : IDisposable
         world.Step(3);
         Assert.InRange(world.PlaceOf(late).Z, 0, 0.5f);
         Assert.InRange(world.PlaceOf(early).Z, 6, 8);
+    }
+
+    [Fact]
+    public void Nobody_sets_out_over_a_crossing_without_lights_before_the_car_on_it_has_left()
+    {
+        world.Add(new CrosswalkConfigReference { Config = PeopleValues.CrossingsOfDrive });
+        var kerb = Entities.Create(ComponentType.Of<DynamicBuffer<NodeCrosswalkRelatedPathElement>>());
+        Entities.Buffer<NodeCrosswalkRelatedPathElement>(kerb).Add(new NodeCrosswalkRelatedPathElement(0));
+        var car = Entities.Create();
+        var cars = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+        cars.File(car, 0);
+        cars.GivePlaces();
+        cars.PlaceOf(car) = new CarHashData { Position = new Vector3(1, 0, 4), Rotation = Rotations.Yaw(90), Forward = Vector3.UnitX, Bounds = new BoundsComponent { Size = new(2, 2, 5) } };
+
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        world.Step(5);
+        Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
+        cars.PlaceOf(car).Position = new Vector3(8, 0, 4);
+        world.Step(3);
+        Assert.InRange(world.PlaceOf(person).Z, 3, 5);
     }
 
     [Fact]
@@ -140,11 +165,7 @@ public sealed class PeopleStatesTest : IDisposable
     [Fact]
     public void Somebody_whom_a_car_touches_steps_aside_and_walks_on()
     {
-        world.Add(new AntistuckConfigReference { Config = new AntistuckConfig() });
-        world.Create<AntistuckActivateSystem, MainThreadEventGroup>();
-        world.Create<AntistuckTargetSystem, LateEventGroup>();
-        world.Create<AntistuckMovementSystem, PedestrianFixedSimulationGroup>();
-        world.Create<AntistuckDeactivateSystem, MainThreadEventGroup>();
+        world.FreePeopleFromCars();
         var person = world.AddPerson(new Vector3(1.1f, 0, 0), North);
         world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
         world.Step(1);

@@ -45,6 +45,16 @@ sealed class PeopleWorld : IDisposable
     public void Create<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(World);
 
+    /// <summary>Whoever touches a car gets away from it, as in all towns. Without that he stands there.</summary>
+    public void FreePeopleFromCars()
+    {
+        Add(new AntistuckConfigReference { Config = new AntistuckConfig() });
+        Create<AntistuckActivateSystem, MainThreadEventGroup>();
+        Create<AntistuckTargetSystem, LateEventGroup>();
+        Create<AntistuckMovementSystem, PedestrianFixedSimulationGroup>();
+        Create<AntistuckDeactivateSystem, MainThreadEventGroup>();
+    }
+
     /// <summary>Somebody who looks and walks to a target.</summary>
     public Entity AddPerson(Vector3 place, Vector3 target, float speed = 1.4f, ActionState state = ActionState.MovingToNextTargetPoint)
     {

@@ -6,6 +6,8 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
 {
+    const float PersonWidth = 0.5f; // metres
+
     Query people = null!;
     CrosswalkConfig config = null!;
     CarHashMap cars = null!;
@@ -40,7 +42,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                     continue;
                 }
                 Vector3 position = chunk.Read<LocalTransform>()[i].Position;
-                if (SomebodyComes(destination.DestinationNode, position))
+                if (HasToWait(destination, position))
                 {
                     if (isIdle[i]) continue;
                     isIdle[i] = true;
@@ -61,15 +63,22 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
         || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad);
 
-    bool SomebodyComes(Entity node, Vector3 position)
+    bool HasToWait(in DestinationComponent destination, Vector3 position)
     {
-        if (!Entities.TryRead(node, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) || paths is null) return false;
+        if (!Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) || paths is null) return false;
         foreach (var path in paths)
             foreach (ref readonly CarHashData car in cars[path.PathIndex])
-            {
-                Vector3 way = position - car.Position;
-                if (car.Speed >= config.MinSpeed && Vector3.Dot(way, car.Forward) >= 0 && way.Length() < config.BrakingRate * car.Speed) return true;
-            }
+                if (Comes(car, position) || config.LetsCarsLeaveFirst && IsInTheWay(car, position, destination.Value))
+                    return true;
         return false;
     }
+
+    bool Comes(in CarHashData car, Vector3 position)
+    {
+        Vector3 way = position - car.Position;
+        return car.Speed >= config.MinSpeed && Vector3.Dot(way, car.Forward) >= 0 && way.Length() < config.BrakingRate * car.Speed;
+    }
+
+    static bool IsInTheWay(in CarHashData car, Vector3 position, Vector3 target) =>
+        !car.HasState(State.IsIdle) && new CarBox(car.Position.Flat(), car.Bounds.Extents.To2DSpace(), car.Rotation).IsSegmentIntersectingExpandedOBB(position, target, PersonWidth);
 }
