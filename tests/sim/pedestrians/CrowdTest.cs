@@ -94,6 +94,19 @@ public class CrowdTest
     }
 
     [Fact]
+    public void Whoever_gets_between_cars_that_touch_on_a_crossing_finds_his_way_round_them()
+    {
+        using var world = new PeopleWorld();
+        world.FreePeopleFromCars();
+        var size = new Vector3(1.8f, 1.5f, 4.6f);
+        world.AddVehicle(new Vector3(-1.6f, 0, 5), new Vector3(-1, 0, 1), size);
+        world.AddVehicle(new Vector3(1.7f, 0, 5), new Vector3(1, 0, 1), size);
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad);
+        for (int frame = 0; frame < 20 * 50 && world.PlaceOf(person).Z < 10; frame++) world.Step(PeopleWorld.FrameTime);
+        Assert.InRange(world.PlaceOf(person).Z, 10, 12);
+    }
+
+    [Fact]
     public void Nobody_spins_before_the_corner_of_a_bus_that_stands_on_his_target()
     {
         using var world = new PeopleWorld();

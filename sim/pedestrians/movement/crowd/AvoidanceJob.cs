@@ -25,6 +25,7 @@ struct AvoidanceJob : IChunkJob
         var states = chunk.Read<StateComponent>();
         var steerings = chunk.Read<NavAgentSteeringComponent>();
         var queries = chunk.Read<NavQueryIndexComponent>();
+        var progress = chunk.Read<CrowdProgress>();
         foreach (int i in chunk)
         {
             Fade(ref forces[i].SteeringForce, Config.SteeringDamping);
@@ -35,6 +36,7 @@ struct AvoidanceJob : IChunkJob
             {
                 Steering = forces[i].SteeringForce,
                 Stands = states[i].IsMovementState(MovementState.Idle),
+                IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsWay,
             };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)

@@ -26,7 +26,7 @@ struct CarAvoidance
             if (MathF.Abs(way.Y) > MaxHeightDifference) continue;
             float distanceSq = way.Flat().LengthSquared();
             if (distanceSq > Config.EffectiveRadiusSq) continue;
-            if (distanceSq < Config.LookAheadCarSq) steer.Offer(SteerRound(BoxToAvoid(car, walker), car.Velocity, walker));
+            if (distanceSq < Config.LookAheadCarSq && !walker.IsLed) steer.Offer(SteerRound(BoxToAvoid(car, walker), car.Velocity, walker));
             var accumulated = Vector3.Zero;
             isHit |= ProcessCarPush(car, walker, distanceSq, ref accumulated, ref collision);
             push.Offer(accumulated);

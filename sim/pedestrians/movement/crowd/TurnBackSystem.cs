@@ -1,3 +1,6 @@
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Where somebody in a crowd last got on, or got another target.</summary>
@@ -8,46 +11,99 @@ public struct CrowdProgress
 
     /// <summary>Seconds on the world's clock.</summary>
     public float Time;
+
+    /// <summary>When to look again for his way between the cars; 0 while he needs none.</summary>
+    public float NextLook;
+
+    public readonly bool NeedsWay => NextLook > 0;
 }
 
 /// <summary>
-/// Lets people turn back who don't get on, in the corner between two cars for example. Else they would stand there for as long as the cars wait for them.
+/// Leads people on who got stuck between cars on a road, and lets those turn back who don't get on all the same. Else they would stand there for as
+/// long as the cars wait for them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
-public sealed class TurnBackSystem : EntitySystem, IChunkJob
+public sealed class TurnBackSystem : EntitySystem
 {
-    const float Patience = 5; // seconds
+    const float Patience = 5, PatienceOnRoad = 1.5f; // seconds
     const float LeastWay = 2; // metres
+    const float BetweenLooks = 0.5f; // seconds
 
+    /// <summary>Metres from his straight way within which a car bars it.</summary>
+    const float Margin = 0.5f;
+
+    readonly WayBetweenCars ways = new();
     Query walkers = null!;
+    MultiMap<int, CarHashEntityComponent>? cars;
     float now;
+
+    /// <summary>PERF: only one looks for his way in a frame.</summary>
+    bool hasLooked;
 
     protected override void OnCreate()
     {
-        walkers = Entities.Query().All<CrowdProgress, LocalTransform, StateComponent, DestinationComponent>();
+        walkers = Entities.Query().All<CrowdProgress, LocalTransform, StateComponent, DestinationComponent>().All<NavAgentSteeringComponent>();
         RunsOnlyWith(walkers);
     }
 
     protected override void OnUpdate()
     {
         now = (float)World.Time.ElapsedTime;
-        walkers.RunParallel(this);
+        cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
+        hasLooked = false;
+        foreach (var chunk in walkers)
+        {
+            var progress = chunk.Write<CrowdProgress>();
+            var destinations = chunk.Write<DestinationComponent>();
+            var steerings = chunk.Write<NavAgentSteeringComponent>();
+            var transforms = chunk.Read<LocalTransform>();
+            var states = chunk.Read<StateComponent>();
+            var lies = chunk.Enabled<TemporaryRagdollTag>();
+            foreach (int i in chunk)
+            {
+                bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && !lies[i];
+                if (!walks || destinations[i].Value != progress[i].Target)
+                {
+                    LetGo(ref progress[i], ref steerings[i]);
+                    progress[i] = new CrowdProgress { Place = transforms[i].Position, Target = destinations[i].Value, Time = now };
+                    continue;
+                }
+                Follow(ref progress[i], transforms[i].Position, states[i].IsActionState(ActionState.CrossingTheRoad));
+                if (now - progress[i].Time > Patience) destinations[i] = destinations[i].SwapBack();
+                else if (progress[i].NeedsWay && now >= progress[i].NextLook && !hasLooked) Lead(ref progress[i], ref steerings[i], transforms[i].Position);
+            }
+        }
     }
 
-    public void Execute(Chunk chunk)
+    void Follow(ref CrowdProgress progress, Vector3 place, bool isOnRoad)
     {
-        var progress = chunk.Write<CrowdProgress>();
-        var destinations = chunk.Write<DestinationComponent>();
-        var transforms = chunk.Read<LocalTransform>();
-        var states = chunk.Read<StateComponent>();
-        var lies = chunk.Enabled<TemporaryRagdollTag>();
-        foreach (int i in chunk)
+        if (Vector3.DistanceSquared(place, progress.Place) > LeastWay * LeastWay)
         {
-            bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && !lies[i];
-            bool getsOn = !walks || destinations[i].Value != progress[i].Target || Vector3.DistanceSquared(transforms[i].Position, progress[i].Place) > LeastWay * LeastWay;
-            if (getsOn) progress[i] = new CrowdProgress { Place = transforms[i].Position, Target = destinations[i].Value, Time = now };
-            else if (now - progress[i].Time > Patience) destinations[i] = destinations[i].SwapBack();
+            progress.Place = place;
+            progress.Time = now;
         }
+        else if (isOnRoad && !progress.NeedsWay && now - progress.Time > PatienceOnRoad) progress.NextLook = now;
+    }
+
+    void Lead(ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
+    {
+        hasLooked = true;
+        if (cars is null || !WayBetweenCars.IsBarred(cars, place, progress.Target, Margin))
+        {
+            LetGo(ref progress, ref steering);
+            return;
+        }
+        progress.NextLook = now + BetweenLooks;
+        steering.SteeringTarget = ways.TryFind(cars, place, progress.Target, out var next) ? 1 : 0;
+        steering.SteeringTargetValue = next;
+    }
+
+    /// <summary>He walks straight to his target again.</summary>
+    static void LetGo(ref CrowdProgress progress, ref NavAgentSteeringComponent steering)
+    {
+        if (!progress.NeedsWay) return;
+        progress.NextLook = 0;
+        steering.SteeringTarget = 0;
     }
 }

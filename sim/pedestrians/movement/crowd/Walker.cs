@@ -21,6 +21,9 @@ readonly struct Walker
     /// <summary>Whether he stands where he is, for instance at a red light.</summary>
     public bool Stands { get; init; }
 
+    /// <summary>His target is the next place of a way that leads between the cars.</summary>
+    public bool IsLed { get; init; }
+
     public Walker(Entity entity, Vector3 position, float radius, Vector3 target)
     {
         Entity = entity;

@@ -1,16 +1,19 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Plans a few steps straight away from the car.</summary>
+/// <summary>Plans a few steps away from the car.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class AntistuckTargetSystem : EntitySystem
 {
+    readonly WayBetweenCars ways = new();
     Query people = null!;
 
     protected override void OnCreate()
     {
         people = Entities.Query()
-            .All<AntistuckActivateTag, AntistuckDestinationComponent, StateComponent, NextStateComponent>().All<CollisionComponent, LocalTransform>()
+            .All<AntistuckActivateTag, AntistuckDestinationComponent, StateComponent, NextStateComponent>().All<CollisionComponent, LocalTransform, DestinationComponent>()
             .Off<AntistuckDeactivateTag>();
         RunsOnlyWith(people);
     }
@@ -24,6 +27,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
             var requests = chunk.Read<NextStateComponent>();
             var collisions = chunk.Read<CollisionComponent>();
             var transforms = chunk.Read<LocalTransform>();
+            var destinations = chunk.Read<DestinationComponent>();
             var escapes = chunk.Write<AntistuckDestinationComponent>();
             var isPlanned = chunk.Enabled<AntistuckActivateTag>();
             var isOver = chunk.Enabled<AntistuckDeactivateTag>();
@@ -36,6 +40,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
                     isOver[i] = true;
                     continue;
                 }
+                way = ClearOf(way, transforms[i].Position, destinations[i].Value, offset);
                 escapes[i] = new AntistuckDestinationComponent
                 {
                     ActivateTimestamp = (float)World.Time.ElapsedTime,
@@ -48,5 +53,14 @@ public sealed class AntistuckTargetSystem : EntitySystem
                 isPlanned[i] = false;
             }
         }
+    }
+
+    /// <summary>Straight away from it, but where cars stand close together that leads into the next. Then he goes on between them.</summary>
+    Vector3 ClearOf(Vector3 way, Vector3 place, Vector3 target, float offset)
+    {
+        if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null) return way;
+        if (!WayBetweenCars.IsBarred(cars.CarHashMap, place, place + way * offset, margin: 0) || !ways.TryFind(cars.CarHashMap, place, target, out var next)) return way;
+        var between = (next - place).Flat().Normalized();
+        return between == Vector3.Zero ? way : between;
     }
 }

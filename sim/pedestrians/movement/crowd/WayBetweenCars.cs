@@ -1,0 +1,108 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Finds somebody's way between cars that stand close together, on a grid of the ground round him.</summary>
+sealed class WayBetweenCars
+{
+    const float CellSize = 0.35f; // metres
+    const int Reach = 22, Side = 2 * Reach + 1; // cells
+    const float NearTarget = 1; // metres
+    const int StepsAhead = 4;
+
+    /// <summary>Of the map of cars: the place's own and its neighbours.</summary>
+    const int CellsRound = 9;
+
+    /// <summary>How far people like to keep from a car, and how much longer a way they take for it.</summary>
+    const float Clearance = 0.3f, Squeezing = 6;
+
+    static readonly (int X, int Z)[] neighbours = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+
+    readonly float[] costs = new float[Side * Side];
+    readonly float[] lengths = new float[Side * Side];
+    readonly int[] previous = new int[Side * Side];
+    readonly PriorityQueue<int, float> open = new();
+
+    /// <summary>Whether a car stands on somebody's straight way, or within the margin of it.</summary>
+    public static bool IsBarred(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
+    {
+        for (int i = 0; i < CellsRound; i++)
+            foreach (ref readonly var car in cars[KeyRound(place, i)])
+                if (BoxOf(car).IsSegmentIntersectingExpandedOBB(place, target, margin))
+                    return true;
+        return false;
+    }
+
+    /// <param name="next">A place on the way, some steps ahead.</param>
+    public bool TryFind(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, out Vector3 next)
+    {
+        next = target;
+        Array.Fill(costs, 1);
+        for (int i = 0; i < CellsRound; i++)
+            foreach (ref readonly var car in cars[KeyRound(place, i)]) Cover(BoxOf(car), place);
+        var way = (target - place).Flat();
+        const float farthest = (Reach - 1) * CellSize;
+        way *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z)), 0.01f));
+        int end = Search(way);
+        if (end < 0) return false;
+        int steps = 0;
+        for (int i = end; previous[i] >= 0; i = previous[i]) steps++;
+        for (; steps > StepsAhead; steps--) end = previous[end];
+        next = place + PlaceOf(end);
+        return true;
+    }
+
+    static int KeyRound(Vector3 place, int i)
+    {
+        var cell = HashMapHelper.GetHashPosition(place.Flat());
+        return HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + i / 3 - 1, 0, cell.Z + i % 3 - 1));
+    }
+
+    static CarBox BoxOf(in CarHashEntityComponent car) => new(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);
+
+    void Cover(CarBox box, Vector3 origin)
+    {
+        box = box with { Center = box.Center - origin.Flat() };
+        float reach = box.HalfSize.Length() + Clearance;
+        int ToCell(float metres) => Math.Clamp((int)MathF.Round(metres / CellSize) + Reach, 0, Side - 1);
+        for (int x = ToCell(box.Center.X - reach); x <= ToCell(box.Center.X + reach); x++)
+            for (int z = ToCell(box.Center.Z - reach); z <= ToCell(box.Center.Z + reach); z++)
+            {
+                int i = x * Side + z;
+                var beside = Vector2.Abs(box.ToLocal(PlaceOf(i))) - box.HalfSize;
+                float distance = MathF.Max(beside.X, beside.Y);
+                if (distance < 0) costs[i] = float.PositiveInfinity;
+                else if (distance < Clearance) costs[i] = MathF.Max(costs[i], Squeezing);
+            }
+    }
+
+    /// <summary>Returns the cell in which the shortest way ends, or -1.</summary>
+    int Search(Vector3 target)
+    {
+        Array.Fill(lengths, float.PositiveInfinity);
+        open.Clear();
+        int start = Reach * Side + Reach;
+        previous[start] = -1;
+        lengths[start] = 0;
+        open.Enqueue(start, 0);
+        while (open.TryDequeue(out int i, out float length))
+        {
+            if (length > lengths[i]) continue;
+            if (Vector3.DistanceSquared(PlaceOf(i), target) < NearTarget * NearTarget) return i;
+            foreach (var (x, z) in neighbours)
+            {
+                int nextX = i / Side + x, nextZ = i % Side + z;
+                if (nextX < 0 || nextZ < 0 || nextX >= Side || nextZ >= Side) continue;
+                int next = nextX * Side + nextZ;
+                float longer = length + costs[next] * (x != 0 && z != 0 ? 1.414f : 1);
+                if (longer >= lengths[next]) continue;
+                lengths[next] = longer;
+                previous[next] = i;
+                open.Enqueue(next, longer);
+            }
+        }
+        return -1;
+    }
+
+    static Vector3 PlaceOf(int cell) => new((cell / Side - Reach) * CellSize, 0, (cell % Side - Reach) * CellSize);
+}
