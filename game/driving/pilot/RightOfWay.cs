@@ -154,6 +154,7 @@ sealed class RightOfWay(Body truck, Course course)
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
         if (waitedForRoom < MostRoomPatience && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience)) return false;
+        if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last)) return false;
         if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last)) return false;
         if (waited > MostPatience) return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);

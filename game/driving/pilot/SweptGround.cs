@@ -21,6 +21,9 @@ sealed class SweptGround(Body truck, Course course)
     /// <summary>M/s. Slower ones count as standing.</summary>
     const float Moves = 1, Crawls = 2;
 
+    /// <summary>M/s above which somebody ahead has left before the truck is there, and metres from the middle of a lane to its side.</summary>
+    const float Hurries = 6, HalfLane = 1.75f;
+
     /// <summary>Cosines between two ways that are the same, and that cross.</summary>
     const float Along = 0.7f, Across = 0.5f;
 
@@ -39,6 +42,20 @@ sealed class SweptGround(Body truck, Course course)
         }
         return false;
     }
+
+    /// <summary>Whether somebody is still before the turn in the truck's own lane. Who swings out then overtakes him, and cuts him off at the corner.</summary>
+    public bool IsQueueAhead(DrivingLine line, int first, int last)
+    {
+        foreach (var (car, _) in CarsRound(line, first, last))
+        {
+            if (car.Velocity.Length() > Hurries || !IsAhead(car) || Vector3.Dot(car.Transform.Forward, line.LaneDirection(first)) < Along) continue;
+            for (var i = first; i <= last; i++)
+                if ((line.Lane(i) - car.Position).OnGround().LengthSquared() < HalfLane * HalfLane) return true;
+        }
+        return false;
+    }
+
+    bool IsAhead(Body car) => Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) > VehicleBox.Of(truck).Max.Z;
 
     /// <param name="from">Seconds from now in which the truck needs the ground, up to the other.</param>
     /// <param name="othersWait">Those from the sides have a red light.</param>

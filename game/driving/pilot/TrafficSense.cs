@@ -35,6 +35,7 @@ sealed class TrafficSense
     readonly RightOfWay rightOfWay;
     readonly Dodging dodging;
     readonly Standoff standoff = new();
+    readonly Lingering lingering = new();
 
     /// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
     public TrafficSense(Body truck, float tightest)
@@ -94,7 +95,7 @@ sealed class TrafficSense
 
     void Wait(int at, float speed, float metres, Body? other)
     {
-        var isFaced = other is not null && !DrivesAhead(other) && other.Velocity.Length() < Stands;
+        var isFaced = lingering.Stays(other, truck.Host.Time.Now) && !DrivesAhead(other!);
         var isNear = metres < Blocks || road.IsTight;
         MustBackOut = standoff.Update(truck.Host.Time.Delta, at, isNear, speed < Stands, isFaced, road.IsInSomebodysWay, IsFreeBehind(speed));
     }
