@@ -135,6 +135,21 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.Equal(0, touches.Hardest);
     }
 
+    /// <summary>Swinging out to the left he once overtook them, and then stood across the junction before them.</summary>
+    [Fact]
+    public void He_stays_behind_those_who_wait_ahead_of_him_at_a_turn()
+    {
+        var car = Park(new(Lane, 0, 138), Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.Run(30);
+        Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 100, 136);
+        Assert.InRange(drive.Body.Position.X, Lane - 0.9f, Lane + 0.9f);
+        car.Object.Destroy();
+        drive.RunUntil(() => pilot.HasArrived, 60);
+        Assert.True(pilot.HasArrived);
+        Assert.Equal(0, touches.Hardest);
+    }
+
     /// <summary>Its trailer would stand in the junction, and those for whom he waits couldn't leave.</summary>
     [Fact]
     public void He_waits_for_a_turn_before_the_junction_ahead_of_it()

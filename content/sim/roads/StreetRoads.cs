@@ -39,7 +39,10 @@ public static class StreetRoads
 
         // The lines are cut at their crossings already, and run to one point.
         FindIntersectionPoints = false,
-        CheckOverlap = false,
+        CheckOverlap = true,
+        OverlapRate = 1,
+        WidestOverlap = 40,
+        LongestOverlap = 12,
         IntersectionPointMergeDistance = 0.5f,
         MinPathLength = 3,
 

@@ -42,10 +42,6 @@ public sealed class ClosedLanesTest : IDisposable
         Assert.Equal(2 * sharedAsphalt.Length - 1, open.Length);
         Assert.All(open, lane => Assert.All(open, other => Assert.True(lane == other || Distance(lane, other) > 2)));
         Assert.All(open, from => Assert.Empty(open.Except(ReachableFrom(from))));
-
-        float Distance(int lane, int other) =>
-            Enumerable.Range(0, (int)Graph.GetPathData(lane).PathLength).Select(metres => Graph.GetPositionOnRoad(lane, metres))
-                .Min(place => Vector3.Distance(place, Graph.GetClosestPoint(other, place)));
     }
 
     /// <summary>Three streets cross an avenue of two roads, which lie 20 m apart. One of the three has to stay open between them.</summary>
@@ -65,6 +61,21 @@ public sealed class ClosedLanesTest : IDisposable
 
         static bool IsBetweenRoads(Vector3 place) => place.X is > 604 and < 616;
     }
+
+    /// <summary>Cars that waited at the end of one street stood on a lane of the other.</summary>
+    [Theory, InlineData(24), InlineData(36)]
+    public void Where_two_streets_part_at_a_narrow_angle_their_lanes_dont_cross(int degrees)
+    {
+        var (x, z) = MathF.SinCos(Engine.Rotations.Radians(degrees));
+        Add([[(0, 0), (0, 150)], [(0, 0), ((int)(150 * x), (int)(150 * z))], [(0, 0), (0, -150)]]);
+        int[] streets = [.. OpenStreets()];
+        Assert.Equal(6, streets.Length);
+        Assert.All(streets, lane => Assert.All(streets, other => Assert.True(lane == other || Distance(lane, other) > 2)));
+    }
+
+    float Distance(int lane, int other) =>
+        Enumerable.Range(0, (int)Graph.GetPathData(lane).PathLength).Select(metres => Graph.GetPositionOnRoad(lane, metres))
+            .Min(place => Vector3.Distance(place, Graph.GetClosestPoint(other, place)));
 
     /// <summary>All that cars may use.</summary>
     IEnumerable<int> Lanes() => Enumerable.Range(0, Graph.allPaths.Count).Where(lane => !IsClosed(traffic.NodesOfPaths.TryToGetSourceNode(lane)));

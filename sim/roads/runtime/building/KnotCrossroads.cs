@@ -4,7 +4,6 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class KnotCrossroads(RawRoadBuild build)
 {
     // Degrees between two roads.
-    const float WidestOverlap = 110;
     const float NarrowestAngle = 10;
 
     readonly List<TrafficNodeData> ends = [];
@@ -73,9 +72,9 @@ sealed class KnotCrossroads(RawRoadBuild build)
             float angle = Angles.Between(end.Forward, other.Forward);
             float distance = Vector3.Distance(end.Position, other.Position);
             float widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
-            if (angle >= WidestOverlap || distance >= widths) continue;
+            if (angle >= Settings.WidestOverlap || distance >= widths) continue;
             float slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
-            overlaps.Add((end, (widths * Settings.OverlapRate - distance) * 0.5f / slope));
+            overlaps.Add((end, MathF.Min(Settings.LongestOverlap, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
         }
         foreach (var (end, cut) in overlaps)
             CutBack(end, cut);

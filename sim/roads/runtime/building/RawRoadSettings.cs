@@ -41,6 +41,10 @@ public sealed record RawRoadSettings
     public bool CheckOverlap { get; init; } = true;
     public float OverlapRate { get; init; } = 1.4f;
 
+    /// <summary>Degrees between two roads from which on they don't count as overlapping, and metres that are cut off at most.</summary>
+    public float WidestOverlap { get; init; } = 110;
+    public float LongestOverlap { get; init; } = float.PositiveInfinity;
+
     /// <summary>Shorter roads between two crossroads become part of them.</summary>
     public float MinPathLength { get; init; } = 6;
     public DeadEndType DeadEndType { get; init; } = DeadEndType.DestroyVehicle;
