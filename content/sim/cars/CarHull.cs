@@ -107,11 +107,19 @@ static class CarHull
         c.m_MaxSpeed = kind.MaxSpeed;
         c.m_SteerAngle = SteeringLock;
         c.m_BrakesPower = BrakesPower;
+        if (CityCars.IsBus(kind)) KeepInLane(c);
         for (var i = 0; i < shown.Wheels.Count; i++)
         {
             var wheel = shown.Wheels[i];
             wheel.LocalPosition -= new Vector3(0, Sag, 0);
             c.AddWheel(wheel, steering: i < 2);
         }
+    }
+
+    /// <summary>Cars may slide a little, and turn in sharply. A bus has no room for that.</summary>
+    static void KeepInLane(ArcadeVehicleController c)
+    {
+        c.m_FrontWheelsGripFactor = c.m_RearWheelsGripFactor = 5;
+        c.lowSpeedSteeringPowerFactor = 1;
     }
 }

@@ -69,11 +69,14 @@ static class CityCars
             EntityTemplate = new Template(kind.Model.Name, o =>
             {
                 Author(o, kind, kind.Model.Name);
-                if (kind.Model.Body.Bounds.Size.Z > LongestLorry) LeadByFront(o, kind.Model.Body.Bounds);
+                if (IsBus(kind)) LeadByFront(o, kind.Model.Body.Bounds);
             }),
             Weight = kind.Weight,
         })],
     };
+
+    /// <summary>Longer than any lorry.</summary>
+    internal static bool IsBus(CarKind kind) => kind.Model.Body.Bounds.Size.Z > LongestLorry;
 
     public static void Author(SceneObject o, CarKind kind, string id)
     {
@@ -92,16 +95,19 @@ static class CityCars
         driver.idleInputDuration = Vector2.Zero;
     }
 
-    /// <summary>
-    /// Vehicles steer for the next point of their lane that is 2 m ahead of their middle. The front of a bus would be past it by then, and would
-    /// swing over the pavement in each bend. With a point nearer to its front, that lies as far outside of its lane as its middle lies inside.
-    /// </summary>
-    static void LeadByFront(SceneObject o, Bounds body) => o.Add<TrafficCarNavigationOverride>(car =>
+    /// <summary>Drivers mind a light before they steer for what lies behind it.</summary>
+    static void LeadByFront(SceneObject o, Bounds body)
     {
-        car.minDistanceToTargetRouteNode = 0.7f * body.Max.Z;
-        car.minDistanceToNewLight = 9;
-        car.maxDistanceFromPreviousLight = 0.1f;
-    });
+        o.Add<TrafficCarNavigationOverride>(car =>
+        {
+            car.minDistanceToNewLight = body.Max.Z + 6;
+            car.maxDistanceFromPreviousLight = 0.1f;
+        });
+        o.Add<TurnLeadAuthoring>(turns => turns.lead = TurnLeadOf(body));
+    }
+
+    /// <summary>With these a bus swings about equally little over both kerbs of a corner.</summary>
+    internal static TurnLead TurnLeadOf(Bounds body) => new() { Left = body.Max.Z + 1, Right = 0.55f * body.Max.Z };
 
     /// <summary>Where people plan their ways on a mesh, cars that stand cut themselves out of it.</summary>
     public static void AddObstacle(SceneObject o, Bounds body) => o.Add<NavMeshObstacleAuthoring>(obstacle =>

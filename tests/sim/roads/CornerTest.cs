@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Sim.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -12,35 +13,47 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Two streets cross, as wide as they are drawn, and on their corners people wait.</summary>
 public class CornerTest
 {
-    const float HalfWidth = 1.04f, HalfLength = 2.36f; // of a saloon, with its mirrors
     const float Block = 100;
 
-    /// <summary>Metres. The wheels are as far inside of the mirrors.</summary>
-    const float MirrorOverKerb = 0.25f;
+    static readonly Vector2 saloon = new(1.04f, 2.36f); // halves of its width, with mirrors, and of its length
+    static readonly Vector2 bus = new(1.27f, 6.05f);
 
     static readonly Vector3 middle = new(500, 0, 500);
     static readonly Vector3[] arms = [Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ];
 
+    /// <summary>The wheels of a car are as far inside of its mirrors.</summary>
     [Fact]
-    public void Cars_that_turn_keep_off_the_pavement()
+    public void Cars_that_turn_keep_off_the_pavement() => Turn(saloon, overKerb: 0.25f);
+
+    /// <summary>It needs some of the pavement, but must not reach those who wait there.</summary>
+    [Fact]
+    public void Neither_front_nor_rear_of_a_bus_swings_far_over_the_pavement() => Turn(bus, overKerb: 1.4f, static (entities, car) =>
+    {
+        entities.Add<TrafficCustomTargetingTag>(car);
+        entities.Add(car, new TrafficDestinationSharedConfig { MinDistanceToNewLight = 12, MaxDistanceFromPreviousLightSQ = 0.01f });
+        entities.Add(car, CityCars.TurnLeadOf(BusModel.Bus.Body.Bounds));
+    });
+
+    static void Turn(Vector2 halfSize, float overKerb, Action<EntityManager, Entity>? prepare = null)
     {
         using var traffic = new TrafficWorld();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem, TrafficLateSimulationGroup>(traffic.World);
         int[] lanes = AddCrossing(traffic);
         var turns = new HashSet<int>();
         for (int i = 0; i < 24; i++)
         {
-            int lane = lanes[i % lanes.Length];
-            var (overKerb, turn) = Drive(traffic, lane);
-            Assert.True(overKerb < MirrorOverKerb, $"A car that turns by {turn} degrees is {overKerb:0.00} m over the kerb.");
+            Entity car = traffic.AddCar(lanes[i % lanes.Length], Block - 40);
+            prepare?.Invoke(traffic.Entities, car);
+            var (over, turn) = Drive(traffic, car, halfSize);
+            Assert.True(over < overKerb, $"A vehicle that turns by {turn} degrees is {over:0.00} m over the kerb.");
             turns.Add(turn);
         }
         Assert.Equal([-90, 0, 90], turns.Order());
     }
 
     /// <summary>Over the crossing. Returns how far any part of the car has been over the kerb, and where it went.</summary>
-    static (float OverKerb, int Turn) Drive(TrafficWorld traffic, int lane)
+    static (float OverKerb, int Turn) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize)
     {
-        Entity car = traffic.AddCar(lane, Block - 40);
         var start = traffic.Entities.Read<LocalTransform>(car).Forward;
         float most = float.MinValue;
         bool hasCrossed = false;
@@ -51,7 +64,7 @@ public class CornerTest
             pose = traffic.Entities.Read<LocalTransform>(car);
             float way = Vector3.Distance(pose.Position, middle);
             hasCrossed |= way < 5;
-            most = MathF.Max(most, OverKerb(pose));
+            most = MathF.Max(most, OverKerb(pose, halfSize));
             if (hasCrossed && way > 30) break;
         }
         while (true);
@@ -59,13 +72,13 @@ public class CornerTest
         return (most, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90));
     }
 
-    static float OverKerb(in LocalTransform car)
+    static float OverKerb(in LocalTransform car, Vector2 halfSize)
     {
         float most = float.MinValue;
         for (float along = -1; along <= 1; along += 0.25f)
             foreach (int side in (int[])[-1, 1])
             {
-                var way = Vector3.Transform(new Vector3(side * HalfWidth, 0, along * HalfLength), car.Rotation) + car.Position - middle;
+                var way = Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
                 most = MathF.Max(most, MathF.Min(MathF.Abs(way.X), MathF.Abs(way.Z)) - StreetPieces.HalfAsphalt);
             }
         return most;

@@ -1,0 +1,66 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Looks where the lane of each long vehicle bends, and chooses how early it steers for the next point.</summary>
+[RunsIn<TrafficLateSimulationGroup>]
+[RunsBefore<TrafficTargetCustomSystem>]
+public sealed class TurnLeadSystem : EntitySystem
+{
+    /// <summary>Metres. Farther than any lead, so that the bend is known before a vehicle steers for its first point.</summary>
+    const float Sight = 12;
+
+    /// <summary>Degrees to the right from which on the lane counts as bent.</summary>
+    const float LeastBend = 10;
+
+    Query vehicles = null!;
+
+    protected override void OnCreate()
+    {
+        vehicles = Entities.Query()
+            .All<TurnLead, TrafficDestinationSharedConfig, LocalTransform>()
+            .All<TrafficDestinationComponent, TrafficPathComponent, HasDriverTag>();
+        RunsOnlyWith(vehicles);
+        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
+    }
+
+    protected override void OnUpdate() => vehicles.RunParallel(new LeadJob(Entities.Singleton<PathGraphSystem.Singleton>()));
+
+    readonly struct LeadJob(PathGraphSystem.Singleton graph) : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var leads = chunk.Read<TurnLead>();
+            var places = chunk.Read<LocalTransform>();
+            var destinations = chunk.Read<TrafficDestinationComponent>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            var distances = chunk.Write<TrafficDestinationSharedConfig>();
+            foreach (int i in chunk)
+            {
+                Vector3 forward = places[i].Forward;
+                bool bendsRight = Angles.Turn(forward, DirectionAhead(places[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
+                distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = bendsRight ? leads[i].Right : leads[i].Left;
+            }
+        }
+
+        /// <summary>Of the lane, or of the one after it, at the end of the sight.</summary>
+        Vector3 DirectionAhead(Vector3 position, Vector3 direction, in TrafficPathComponent path, int nextPath)
+        {
+            if (!Follow(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.LocalPathNodeIndex, position, ref direction) && nextPath != -1)
+                Follow(graph.GetRouteNodes(nextPath), 1, position, ref direction);
+            return direction;
+        }
+
+        /// <returns>Whether the lane is longer than the sight.</returns>
+        static bool Follow(ReadOnlySpan<RouteNodeData> lane, int next, Vector3 position, ref Vector3 direction)
+        {
+            for (int i = Math.Max(next, 1); i < lane.Length; i++)
+            {
+                direction = lane[i].Position - lane[i - 1].Position;
+                if (Vector3.DistanceSquared(position, lane[i].Position) > Sight * Sight) return true;
+            }
+            return false;
+        }
+    }
+}
