@@ -43,6 +43,7 @@ public static class StreetRoads
         OverlapRate = 1,
         WidestOverlap = 40,
         LongestOverlap = 12,
+        MostOverlap = 0.25f,
         IntersectionPointMergeDistance = 0.5f,
         MinPathLength = 3,
 

@@ -74,9 +74,13 @@ sealed class KnotCrossroads(RawRoadBuild build)
             float widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
             if (angle >= Settings.WidestOverlap || distance >= widths) continue;
             float slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
-            overlaps.Add((end, MathF.Min(Settings.LongestOverlap, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
+            float most = MathF.Min(Settings.LongestOverlap, Settings.MostOverlap * LengthOf(end.Owner!));
+            overlaps.Add((end, MathF.Min(most, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
         }
         foreach (var (end, cut) in overlaps)
             CutBack(end, cut);
     }
+
+    /// <summary>At least a little, for an endless share of nothing is no number.</summary>
+    static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

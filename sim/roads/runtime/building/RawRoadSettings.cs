@@ -45,6 +45,9 @@ public sealed record RawRoadSettings
     public float WidestOverlap { get; init; } = 110;
     public float LongestOverlap { get; init; } = float.PositiveInfinity;
 
+    /// <summary>Of a road's length at most, so that one that leads to the border of its tile still gets there.</summary>
+    public float MostOverlap { get; init; } = float.PositiveInfinity;
+
     /// <summary>Shorter roads between two crossroads become part of them.</summary>
     public float MinPathLength { get; init; } = 6;
     public DeadEndType DeadEndType { get; init; } = DeadEndType.DestroyVehicle;
