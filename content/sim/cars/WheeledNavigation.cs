@@ -12,7 +12,7 @@ sealed class WheeledNavigation : SceneComponent
     const float Usual = 0.04f, Slowest = 0.1f;
 
     /// <summary>Metres for the slowest.</summary>
-    const float ToWaypoint = WheelsOnRays.WaypointReach + 0.3f, ToTurn = 4.6f, ToLight = 15;
+    const float ToWaypoint = 3.8f, ToTurn = 4.6f, ToLight = 15;
 
     /// <summary>One slow frame isn't a slow machine.</summary>
     const int FramesToNotice = 30;

@@ -12,7 +12,7 @@ static class WheelsOnRays
     const float LateralFriction = 6000;
 
     /// <summary>Metres at which such a car goes on to its next waypoint. Nearer, it misses some and circles round them.</summary>
-    public const float WaypointReach = 3.5f;
+    public const float WaypointReach = 3.25f;
 
     const float SuspensionLength = 0.3f, Stiffness = 40, SteeringLock = 50;
 
