@@ -34,10 +34,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         drive.Run(8);
         Assert.InRange(drive.Body.Position.Z, waitsAt - 0.2f, waitsAt + 0.5f);
 
-        car.Object.Destroy();
-        drive.RunUntil(() => pilot.HasArrived, 40);
-        Assert.True(pilot.HasArrived);
-        Assert.Equal(0, touches.Hardest);
+        AssertGoesOnWithout(car, seconds: 40);
     }
 
     /// <summary>It never yields, so it is shoved aside at a speed that costs nothing.</summary>
@@ -129,10 +126,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         drive.Run(20);
         Assert.InRange(drive.Body.Position.Z, 90, 135);
         Assert.InRange(drive.Body.Position.X, Lane - 0.9f, Lane + 0.9f);
-        car.Object.Destroy();
-        drive.RunUntil(() => pilot.HasArrived, 60);
-        Assert.True(pilot.HasArrived);
-        Assert.Equal(0, touches.Hardest);
+        AssertGoesOnWithout(car, seconds: 60);
     }
 
     /// <summary>Swinging out to the left he once overtook them, and then stood across the junction before them.</summary>
@@ -144,10 +138,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         drive.Run(30);
         Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 100, 136);
         Assert.InRange(drive.Body.Position.X, Lane - 0.9f, Lane + 0.9f);
-        car.Object.Destroy();
-        drive.RunUntil(() => pilot.HasArrived, 60);
-        Assert.True(pilot.HasArrived);
-        Assert.Equal(0, touches.Hardest);
+        AssertGoesOnWithout(car, seconds: 60);
     }
 
     /// <summary>Its trailer would stand in the junction, and those for whom he waits couldn't leave.</summary>
@@ -159,10 +150,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         drive.Run(20);
         Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 90, 112);
-        car.Object.Destroy();
-        drive.RunUntil(() => pilot.HasArrived, 60);
-        Assert.True(pilot.HasArrived);
-        Assert.Equal(0, touches.Hardest);
+        AssertGoesOnWithout(car, seconds: 60);
     }
 
     /// <summary>The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.</summary>
@@ -185,6 +173,15 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     void Follow(params Vector3[] streets) => pilot.Follow(new DrivingLine(streets, Lane));
+
+    /// <summary>He arrives, and has touched nobody on the whole way.</summary>
+    void AssertGoesOnWithout(Body car, float seconds)
+    {
+        car.Object.Destroy();
+        drive.RunUntil(() => pilot.HasArrived, seconds);
+        Assert.True(pilot.HasArrived);
+        Assert.Equal(0, touches.Hardest);
+    }
 
     Body Park(Vector3 place, Vector3 heading)
     {
