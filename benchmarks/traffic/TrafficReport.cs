@@ -47,7 +47,7 @@ static class TrafficReport
     }
 
     /// <param name="around">How many tiles on each side of Montevideo's first one belong to the streets.</param>
-    /// <param name="sumoUpdates">What the simulator SUMO makes on these streets; the README says how it was run.</param>
+    /// <param name="sumoUpdates">What the public traffic simulator SUMO made in a processor second on these streets: the yardstick for ours.</param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
     static double ShowCost(int cars, int around, double sumoUpdates)
     {
