@@ -31,10 +31,7 @@ public class LedBodyTest
         return o.Add<Body>(b => b.Mass = 100);
     }
 
-    void Run(float seconds, float frame = 1 / 60f)
-    {
-        for (var t = 0f; t < seconds; t += frame) host.Step(frame);
-    }
+    void Run(float seconds, float frame = 1 / 60f) => host.StepFor(seconds, frame);
 
     [Fact]
     public void A_held_body_moves_and_turns_only_where_it_is_free()

@@ -24,10 +24,7 @@ public class PhysicsWorldTest
         return o;
     }
 
-    static void Run(Host host, float seconds, float frame = 1 / 60f)
-    {
-        for (var t = 0f; t < seconds; t += frame) host.Step(frame);
-    }
+    static void Run(Host host, float seconds, float frame = 1 / 60f) => host.StepFor(seconds, frame);
 
     [Fact]
     public void A_crate_lands_on_a_ground_mesh_once_slides_over_its_triangles_and_comes_to_rest()

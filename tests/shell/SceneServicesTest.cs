@@ -116,10 +116,7 @@ public class SceneServicesTest
             swap = s.Create("Swap").Add<TrailerSwap>(t => t.groups = Array.ConvertAll(trailers, o => new TrailerSwap.TrailerGroup { objects = [o, null] }));
         });
         string Shown() => string.Join(",", trailers.Where(t => t.IsActive).Select(t => t.Name));
-        void Wait(float seconds)
-        {
-            for (var time = 0f; time < seconds; time += 0.05f) host.Step(0.05f);
-        }
+        void Wait(float seconds) => host.StepFor(seconds, 0.05f);
         Wait(0.1f);
         Assert.Equal("box", Shown());
         swap.CycleGroup();

@@ -42,10 +42,7 @@ sealed class StartedGame : IDisposable
         {string.Join('\n', Host.LogLines.Errors)}
         """;
 
-    public void Wait(float seconds)
-    {
-        for (var time = 0f; time < seconds; time += Frame) Host.Step(Frame);
-    }
+    public void Wait(float seconds) => Host.StepFor(seconds, Frame);
 
     /// <summary>By its name or what is written on it, as soon as the player could press it.</summary>
     public void Press(string name)

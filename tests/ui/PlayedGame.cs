@@ -46,10 +46,7 @@ sealed class PlayedGame : IDisposable
         spawnToPickupRouteValidated = true, pickupToDestinationRouteValidated = true,
     };
 
-    public void Wait(float seconds)
-    {
-        for (var t = 0f; t < seconds; t += 0.05f) Host.Step(0.05f);
-    }
+    public void Wait(float seconds) => Host.StepFor(seconds, 0.05f);
 
     public void Show(eUIType type)
     {

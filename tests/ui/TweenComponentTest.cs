@@ -16,10 +16,7 @@ public sealed class TweenComponentTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    void Wait(float seconds)
-    {
-        for (var time = 0f; time < seconds; time += 0.05f) host.Step(0.05f);
-    }
+    void Wait(float seconds) => host.StepFor(seconds, 0.05f);
 
     [Fact]
     public void A_turn_of_more_than_half_a_circle_goes_all_the_way_round()

@@ -16,10 +16,7 @@ public sealed class SwitchedSceneryTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    void Wait(float seconds)
-    {
-        for (var time = 0f; time < seconds - 0.001f; time += 0.02f) host.Step(0.02f);
-    }
+    void Wait(float seconds) => host.StepFor(seconds - 0.001f);
 
     [Fact]
     public void One_of_several_objects_is_shown_at_a_time()

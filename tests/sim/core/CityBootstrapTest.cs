@@ -84,11 +84,11 @@ public class CityBootstrapTest
         int completed = 0;
         bootstrap.OnComplete += () => completed++;
 
-        Play(0.5f);
+        host.StepFor(0.5f);
         Assert.Equal(0, bootstrap.Progress); // the baked settings aren't there
         DefaultWorldUtils.EntityManager.Add<CullSystemConfigReference>(DefaultWorldUtils.EntityManager.Create());
         bootstrap.StartInitilization();
-        Play(2);
+        host.StepFor(2);
 
         Assert.Equal(1, bootstrap.Progress);
         Assert.Equal(2, completed);
@@ -97,11 +97,6 @@ public class CityBootstrapTest
         var diary = host.ServiceOrNew<Diary>();
         host.Unload(scene);
         Assert.Equal(expected, string.Join(" ", diary));
-
-        void Play(float seconds)
-        {
-            for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
-        }
     }
 
     [Fact]

@@ -159,7 +159,7 @@ public class HybridEntityTest
         void Show(CullState state, float seconds)
         {
             entities.Write<CullStateComponent>(car).State = state;
-            for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+            host.StepFor(seconds);
         }
     }
 }

@@ -74,18 +74,18 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Start();
         var npc = town.Host.ActiveScene!.Create(PersonObjects.Of(0)).Add<RuntimeCustomNpc>();
         npc.Transform.Position = new(20, 0, 5);
-        Run(1);
+        town.Host.StepFor(1);
         Assert.Equal(new(20, 0, 5), npc.Transform.Position);
 
         npc.ActivateNpc();
-        Run(8);
+        town.Host.StepFor(8);
         var place = npc.Transform.Position;
         Assert.InRange(Vector3.Distance(place, new(20, 0, 5)), 3, 20);
 
         npc.DeactivateNpc();
-        Run(1);
+        town.Host.StepFor(1);
         place = npc.Transform.Position;
-        Run(2);
+        town.Host.StepFor(2);
         Assert.Equal(place, npc.Transform.Position);
         Assert.Equal([], town.Host.LogLines.Errors);
     }
@@ -96,19 +96,19 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.pedestrianRigType = NpcRigType.HybridLegacy;
         town.Start();
-        Run(2);
+        town.Host.StepFor(2);
         var person = town.Host.FindAll<PedestrianInteractable>().First();
         var entity = person.Get<PedestrianEntityRef>()!.RelatedEntity;
         Assert.True(person.Activate());
         Assert.False(person.Activate());
         person.Transform.Position += new Vector3(0, 0, 0.5f);
         var place = person.Transform.Position;
-        Run(3);
+        town.Host.StepFor(3);
         Assert.Equal(place, person.Transform.Position);
         Assert.Equal(place, Entities.Read<LocalTransform>(entity).Position);
 
         Assert.True(person.Deactivate());
-        Run(5);
+        town.Host.StepFor(5);
         Assert.InRange(Vector3.Distance(place, person.Transform.Position), 2, 12);
         Assert.Equal([], town.Host.LogLines.Errors);
     }
@@ -122,11 +122,11 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Ragdolls = hasBody ? 1 : 0;
         town.Settings.pedestrianRigType = rig;
         var person = KnockDown(out var spawner);
-        Run(0.5f);
+        town.Host.StepFor(0.5f);
         Assert.Equal(hasBody, spawner.GetRagdoll(person) is not null);
         Assert.Null(Entities.Read<SceneObjectRef>(person).GetValue());
 
-        Run(15);
+        town.Host.StepFor(15);
         Assert.Null(spawner.GetRagdoll(person));
         var seen = Entities.Read<SceneObjectRef>(person).GetValue()!;
         Assert.InRange(Vector3.Distance(seen.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
@@ -141,13 +141,13 @@ public sealed class PeopleAsObjectsTest : IDisposable
     {
         town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
         var person = KnockDown(out var spawner, isNear: !comes);
-        Run(1);
+        town.Host.StepFor(1);
         town.Player.Transform.Position = Entities.Read<LocalTransform>(person).Position with { Y = 0 } + new Vector3(comes ? 10 : 120, 0, 0);
-        Run(3);
+        town.Host.StepFor(3);
         Assert.NotNull(spawner.GetRagdoll(person));
         Assert.Equal((0, false), Looks());
 
-        Run(12);
+        town.Host.StepFor(12);
         Assert.Null(spawner.GetRagdoll(person));
         Assert.Equal(comes ? (1, false) : (0, true), Looks());
         Assert.Equal([], town.Host.LogLines.Errors);
@@ -161,13 +161,13 @@ public sealed class PeopleAsObjectsTest : IDisposable
     public void The_body_of_somebody_who_dies_on_the_ground_lies_there_for_a_while()
     {
         var person = KnockDown(out var spawner);
-        Run(1);
+        town.Host.StepFor(1);
         var body = spawner.GetRagdoll(person)!;
         Hit(person, damage: 1000, type: -1);
-        Run(3);
+        town.Host.StepFor(3);
         Assert.False(Entities.Exists(person));
         Assert.True(body.Object.IsActiveInHierarchy);
-        Run(6);
+        town.Host.StepFor(6);
         Assert.False(body.Object.IsActiveInHierarchy);
         Assert.Equal([], town.Host.LogLines.Errors);
     }
@@ -186,7 +186,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
             changing = [.. people.ToArray().Where(static one => Entities.Read<HybridGPUSkinData>(one).InitTime != 0)];
         } while (changing.Length == 0);
         Hit(changing[0], damage: 1000, type: -1);
-        Run(0.5f);
+        town.Host.StepFor(0.5f);
         Assert.NotNull(spawner.GetRagdoll(changing[0]));
         Assert.DoesNotContain(town.Host.FindAll<PedestrianEntityRef>(), o => o.RelatedEntity == changing[0]);
     }
@@ -205,15 +205,10 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Settings.health = 100;
         town.Start();
         town.Host.ActiveScene!.Create("Ground").Add<BoxCollider>(c => (c.Size, c.Center) = (new(400, 2, 400), new(0, -1, 0)));
-        Run(1);
+        town.Host.StepFor(1);
         spawner = town.Host.FindAll<PedestrianRagdollSpawner>().Single();
     }
 
     void Hit(Entity person, int damage, int type) => town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter()
         .Add(new DamageHitData { DamagedEntity = person, Damage = damage, HitDirection = Vector3.UnitX, ForceMultiplier = 1, DamageType = type });
-
-    void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) town.Host.Step(0.02f);
-    }
 }

@@ -81,7 +81,7 @@ public sealed class AnimatorTest : IDisposable
 
     void AssertPlays(int layer, AnimationState state, float after)
     {
-        for (var time = 0f; time < after; time += 0.02f) host.Step(0.02f);
+        host.StepFor(after);
         Assert.Equal(NameHash.Of(state.ToString()), Animator.GetCurrentState(layer).Hash);
     }
 }

@@ -15,7 +15,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The scenes that show junctions, and roads from files.</summary>
 public sealed class RoadScenesTest : IDisposable
 {
-    const float FrameSeconds = 0.02f, Patience = 90;
+    const float Patience = 90;
 
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
@@ -35,7 +35,7 @@ public sealed class RoadScenesTest : IDisposable
         var stops = new Dictionary<Entity, (Vector3 Place, float Since)>();
         for (float time = 0; time < 240; time++)
         {
-            Run(1);
+            host.StepFor(1);
             foreach (Entity car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
             {
                 Vector3 place = PlaceOf(car);
@@ -91,7 +91,7 @@ public sealed class RoadScenesTest : IDisposable
                 if (broken is not null) roads.RemoveRoads(broken);
                 broken = roads.CreateRoads(() => new TrafficStreets([.. DamagedStreets.From(streets, change).Select(line => line.Waypoints)]));
             }
-            Run(random.NextSingle() * 2);
+            host.StepFor(random.NextSingle() * 2);
             Assert.Equal([], DeadLinks.In(Entities));
         }
         Assert.Empty(host.LogLines.Errors);
@@ -103,17 +103,12 @@ public sealed class RoadScenesTest : IDisposable
     {
         StartScenes.Define(host);
         host.Load(scene);
-        Run(1);
-    }
-
-    void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += FrameSeconds) host.Step(FrameSeconds);
+        host.StepFor(1);
     }
 
     void RunUntil(Func<bool> condition)
     {
-        for (int second = 0; second < 120 && !condition(); second++) Run(1);
+        for (int second = 0; second < 120 && !condition(); second++) host.StepFor(1);
         Assert.True(condition());
     }
 

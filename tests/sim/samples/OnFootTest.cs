@@ -17,7 +17,7 @@ public sealed class OnFootTest : IDisposable
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("on-foot", SampleScenes.All["on-foot"]);
-        Wait(1);
+        host.StepFor(1);
         player = People(NpcEntityShapeType.Player).Single();
     }
 
@@ -31,22 +31,22 @@ public sealed class OnFootTest : IDisposable
         Assert.Equal(2.8f, MeasureSpeed(Key.A), 0.1f);
         Assert.True(player.Transform.Forward.X > 0.9f);
         Release();
-        Wait(4);
+        host.StepFor(4);
         Assert.All(People(NpcEntityShapeType.Mob), mate => Assert.InRange(Vector3.Distance(mate.Transform.Position, player.Transform.Position), 0.5f, 4));
     }
 
     [Fact]
     public void Officers_who_hear_a_shot_near_them_fight_until_one_side_is_gone()
     {
-        Wait(13); // one comes along the pavement
+        host.StepFor(13); // one comes along the pavement
         Press(new(0, 0, -5));
-        Wait(0.2f);
+        host.StepFor(0.2f);
         var officers = People(NpcEntityShapeType.Police).Cast<EnemyNpcBehaviourEntity>().ToArray();
         Assert.Equal(4, officers.Length);
         Assert.All(officers, officer => Assert.Equal(Vector3.Distance(officer.Transform.Position, player.Transform.Position) < 15, officer.InCombat));
         Assert.Contains(officers, officer => officer.InCombat);
         int health = player.CurrentHealth;
-        Wait(8);
+        host.StepFor(8);
         Assert.True(player.CurrentHealth < health);
     }
 
@@ -57,9 +57,9 @@ public sealed class OnFootTest : IDisposable
     {
         var entities = host.EntityWorld!.Entities;
         entities.Add(entities.Create(), new CameraShakeEventData { Position = player.Transform.Position + Vector3.UnitX * distance });
-        Wait(0.1f);
+        host.StepFor(0.1f);
         Assert.Equal(shakes ? 0.4f : 0, host.FindAll<CameraController>().Single().ActiveCamera!.NoiseAmplitude);
-        Wait(0.6f);
+        host.StepFor(0.6f);
         Assert.Equal(0, host.FindAll<CameraController>().Single().ActiveCamera!.NoiseAmplitude);
     }
 
@@ -68,9 +68,9 @@ public sealed class OnFootTest : IDisposable
     float MeasureSpeed(Key key)
     {
         host.Input.Post(InputEvent.KeyDown(key));
-        Wait(1.5f);
+        host.StepFor(1.5f);
         var from = player.Transform.Position;
-        Wait(1);
+        host.StepFor(1);
         host.Input.Post(InputEvent.KeyUp(key));
         return Vector3.Distance(from, player.Transform.Position);
     }
@@ -84,9 +84,4 @@ public sealed class OnFootTest : IDisposable
     }
 
     void Release() => host.Input.Post(InputEvent.PointerUp(Vector2.Zero));
-
-    void Wait(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
-    }
 }

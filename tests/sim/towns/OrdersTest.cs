@@ -27,7 +27,7 @@ public sealed class OrdersTest : IDisposable
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("town", Content.TownOrdersScene.Fill);
-        Wait(8);
+        host.StepFor(8);
     }
 
     public void Dispose() => host.Dispose();
@@ -36,28 +36,28 @@ public sealed class OrdersTest : IDisposable
     public void A_car_drives_to_where_the_player_clicks_and_waits_there_until_it_is_let_go()
     {
         Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
-        WaitUntil(() => Entities.Read<SpeedComponent>(car).Value < 0.1f, 10);
+        host.ExpectWithin(10, () => Entities.Read<SpeedComponent>(car).Value < 0.1f);
         Assert.Equal([selected], Outlines());
 
         Vector3 road = FreeRoad(car);
         host.Tap(ScreenPlace(road));
-        Wait(0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(car));
         Assert.True(host.FindAll<EntityPathLineDrawer>().Single().lineRenderer.Points.Length > 2);
         Cars.SelectEntity(car);
         Assert.Equal(Entity.Null, Cars.SelectedEntity);
         Assert.Equal([onTheWay], Outlines());
 
-        WaitUntil(() => Outlines()[0] == arrived, 180);
+        host.ExpectWithin(180, () => Outlines()[0] == arrived);
         Assert.InRange(Vector3.Distance(road, PlaceOf(car)), 0, 8);
-        Wait(3);
+        host.StepFor(3);
         Vector3 goal = PlaceOf(car);
-        Wait(3);
+        host.StepFor(3);
         Assert.Equal(0, Vector3.Distance(goal, PlaceOf(car)), 0.1f);
 
         Cars.SelectEntity(car);
         Cars.SelectEntity(car);
-        WaitUntil(() => Vector3.Distance(goal, PlaceOf(car)) > 20, 60);
+        host.ExpectWithin(60, () => Vector3.Distance(goal, PlaceOf(car)) > 20);
         Assert.Empty(Outlines());
         Assert.Equal([], host.LogLines.Errors);
     }
@@ -66,12 +66,12 @@ public sealed class OrdersTest : IDisposable
     public void Somebody_on_foot_goes_to_the_sign_that_the_player_clicks()
     {
         host.Load("square", Content.Scenes.All["square"]);
-        Wait(8);
+        host.StepFor(8);
         host.Hit(Key.Tab);
         Entity person = ClickOn<PedestrianMovementSettings>(() => People.SelectedEntity);
-        Wait(1);
+        host.StepFor(1);
         Vector3 place = PlaceOf(person);
-        Wait(1);
+        host.StepFor(1);
         Assert.Equal(0, Vector3.Distance(place, PlaceOf(person)), 0.01f);
 
         Entity node = Entities.Query().All<NodeSettingsComponent, LocalTransform>().ToArray()
@@ -79,15 +79,15 @@ public sealed class OrdersTest : IDisposable
             .MinBy(n => MathF.Abs(Vector3.Distance(PlaceOf(n), place) - 25));
         var sign = host.FindAll<WorldButton>().MinBy(b => Vector3.Distance(b.WorldPosition, PlaceOf(node)))!;
         host.Tap(sign.button);
-        Wait(0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(person, People.SelectedEntity);
         Assert.Contains(host.FindAll<EntityPathLineDrawer>(), way => way.lineRenderer.Points.Length > 1);
-        WaitUntil(() => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete, SecondsOnFoot(person));
-        Wait(0.1f);
+        host.ExpectWithin(SecondsOnFoot(person), () => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete);
+        host.StepFor(0.1f);
         Assert.Equal([arrived], Outlines());
         Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
         People.SelectEntity(person);
-        WaitUntil(() => !Entities.Exists(person) || Vector3.Distance(PlaceOf(node), PlaceOf(person)) > 6, 60); // some go home
+        host.ExpectWithin(60, () => !Entities.Exists(person) || Vector3.Distance(PlaceOf(node), PlaceOf(person)) > 6); // some go home
         Assert.Equal([], host.LogLines.Errors);
     }
 
@@ -96,7 +96,7 @@ public sealed class OrdersTest : IDisposable
     {
         Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
         PoolEntityUtils.DestroyEntity(Entities, car);
-        Wait(0.1f);
+        host.StepFor(0.1f);
         Assert.Equal(Entity.Null, Cars.SelectedEntity);
         Assert.Empty(Outlines());
     }
@@ -105,19 +105,19 @@ public sealed class OrdersTest : IDisposable
     public void Nobody_walks_into_the_road_at_red_because_he_was_selected()
     {
         Entity person = Entity.Null;
-        WaitUntil(() => (person = Entities.Query().All<PedestrianMovementSettings, StateComponent>().ToArray().FirstOrDefault(WaitsAtRed)) != Entity.Null, 60);
+        host.ExpectWithin(60, () => (person = Entities.Query().All<PedestrianMovementSettings, StateComponent>().ToArray().FirstOrDefault(WaitsAtRed)) != Entity.Null);
         Vector3 kerb = PlaceOf(person);
         People.SelectEntity(person);
-        Wait(0.2f);
+        host.StepFor(0.2f);
         People.SelectEntity(person);
         bool hasCrossed = false;
-        WaitUntil(() =>
+        host.ExpectWithin(60, () =>
         {
             hasCrossed = Vector3.Distance(kerb, PlaceOf(person)) > 1;
             return hasCrossed || LightOf(person) == LightState.Green;
-        }, 60);
+        });
         Assert.False(hasCrossed);
-        WaitUntil(() => Vector3.Distance(kerb, PlaceOf(person)) > 3, 10);
+        host.ExpectWithin(10, () => Vector3.Distance(kerb, PlaceOf(person)) > 3);
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public sealed class OrdersTest : IDisposable
         Entity car = Entities.Query().All<TrafficTag, LocalTransform>().ToArray().First(agent => Shown(PlaceOf(agent)));
         Camera.Main!.Transform.Place(PlaceOf(car) + new Vector3(0, 20, -10), Rotations.Look(new(0, -20, 10)));
         host.Hit(GamepadButton.South);
-        Wait(0.1f);
+        host.StepFor(0.1f);
         Assert.Equal(car, Cars.SelectedEntity);
     }
 
@@ -178,16 +178,5 @@ public sealed class OrdersTest : IDisposable
     {
         Vector3 at = Camera.Main!.WorldToScreen(place);
         return new(at.X, at.Y);
-    }
-
-    void Wait(float seconds)
-    {
-        for (int i = 0; i < seconds * 50; i++) host.Step(0.02f);
-    }
-
-    void WaitUntil(Func<bool> condition, int seconds)
-    {
-        for (int i = 0; i < seconds * 50 && !condition(); i++) host.Step(0.02f);
-        Assert.True(condition());
     }
 }

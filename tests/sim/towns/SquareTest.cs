@@ -28,11 +28,11 @@ public class SquareTest
     {
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", scene => SquareScene.Fill(scene, rig, avoidance));
-        Run(host, 1);
+        host.StepFor(1);
         var entities = DefaultWorldUtils.EntityManager;
         var people = entities.Query().All<StateComponent, LocalTransform>().ToArray();
         var before = Array.ConvertAll(people, person => entities.Read<LocalTransform>(person).Position);
-        Run(host, 3);
+        host.StepFor(3);
         Assert.Equal([], host.LogLines.Errors);
         Assert.InRange(people.Zip(before).Count(p => entities.Exists(p.First) && Vector3.Distance(p.Second, entities.Read<LocalTransform>(p.First).Position) > 1.5f), 40, 200);
     }
@@ -45,7 +45,7 @@ public class SquareTest
         var watch = new SquareWatch(host);
         for (int second = 0; second < 300 && !watch.HasSeenAll; second++)
         {
-            Run(host, 1);
+            host.StepFor(1);
             watch.Look();
         }
         Assert.Equal([], host.LogLines.Errors);
@@ -54,7 +54,7 @@ public class SquareTest
 
         host.EntityWorld!.GetOrCreate<PedestrianEntitySpawnerSystem>().Enabled = false;
         host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
-        Run(host, 0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(0, watch.TakenPlaces);
     }
 
@@ -66,14 +66,9 @@ public class SquareTest
         var watch = new SquareWatch(host);
         for (int second = 0; second < 120 && watch.Rests.Count == 0; second++)
         {
-            Run(host, 1);
+            host.StepFor(1);
             watch.Look();
         }
         Assert.NotEmpty(watch.Rests);
-    }
-
-    static void Run(Host host, float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
     }
 }

@@ -18,7 +18,7 @@ public class TownPropsTest
     public void Lights_and_hydrants_that_a_car_has_knocked_over_stand_again_when_the_viewer_comes_back()
     {
         host.Load("town-props", Content.TownPropsScene.Fill);
-        Run(seconds: 30);
+        host.StepFor(seconds: 30);
         var damaged = Entities.Query().All<PropsComponent, PropsDamagedTag>();
         Entity[] fallen = damaged.ToArray();
         Entity[] lights = [.. fallen.Where(Entities.Has<LightPropTag>)], hydrants = [.. fallen.Where(Entities.Has<HydrantTag>)];
@@ -30,18 +30,13 @@ public class TownPropsTest
 
         Vector3 away = new(0, 0, -600);
         host.FindAll<Camera>().First().Transform.Position += away;
-        Run(seconds: 20);
+        host.StepFor(seconds: 20);
         Assert.Equal([], damaged.ToArray());
         Assert.Equal(0, Entities.Query().All<ParticleRef>().Count);
         Assert.All(fallen, prop => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(prop).Position, Entities.Read<PropsComponent>(prop).InitialPosition), 0, 0.1f));
         Assert.All(lights, light => Assert.InRange(LitLamps(light), 1, 2));
         Assert.NotEqual(0, LitStreetLamps(lights));
         Assert.Equal([], host.LogLines.Errors);
-    }
-
-    void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
     }
 
     /// <summary>Some posts carry one, whose light is a mesh of its own.</summary>

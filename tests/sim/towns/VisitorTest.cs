@@ -25,14 +25,14 @@ public sealed class VisitorTest : IDisposable
         var eye = VisibleWorld.Of(host).MainCamera!.Transform;
         Vector3 ahead = eye.Forward;
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
-        Run(1);
+        host.StepFor(1);
         Assert.InRange(Rotations.Degrees(MathF.Acos(Vector3.Dot(ahead.OnGround().Normalized(), eye.Forward.OnGround().Normalized()))), 50, 65);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("roundabout"));
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("Right stick"));
 
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
         for (int i = 0; i < 3; i++) host.Hit(GamepadButton.RightShoulder);
-        Run(2);
+        host.StepFor(2);
         Vector3 roundabout = new(775, 0, 650);
         Assert.InRange(Vector3.Dot(eye.Forward, (roundabout - eye.Position).Normalized()), 0.98f, 1);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("The roundabout"));
@@ -56,14 +56,9 @@ public sealed class VisitorTest : IDisposable
         bool isHeard = false;
         for (int second = 0; second < 30 && !isHeard; second++)
         {
-            Run(1);
+            host.StepFor(1);
             isHeard = SoundWorld.Of(host).Take().Voices.Any(static voice => voice.Clip == Sounds.CarEngine && voice.Volume > 0);
         }
         Assert.True(isHeard);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
     }
 }

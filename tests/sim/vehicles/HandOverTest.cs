@@ -161,10 +161,7 @@ public sealed class HandOverTest : IDisposable
         Assert.True(Entities.Read<VehicleLightComponent>(car).Reverse);
     }
 
-    void Run(float seconds, float frame = 1 / 60f)
-    {
-        for (var time = 0f; time < seconds; time += frame) host.Step(frame);
-    }
+    void Run(float seconds, float frame = 1 / 60f) => host.StepFor(seconds, frame);
 
     public void Dispose() => host.Dispose();
 }

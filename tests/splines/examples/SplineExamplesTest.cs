@@ -25,7 +25,7 @@ public class SplineExamplesTest
 
     static void Run(Host host, float seconds)
     {
-        for (var t = 0f; t < seconds; t += 0.02f) host.Step(0.02f);
+        host.StepFor(seconds);
         Assert.Empty(host.LogLines.Errors);
     }
 

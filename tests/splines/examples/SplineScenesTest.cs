@@ -22,7 +22,7 @@ public sealed class SplineScenesTest : IDisposable
         SampleScenes.Define(host);
         if (withGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
         host.Load(scene);
-        Run(0.2f);
+        host.StepFor(0.2f);
     }
 
     [Theory]
@@ -43,11 +43,11 @@ public sealed class SplineScenesTest : IDisposable
 
         var level = pipe.spline.GetSegmentAtIndex(3).Rotation;
         Press(pipe.rotateLeftButton.Rect.Middle());
-        Run(0.4f);
+        host.StepFor(0.4f);
         Release();
         var end = pipe.spline.GetSegmentAtIndex(3).Rotation;
         Assert.InRange(Vector3.Transform(Vector3.UnitZ, end).Y - Vector3.Transform(Vector3.UnitZ, level).Y, 0.2f, 0.7f);
-        Run(0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(end, pipe.spline.GetSegmentAtIndex(3).Rotation);
         Assert.Equal((laid, PipelineHandler.State.IDLE), (yard.Pipelines.Count, yard.state));
         Assert.Empty(host.LogLines.Errors);
@@ -72,7 +72,7 @@ public sealed class SplineScenesTest : IDisposable
 
         PointAt(ScreenPlace(elsewhere));
         Release();
-        Run(0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(toggle.spline.Transform, wagon.Parent);
         Assert.InRange(Vector3.Distance(elsewhere, wagon.Position), 0, 3);
         Assert.Null(toggle.activeSplineObject);
@@ -89,24 +89,19 @@ public sealed class SplineScenesTest : IDisposable
     {
         if (hasGamepad) host.PointWithStick(pixels);
         else host.Input.Post(InputEvent.PointerMoved(pixels, Vector2.One));
-        Run(0.1f);
+        host.StepFor(0.1f);
     }
 
     void Press(Vector2 pixels)
     {
         PointAt(pixels);
         host.Input.Post(hasGamepad ? InputEvent.ButtonDown(1, GamepadButton.South) : InputEvent.PointerDown(pixels));
-        Run(0.06f);
+        host.StepFor(0.06f);
     }
 
     void Release()
     {
         host.Input.Post(hasGamepad ? InputEvent.ButtonUp(1, GamepadButton.South) : InputEvent.PointerUp(host.Input.Mouse.Position));
-        Run(0.06f);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        host.StepFor(0.06f);
     }
 }

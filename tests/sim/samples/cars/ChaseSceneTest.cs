@@ -13,27 +13,22 @@ public sealed class ChaseSceneTest
     {
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
-        Run(host, 4);
+        host.StepFor(4);
         var chase = host.FindAll<ChaserController>().Single();
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
         Assert.False(chase.IsChasing);
 
         host.Input.Post(InputEvent.PointerMoved(new(700, 500), default));
         host.Input.Post(InputEvent.PointerDown(new(700, 500)));
-        Run(host, 0.5f);
+        host.StepFor(0.5f);
         host.Input.Post(InputEvent.PointerUp(new(700, 500)));
-        Run(host, 4.5f);
+        host.StepFor(4.5f);
         Assert.Equal(3, chase.CurrentChasingCars.Count);
         Assert.Equal([0, 1, 2], chase.CurrentChasingCars.Select(static car => car.ChaseIndex).Order());
 
         int health = player.Get<IHealth>()!.CurrentHealth;
-        Run(host, 35);
+        host.StepFor(35);
         Assert.Contains(chase.CurrentChasingCars, static car => car.DistanceToTarget < 10);
         Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "Nobody hits him.");
-    }
-
-    static void Run(Host host, float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
     }
 }

@@ -32,7 +32,7 @@ public sealed class CourierTest : IDisposable
         if (hasGamepad) host.Input.Post(InputEvent.GamepadAdded(1));
         InputPlatform.Of(host).UsesSticks = hasGamepad;
         host.Load("own-controller", SampleScenes.All["own-controller"]);
-        Run(4);
+        host.StepFor(4);
         var van = Player.Actor!;
         Assert.StartsWith("Van", van.Name);
         Assert.True(Move(2) > 3);
@@ -61,7 +61,7 @@ public sealed class CourierTest : IDisposable
             var (key, axis) = isEastwards ? (Key.D, GamepadAxis.LeftX) : (Key.W, GamepadAxis.LeftY);
             var from = Player.Actor!.Transform.Position;
             host.Input.Post(hasGamepad ? InputEvent.Axis(1, axis, 1) : InputEvent.KeyDown(key));
-            Run(seconds);
+            host.StepFor(seconds);
             host.Input.Post(hasGamepad ? InputEvent.Axis(1, axis, 0) : InputEvent.KeyUp(key));
             return Vector3.Distance(from, Player.Actor.Transform.Position);
         }
@@ -69,9 +69,9 @@ public sealed class CourierTest : IDisposable
         void Interact()
         {
             host.Input.Post(hasGamepad ? InputEvent.ButtonDown(1, GamepadButton.South) : InputEvent.KeyDown(Key.E));
-            Run(0.06f);
+            host.StepFor(0.06f);
             host.Input.Post(hasGamepad ? InputEvent.ButtonUp(1, GamepadButton.South) : InputEvent.KeyUp(Key.E));
-            Run(3);
+            host.StepFor(3);
         }
     }
 
@@ -90,15 +90,10 @@ public sealed class CourierTest : IDisposable
         {
             var at = Entities.Read<LocalTransform>(car);
             Player.Actor.Transform.Place(at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f), Rotations.Look(at.Right));
-            Run(0.02f);
+            host.Step(0.02f);
         }
 
         static bool IsAhead(in LocalTransform car, Vector3 other) =>
             Vector3.Dot(other - car.Position, car.Forward) is > 1 and < 25 && MathF.Abs(Vector3.Dot(other - car.Position, car.Right)) < 2;
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
     }
 }

@@ -47,9 +47,9 @@ public sealed class PoliceChaseTest : IDisposable
     public void A_car_drives_round_the_house_to_somebody_who_stands_and_waits_beside_him()
     {
         player.Position = new(0, 0, 40);
-        Run(20);
+        host.StepFor(20);
         Assert.IsType<StopChaseState>(car.CurrentState);
-        Run(5);
+        host.StepFor(5);
         Assert.InRange(car.DistanceToTarget, 1.5f, car.MinDistanceToChase);
         Assert.True(car.Get<Body>()!.Velocity.Length() < 0.5f, "It doesn't come to rest.");
     }
@@ -59,7 +59,7 @@ public sealed class PoliceChaseTest : IDisposable
     {
         car.SetPositionAndRotation(new(0, 0.5f, -8), Quaternion.Identity);
         player.Position = new(0, 0, 8.5f); // the place before him, to which it drives, is in the house
-        Run(25);
+        host.StepFor(25);
         Assert.True(car.DistanceToTarget < car.MaxDistanceToFollow, $"It is still {car.DistanceToTarget} m away.");
         Assert.True(car.Transform.Position.Z > 5, "It is still in front of the house.");
     }
@@ -74,16 +74,11 @@ public sealed class PoliceChaseTest : IDisposable
         for (float t = 0; t < 15; t += 0.1f)
         {
             player.Position += player.Velocity * 0.1f;
-            Run(0.1f);
+            host.StepFor(0.1f);
         }
         Assert.True(car.DistanceToTarget < 25, $"It is {car.DistanceToTarget} m behind.");
         player.Position = new(0, 0, 1000);
-        Run(5);
+        host.StepFor(5);
         Assert.Equal(1, lost);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
     }
 }

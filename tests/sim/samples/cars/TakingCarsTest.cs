@@ -30,12 +30,12 @@ public sealed class TakingCarsTest : IDisposable
     public void He_takes_one_car_after_the_other_drives_it_and_gets_out_beside_it(string scene)
     {
         host.Load(scene, s => GameplayScene.Fill(s, scene));
-        Run(3);
+        host.StepFor(3);
         for (int i = 0; i < 3; i++)
         {
             GoToNearestCar();
             Press(Key.E);
-            Run(3);
+            host.StepFor(3);
             Assert.Equal(PlayerInteractCarState.InCar, Offered);
             var car = Player.Actor!;
             Assert.Equal(1, car.Get<CarSlots>()!.carSlots.Count(static seat => seat is { Driver: true, NpcInCar: not null }));
@@ -46,7 +46,7 @@ public sealed class TakingCarsTest : IDisposable
             Assert.True(driven > 3, $"The {car.Name} moves only {driven} m.");
 
             Press(Key.E);
-            Run(3);
+            host.StepFor(3);
             Assert.NotEqual(car, Player.Actor);
             Assert.True(Player.Actor!.IsActiveInHierarchy);
             Assert.InRange(Vector3.Distance(Player.Actor.Transform.Position, car.Transform.Position), 1, 12); // it may roll on
@@ -64,13 +64,13 @@ public sealed class TakingCarsTest : IDisposable
         var start = GameplayRecords.Of(host)[scene].Player;
         start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car;
         host.Load(scene, s => GameplayScene.Fill(s, scene));
-        Run(4);
+        host.StepFor(4);
         Assert.Equal(PlayerInteractCarState.InCar, Offered);
         var car = Player.Actor!;
         Assert.True(Drive(car, Key.W) + Drive(car, Key.S) > 5);
 
         Press(Key.E);
-        Run(3);
+        host.StepFor(3);
         Assert.NotNull(Player.Actor!.Get<NpcBehaviourBase>());
         Assert.InRange(Vector3.Distance(Player.Actor.Transform.Position, car.Transform.Position), 1, 12);
         Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
@@ -80,13 +80,13 @@ public sealed class TakingCarsTest : IDisposable
     public void His_car_blows_up_and_throws_him_out()
     {
         host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
-        Run(3);
+        host.StepFor(3);
         GoToNearestCar();
         Press(Key.E);
-        Run(3);
+        host.StepFor(3);
         var car = Player.Actor!;
         car.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
-        Run(1);
+        host.StepFor(1);
         Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
         Assert.Equal(PlayerInteractCarState.Default, Offered);
     }
@@ -95,15 +95,15 @@ public sealed class TakingCarsTest : IDisposable
     public void His_car_shows_one_body_only_after_a_shot_too()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
-        Run(3);
+        host.StepFor(3);
         GoToNearestCar();
         Press(Key.E);
-        Run(3);
+        host.StepFor(3);
         var car = Entities.Query().All<PlayerTag, CarRelatedHullComponent>().Single();
         bool HasTrafficBody() => Entities.Read<CarRelatedHullComponent>(car).HullEntity is var body && Entities.Has<MeshInstance>(body) && Entities.IsEnabled<MeshInstance>(body);
         Assert.False(HasTrafficBody());
         host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter().Add(new DamageHitData { DamagedEntity = car, Damage = 1 });
-        Run(2);
+        host.StepFor(2);
         Assert.False(HasTrafficBody());
     }
 
@@ -111,13 +111,13 @@ public sealed class TakingCarsTest : IDisposable
     public void His_band_gets_in_after_him_and_out_with_him()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
-        Run(3);
+        host.StepFor(3);
         GoToNearestCar();
         Press(Key.E);
-        Run(15);
+        host.StepFor(15);
         Assert.Equal(3, Player.Actor!.Get<CarSlots>()!.TakenSeatsCount);
         Press(Key.E);
-        Run(2);
+        host.StepFor(2);
         var place = Player.Actor!.Transform.Position;
         var mates = host.FindAll<NpcBehaviourEntity>().Where(static npc => npc.npcType == NpcEntityShapeType.Mob).ToArray();
         Assert.Equal(2, mates.Length);
@@ -140,7 +140,7 @@ public sealed class TakingCarsTest : IDisposable
             var place = at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f);
             if (Player.Actor!.Get<CharacterController>() is null) Entities.Write<LocalTransform>(player).Position = place;
             else Player.Actor.Transform.Place(place, Rotations.Look(at.Right));
-            Run(0.02f);
+            host.Step(0.02f);
         }
         Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
     }
@@ -166,7 +166,7 @@ public sealed class TakingCarsTest : IDisposable
         for (int i = 0; i < 30; i++)
         {
             var before = car.Transform.Position;
-            Run(0.1f);
+            host.StepFor(0.1f);
             driven += Vector3.Distance(before, car.Transform.Position);
         }
         host.Input.Post(InputEvent.KeyUp(key));
@@ -176,13 +176,8 @@ public sealed class TakingCarsTest : IDisposable
     void Press(Key key)
     {
         host.Input.Post(InputEvent.KeyDown(key));
-        Run(0.06f);
+        host.StepFor(0.06f);
         host.Input.Post(InputEvent.KeyUp(key));
-        Run(0.02f);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        host.Step(0.02f);
     }
 }

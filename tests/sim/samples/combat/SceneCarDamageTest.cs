@@ -15,21 +15,16 @@ public sealed class SceneCarDamageTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    void Wait(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
-    }
-
     [Fact]
     public void A_car_of_the_traffic_that_is_a_scene_object_leaps_at_its_last_hit_and_is_gone_with_its_entity_three_seconds_later()
     {
         host.Load("chase", SampleScenes.All["chase"]);
-        Wait(3);
+        host.StepFor(3);
         var car = host.FindAll<HybridCarHealth>().First();
         var entity = car.Get<IHybridEntityRef>()!.RelatedEntity;
         Assert.NotEqual(Entity.Null, entity);
         car.TakeDamage(19, car.Transform.Position, Vector3.UnitX);
-        Wait(0.5f);
+        host.StepFor(0.5f);
         Assert.True(car.IsAlive);
         car.TakeDamage(1, car.Transform.Position, Vector3.UnitX);
         float highest = 0;
@@ -40,7 +35,7 @@ public sealed class SceneCarDamageTest : IDisposable
         }
         Assert.InRange(highest, 3, 5);
         Assert.True(DefaultWorldHolder.Of(host).Entities.Exists(entity));
-        Wait(0.4f);
+        host.StepFor(0.4f);
         Assert.False(DefaultWorldHolder.Of(host).Entities.Exists(entity));
         Assert.Empty(host.LogLines.Errors);
     }

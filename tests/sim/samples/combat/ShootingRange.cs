@@ -30,10 +30,7 @@ sealed class ShootingRange : IDisposable
     public EntityWorld World => DefaultWorldHolder.Of(host);
     public EntityManager Entities => World.Entities;
 
-    public void Step(float seconds)
-    {
-        for (float t = 0; t < seconds - 1e-3f; t += 0.02f) host.Step(0.02f);
-    }
+    public void Step(float seconds) => host.StepFor(seconds - 1e-3f);
 
     /// <summary>It stands with its handbrake on, and is in view.</summary>
     public Entity Park(Vector3 place, string id = "Sedan0")

@@ -17,30 +17,25 @@ public sealed class YardTest : IDisposable
 
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
 
-    void Wait(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
-    }
-
     [Fact]
     public void A_player_who_goes_on_shooting_at_a_parked_car_blows_it_up()
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("yard", SampleScenes.All["yard"]);
-        Wait(2);
+        host.StepFor(2);
         var player = host.FindAll<NpcBehaviourEntity>().Single().Transform.Position;
         float Away(Entity car) => Vector3.Distance(player, Entities.Read<LocalTransform>(car).Position);
         var car = Entities.Query().All<CarTag, HealthComponent>().None<HasDriverTag>().ToArray().MinBy(Away);
 
         host.Input.Post(InputEvent.KeyDown(Key.Digit3));
         host.Input.Post(InputEvent.KeyUp(Key.Digit3));
-        Wait(0.1f);
+        host.StepFor(0.1f);
         var place = host.FindAll<Camera>().First().WorldToScreen(Entities.Read<LocalTransform>(car).Position);
         host.Input.Post(InputEvent.PointerMoved(new(place.X, place.Y), Vector2.Zero));
         host.Input.Post(InputEvent.PointerDown(new(place.X, place.Y)));
-        Wait(1.5f);
+        host.StepFor(1.5f);
         Assert.InRange(Entities.Read<HealthComponent>(car).Value, 1, 18);
-        Wait(3);
+        host.StepFor(3);
         Assert.False(Entities.IsEnabled<AliveTag>(car));
         Assert.Equal(1, Entities.Read<CarStartExplodeComponent>(car).VfxIsCreated);
         Assert.Empty(host.LogLines.Errors);

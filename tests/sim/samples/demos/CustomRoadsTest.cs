@@ -26,7 +26,7 @@ public sealed class CustomRoadsTest : IDisposable
         Assert.InRange(cars.Count, 40, 80); // with trailers
         for (int second = 0; second < 300 && unseen.Count > 0; second++)
         {
-            Run(1);
+            host.StepFor(1);
             foreach (Entity car in cars.ToArray())
             {
                 Vector3 place = host.EntityWorld.Entities.Read<LocalTransform>(car).Position;
@@ -45,12 +45,12 @@ public sealed class CustomRoadsTest : IDisposable
         Vector3 start = PlaceOf(car);
         host.Input.Post(InputEvent.KeyDown(Key.E));
         host.Input.Post(InputEvent.KeyDown(Key.W));
-        Run(2);
+        host.StepFor(2);
 
         // And goes on with a gamepad.
         host.Input.Post(InputEvent.KeyUp(Key.W));
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, 1));
-        Run(2);
+        host.StepFor(2);
         Assert.InRange(Vector3.Distance(PlaceOf(car), start), 15, 60);
         Assert.Empty(host.LogLines.Errors);
     }
@@ -67,7 +67,7 @@ public sealed class CustomRoadsTest : IDisposable
             Thread.Sleep(1);
             host.Step(FrameSeconds);
         }
-        Run(1);
+        host.StepFor(1);
     }
 
     /// <summary>Of a stretch near the middle of the line.</summary>
@@ -75,11 +75,6 @@ public sealed class CustomRoadsTest : IDisposable
     {
         int i = road.roadX.Count / 2;
         return new Vector3(road.roadX[i - 1] + road.roadX[i], 0, road.roadZ[i - 1] + road.roadZ[i]) / 2;
-    }
-
-    void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += FrameSeconds) host.Step(FrameSeconds);
     }
 
     public void Dispose() => host.Dispose();

@@ -24,7 +24,7 @@ public sealed class RoadDebuggerTest : IDisposable
         arrivals = Find("Four cars arrive at once");
         standing = Find("Passing a standing car");
         for (float time = 0; time < 10 && !standing.IsInitialized; time += FrameSeconds) host.Step(FrameSeconds);
-        Run(0.1f);
+        host.StepFor(0.1f);
     }
 
     EntityManager Entities => host.EntityWorld!.Entities;
@@ -34,23 +34,23 @@ public sealed class RoadDebuggerTest : IDisposable
     {
         Assert.Equal(4, Cars(arrivals).Length); // without being asked
         standing.Spawn();
-        Run(0.1f);
+        host.StepFor(0.1f);
         Entity[] cars = Cars(standing);
         Assert.Equal(2, cars.Length);
         for (int i = 0; i < cars.Length; i++) Assert.InRange(Vector3.Distance(PlaceOf(cars[i]), StartOf(standing.TrafficSpawnTestInfos[i])), 0, 1.5f);
 
         Vector3 start = PlaceOf(cars[0]);
-        Run(3.5f);
+        host.StepFor(3.5f);
         Assert.Equal(2, Cars(standing).Length);
-        Run(0.6f);
+        host.StepFor(0.6f);
         Assert.Equal(3, Cars(standing).Length);
-        Run(7);
+        host.StepFor(7);
         Assert.InRange(Vector3.Distance(PlaceOf(cars[0]), start), 0, 0.3f);
         Assert.InRange(PlaceOf(cars[1]).X - start.X, 5, 200); // has passed it
 
         cars = Cars(standing);
         standing.Clear();
-        Run(0.1f);
+        host.StepFor(0.1f);
         Assert.DoesNotContain(cars, Entities.Exists);
         Assert.All(Cars(arrivals), car => Assert.True(Entities.Exists(car)));
         Assert.Empty(host.LogLines.Errors);
@@ -60,28 +60,28 @@ public sealed class RoadDebuggerTest : IDisposable
     public void The_next_cars_take_the_place_of_the_last_and_follow_changed_settings()
     {
         standing.Spawn();
-        Run(1);
+        host.StepFor(1);
         Entity[] first = Cars(standing);
         var (idle, behind) = (standing.TrafficSpawnTestInfos[0], standing.TrafficSpawnTestInfos[1]);
         idle.SpawnOnce = true;
         behind.NormalizedPathPosition = 0.3f;
         standing.OnListChanged();
-        Run(0.2f);
+        host.StepFor(0.2f);
 
         standing.Spawn();
-        Run(0.1f);
+        host.StepFor(0.1f);
         Assert.DoesNotContain(first, Entities.Exists);
         Entity[] second = Cars(standing);
         Assert.Equal(2, second.Length);
         Assert.InRange(Vector3.Distance(PlaceOf(second[1]), StartOf(behind)), 0, 1.5f);
 
         standing.Spawn();
-        Run(0.1f);
+        host.StepFor(0.1f);
         Assert.Single(Cars(standing));
 
         // The last lane's car is still to come.
         standing.Clear();
-        Run(5);
+        host.StepFor(5);
         Assert.Empty(Cars(standing));
     }
 
@@ -107,9 +107,9 @@ public sealed class RoadDebuggerTest : IDisposable
     void Press(GamepadButton button)
     {
         host.Input.Post(InputEvent.ButtonDown(1, button));
-        Run(0.1f);
+        host.StepFor(0.1f);
         host.Input.Post(InputEvent.ButtonUp(1, button));
-        Run(0.1f);
+        host.StepFor(0.1f);
     }
 
     TrafficRoadDebugger Find(string description) => host.FindAll<TrafficRoadDebugger>().Single(d => d.description == description);
@@ -120,11 +120,6 @@ public sealed class RoadDebuggerTest : IDisposable
 
     /// <summary>These lanes are straight.</summary>
     static Vector3 StartOf(TrafficSpawnTestInfo lane) => Vector3.Lerp(lane.Path!.StartPosition, lane.Path.EndPosition, lane.NormalizedPathPosition);
-
-    void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += FrameSeconds) host.Step(FrameSeconds);
-    }
 
     public void Dispose() => host.Dispose();
 }

@@ -31,7 +31,7 @@ public sealed class DoorTest : IDisposable
         var start = GameplayRecords.Of(host)["on-foot"].Player;
         start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car;
         host.Load("on-foot");
-        Run(4);
+        host.StepFor(4);
         start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Npc;
         var (model, parked) = (Entities.Read<CarModelComponent>(Player.PlayerEntity).Value, Player.Actor!.Transform.Position);
         Press(InputEvent.KeyDown(Key.E), InputEvent.KeyUp(Key.E), seconds: 3);
@@ -56,24 +56,19 @@ public sealed class DoorTest : IDisposable
     void GoThrough(string leadsTo)
     {
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch + new Vector3(8, 0, 0);
-        Run(0.2f);
+        host.StepFor(0.2f);
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch;
-        Run(0.2f);
+        host.StepFor(0.2f);
         host.FindAll<WorldInteractView>().Single(static view => view.Object.IsActiveInHierarchy).worldButton.button.Press();
-        for (int i = 0; i < 1500 && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++) Run(0.02f);
-        Run(4);
+        for (int i = 0; i < 1500 && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++) host.Step(0.02f);
+        host.StepFor(4);
     }
 
     void Press(InputEvent down, InputEvent up, float seconds)
     {
         host.Input.Post(down);
-        Run(0.1f);
+        host.StepFor(0.1f);
         host.Input.Post(up);
-        Run(seconds);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        host.StepFor(seconds);
     }
 }

@@ -27,25 +27,25 @@ public sealed class GamepadPlayerTest : IDisposable
         host.Input.Post(InputEvent.GamepadAdded(1));
         host.Step(0.02f);
         host.Load("on-foot");
-        Run(4);
+        host.StepFor(4);
         var crates = host.EntityWorld!.Entities.Query().All<ItemComponent>();
         int count = crates.Count;
         Walk(crate);
         Press(GamepadButton.South);
-        Run(0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(count - 1, crates.Count);
 
         Walk(behindHouses);
         Walk(door);
         Press(GamepadButton.South);
         Await("yard");
-        Run(4);
+        host.StepFor(4);
         Press(GamepadButton.RightShoulder);
         var holder = Player.Actor!.Get<NpcBehaviourBase>()!.WeaponHolder;
         Assert.Equal(WeaponType.TommyGun, holder.CurrentWeapon!.WeaponType);
         int rounds = holder.CurrentWeapon.CurrentAmmo;
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
-        Run(1);
+        host.StepFor(1);
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
         Assert.True(holder.CurrentWeapon.CurrentAmmo < rounds);
 
@@ -62,10 +62,10 @@ public sealed class GamepadPlayerTest : IDisposable
             var way = goal - new Vector2(place.X, place.Z);
             if (way.Length() < 0.4f) break;
             Push(way / way.Length());
-            Run(0.02f);
+            host.Step(0.02f);
         }
         Push(Vector2.Zero);
-        Run(0.2f);
+        host.StepFor(0.2f);
         var reached = Player.Actor!.Transform.Position - new Vector3(500, 0, 500);
         Assert.InRange(Vector2.Distance(goal, new(reached.X, reached.Z)), 0, 1);
     }
@@ -79,9 +79,9 @@ public sealed class GamepadPlayerTest : IDisposable
     void Press(GamepadButton button)
     {
         host.Input.Post(InputEvent.ButtonDown(1, button));
-        Run(0.06f);
+        host.StepFor(0.06f);
         host.Input.Post(InputEvent.ButtonUp(1, button));
-        Run(0.06f);
+        host.StepFor(0.06f);
     }
 
     void Await(string scene)
@@ -90,10 +90,5 @@ public sealed class GamepadPlayerTest : IDisposable
         Assert.True(IsAlone());
 
         bool IsAlone() => host.Scenes.Any(s => s.Name == scene) && host.Scenes.Count(static s => s.Name != "Lasting") == 1;
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
     }
 }

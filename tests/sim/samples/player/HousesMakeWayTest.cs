@@ -15,7 +15,7 @@ public sealed class HousesMakeWayTest
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         SampleScenes.Define(host);
         host.Load("chase");
-        Run(1);
+        host.StepFor(1);
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!.Transform;
         var house = host.FindAll<MeshRenderer>().Where(static shown => shown.Object.Name == "House").MaxBy(static shown => shown.Transform.Position.Z)!;
         Vector3 size = house.Get<BoxCollider>()!.Size;
@@ -23,14 +23,9 @@ public sealed class HousesMakeWayTest
         foreach (var (behind, isSeen) in (ReadOnlySpan<(float, bool)>)[(25, true), (1, false), (25, true)])
         {
             player.Position = house.Transform.Position with { Y = 0 } + new Vector3(0, 0, depth + behind);
-            Run(2);
+            host.StepFor(2);
             Assert.Equal(isSeen, house.IsVisible);
         }
         Assert.Empty(host.LogLines.Errors);
-
-        void Run(float seconds)
-        {
-            for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
-        }
     }
 }

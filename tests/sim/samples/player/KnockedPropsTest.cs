@@ -24,7 +24,7 @@ public sealed class KnockedPropsTest : IDisposable
     public KnockedPropsTest()
     {
         host.Load("on-foot", static scene => GameplayScene.Fill(scene, "on-foot"));
-        Run(3);
+        host.StepFor(3);
         light = Nearest<LightPropTag>();
         hydrant = Nearest<HydrantTag>();
     }
@@ -37,7 +37,7 @@ public sealed class KnockedPropsTest : IDisposable
         GoTo(between);
         for (int round = 0; round < 2; round++)
         {
-            Run(2);
+            host.StepFor(2);
             Assert.Equal((false, true), (IsDown(light), IsLit));
             Assert.Equal((false, false), (IsDown(hydrant), Sprays));
 
@@ -46,7 +46,7 @@ public sealed class KnockedPropsTest : IDisposable
             Assert.Equal((true, true), (IsDown(hydrant), Sprays));
 
             GoTo(farAway);
-            Run(5);
+            host.StepFor(5);
             GoTo(between);
         }
         Assert.Equal([], host.LogLines.Errors);
@@ -74,9 +74,9 @@ public sealed class KnockedPropsTest : IDisposable
     {
         Vector3 place = Entities.Read<LocalTransform>(prop).Position, aside = Vector3.UnitX * 6;
         StrayCar car = StrayCar.Add(host.ActiveScene!, CarKinds.Of(CarModels.Pickup), [place + aside, place - aside]);
-        Run(6);
+        host.StepFor(6);
         car.Object.DestroyNow();
-        Run(0.2f);
+        host.StepFor(0.2f);
     }
 
     Entity Nearest<T>() => Entities.Query().All<PropsComponent>().Present<T>().ToArray()
@@ -85,11 +85,6 @@ public sealed class KnockedPropsTest : IDisposable
     void GoTo(Vector3 place)
     {
         Entities.Write<LocalTransform>(host.FindAll<PlayerActorTracker>().Single().PlayerEntity).Position = place;
-        Run(0.1f);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        host.StepFor(0.1f);
     }
 }

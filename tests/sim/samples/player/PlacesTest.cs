@@ -21,7 +21,7 @@ public sealed class PlacesTest : IDisposable
     public PlacesTest()
     {
         host.Load("on-foot", static scene => GameplayScene.Fill(scene, "on-foot"));
-        Run(3);
+        host.StepFor(3);
     }
 
     public void Dispose() => host.Dispose();
@@ -43,7 +43,7 @@ public sealed class PlacesTest : IDisposable
 
         GoTo(place);
         Button.worldButton.button.Press();
-        Run(0.2f);
+        host.StepFor(0.2f);
         Assert.Equal(count - 1, things.Count);
         Assert.False(IsOffered);
     }
@@ -51,11 +51,6 @@ public sealed class PlacesTest : IDisposable
     void GoTo(Vector3 place)
     {
         Entities.Write<LocalTransform>(host.FindAll<PlayerActorTracker>().Single().PlayerEntity).Position = place with { Y = 0 };
-        Run(0.1f);
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
+        host.StepFor(0.1f);
     }
 }

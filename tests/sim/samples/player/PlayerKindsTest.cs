@@ -27,7 +27,7 @@ public sealed class PlayerKindsTest : IDisposable
         Assert.Equal(name, player.Name);
         var place = player.Transform.Position;
         host.Input.Post(InputEvent.KeyDown(Key.W));
-        Run(1);
+        host.StepFor(1);
         Assert.InRange(Vector3.Distance(place, player.Transform.Position), 2, 40);
         Assert.Empty(host.LogLines.Errors);
     }
@@ -55,7 +55,7 @@ public sealed class PlayerKindsTest : IDisposable
         record.Player.CurrentSpawnPlayerType = start;
         var player = Start("yard", record, form);
         host.Input.Post(InputEvent.KeyDown(Key.E));
-        Run(1);
+        host.StepFor(1);
         Assert.Equal(player, host.FindAll<PlayerActorTracker>().Single().Actor);
         Assert.Empty(host.LogLines.Errors);
     }
@@ -65,13 +65,8 @@ public sealed class PlayerKindsTest : IDisposable
         record.Settings.WorldSimulationType = form;
         host.Load(scene, SampleScenes.All[scene]);
         var start = host.FindAll<SimulationBootstrap>().Single();
-        for (int i = 0; i < 1000 && start.Progress < 1; i++) Run(0.02f);
+        for (int i = 0; i < 1000 && start.Progress < 1; i++) host.Step(0.02f);
         Assert.Equal(1, start.Progress);
         return host.FindAll<PlayerActorTracker>().Single().Actor;
-    }
-
-    void Run(float seconds)
-    {
-        for (float t = 0; t < seconds; t += 0.02f) host.Step(0.02f);
     }
 }

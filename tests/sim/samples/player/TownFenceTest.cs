@@ -24,9 +24,9 @@ public sealed class TownFenceTest : IDisposable
         Vector3 start = Fence.Position - 3 * Fence.Forward;
         if (tracker.Actor!.Get<CharacterController>() is null) host.EntityWorld!.Entities.Write<LocalTransform>(tracker.PlayerEntity).Position = start;
         else tracker.Actor.Transform.Position = start;
-        Run(0.2f);
+        host.StepFor(0.2f);
         host.Input.Post(InputEvent.KeyDown(Key.W));
-        Run(3);
+        host.StepFor(3);
         Assert.InRange(Fence.Position.Z - tracker.Actor.Transform.Position.Z, 0, 1);
     }
 
@@ -35,7 +35,7 @@ public sealed class TownFenceTest : IDisposable
     {
         Load("custom-roads", 1);
         host.Input.Post(InputEvent.KeyDown(Key.E));
-        Run(0.2f);
+        host.StepFor(0.2f);
         Entity car = host.FindAll<PlainCars>().Single().Car;
         ref var place = ref host.EntityWorld!.Entities.Write<LocalTransform>(car);
         (place.Position, place.Rotation) = (Fence.Position - 30 * Fence.Forward + place.Position.Y * Vector3.UnitY, Fence.Rotation);
@@ -43,7 +43,7 @@ public sealed class TownFenceTest : IDisposable
         float nearest = float.MaxValue;
         for (int i = 0; i < 80; i++)
         {
-            Run(0.1f);
+            host.StepFor(0.1f);
             nearest = Math.Min(nearest, Fence.Position.Z - host.EntityWorld.Entities.Read<LocalTransform>(car).Position.Z);
         }
         Assert.InRange(nearest, 0, 4);
@@ -56,17 +56,12 @@ public sealed class TownFenceTest : IDisposable
     {
         StartScenes.Define(host);
         host.Load(scene);
-        Run(seconds);
+        host.StepFor(seconds);
         for (int wait = 0; wait < 1000 && host.FindAll<SimulationBootstrap>().Any(static start => start.Progress < 1); wait++)
         {
             Thread.Sleep(1);
             host.Step(0.02f);
         }
-    }
-
-    void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 0.02f) host.Step(0.02f);
     }
 
     public void Dispose() => host.Dispose();

@@ -27,7 +27,7 @@ public sealed class TileEditorTest : IDisposable
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
-        Wait(1);
+        host.StepFor(1);
         host.FindAll<Tutorial>().Single().SwitchPanel(false);
     }
 
@@ -46,7 +46,7 @@ public sealed class TileEditorTest : IDisposable
 
         host.Tap(host.FindAll<ModePanel>().Single().removeButton);
         host.Tap(ScreenPlace(corner + Cell.One));
-        Wait(0.1f);
+        host.StepFor(0.1f);
         Assert.Equal([4, 4], new[] { TemplateType.Turn, TemplateType.Straight }.Select(Count));
         Assert.Equal(16, CountPaths() - before);
         Assert.Equal([], host.LogLines.Errors);
@@ -72,7 +72,7 @@ public sealed class TileEditorTest : IDisposable
         Cell site = new(27, 19);
         Transform rig = host.Find("Rig")!.Transform;
         rig.Position = CellUtils.TileToWorld(site, TileSize);
-        Wait(0.1f);
+        host.StepFor(0.1f);
         PressAt(TileButton(TemplateType.Straight).Rect.Middle());
         host.PointWithStick(ScreenPlace(site));
         host.Hit(GamepadButton.West);
@@ -86,7 +86,7 @@ public sealed class TileEditorTest : IDisposable
         Assert.Null(TileAt(site));
 
         host.PushStick(Vector2.UnitX);
-        Wait(3);
+        host.StepFor(3);
         Assert.InRange(rig.Position.X - CellUtils.TileToWorld(site, TileSize).X, 20, 120);
         Assert.Equal([], host.LogLines.Errors);
 
@@ -101,12 +101,12 @@ public sealed class TileEditorTest : IDisposable
     void ClickAsShown(Cell cell)
     {
         host.Input.Post(InputEvent.PointerMoved(ScreenPlace(cell), Vector2.Zero));
-        Wait(0.1f);
+        host.StepFor(0.1f);
         var shown = host.FindAll<PreviewService>().Single().Transform.Children.Select(child => child.Object.Get<MeshRenderer>()!)
             .Where(preview => preview.IsVisible).Select(preview => Describe(preview.Transform, preview.Mesh!)).Order().ToArray();
         HashSet<RuntimeRoadTile> old = [.. host.FindAll<RuntimeRoadTile>()];
         host.Tap(ScreenPlace(cell));
-        Wait(0.1f);
+        host.StepFor(0.1f);
         var changed = host.FindAll<RuntimeRoadTile>().Where(tile => !old.Contains(tile))
             .Select(tile => Describe(tile.Transform, tile.runtimeRoadTileView!.Filters[0])).Order().ToArray();
         Assert.Equal(shown, changed);
@@ -130,7 +130,7 @@ public sealed class TileEditorTest : IDisposable
             if (i % 50 == 0) CheckGraph();
         }
         foreach (Cell cell in Grid.data.Keys.ToArray()) Remove(CellUtils.TileToWorld(cell, TileSize));
-        Wait(1);
+        host.StepFor(1);
         Assert.Equal([0, 0, 0, 0], [CountPaths(), Entities.Query().Present<TrafficNodeComponent>().Count,
             Entities.Query().Present<NodeSettingsComponent>().Count, Entities.Query().Present<LightHandlerComponent>().Count]);
         Assert.Equal([], host.LogLines.Errors);
@@ -166,7 +166,7 @@ public sealed class TileEditorTest : IDisposable
     [Fact]
     public void A_car_and_somebody_on_foot_go_where_the_player_sends_them()
     {
-        Wait(5);
+        host.StepFor(5);
         var panel = host.FindAll<GameModePanel>().Single();
         host.Tap(panel.trafficModeButton!.button);
         var cars = host.FindAll<TrafficPathSelector>().Single();
@@ -174,20 +174,20 @@ public sealed class TileEditorTest : IDisposable
         host.Tap(ScreenPlace(PlaceOf(car)));
         Assert.Equal(car, cars.SelectedEntity);
         host.Tap(ScreenPlace(goal));
-        Wait(0.5f);
+        host.StepFor(0.5f);
         host.Tap(StartButton);
-        WaitUntil(() => Vector3.Distance(PlaceOf(car), goal) < 8, 120);
+        host.ExpectWithin(120, () => Vector3.Distance(PlaceOf(car), goal) < 8);
 
         host.Tap(panel.pedestrianModeButton!.button);
         var people = host.FindAll<PedestrianPathSelector>().Single();
         (Entity person, goal) = FarApart(Entities.Query().All<PedestrianMovementSettings, LocalTransform>(), Entities.Query().All<NodeSettingsComponent, LocalTransform>());
         host.Tap(ScreenPlace(PlaceOf(person)));
         Assert.NotEqual(Entity.Null, person = people.SelectedEntity);
-        Wait(0.1f);
+        host.StepFor(0.1f);
         host.Tap(host.FindAll<WorldButton>().MinBy(sign => Vector3.Distance(sign.WorldPosition, goal))!.button);
-        Wait(0.5f);
+        host.StepFor(0.5f);
         host.Tap(StartButton);
-        WaitUntil(() => Vector3.Distance(PlaceOf(person), goal) < 4, 240);
+        host.ExpectWithin(240, () => Vector3.Distance(PlaceOf(person), goal) < 4);
         Assert.Equal([], host.LogLines.Errors);
     }
 
@@ -223,16 +223,5 @@ public sealed class TileEditorTest : IDisposable
     {
         Vector3 at = Camera.Main!.WorldToScreen(place);
         return new(at.X, at.Y);
-    }
-
-    void Wait(float seconds)
-    {
-        for (int i = 0; i < seconds * 50; i++) host.Step(0.02f);
-    }
-
-    void WaitUntil(Func<bool> condition, int seconds)
-    {
-        for (int i = 0; i < seconds * 50 && !condition(); i++) host.Step(0.02f);
-        Assert.True(condition());
     }
 }
