@@ -1,65 +1,25 @@
+using System.Reflection;
+
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>The values that a template and an authored car have in common. Curves and the steering limit stay each car's own.</summary>
+/// <summary>The numbers and switches that a template and an authored car both have, under the same names. Curves stay each car's own.</summary>
 static class WheelSettings
 {
+    static readonly (FieldInfo Template, FieldInfo Car)[] shared =
+    [
+        .. from template in typeof(VehicleCustomTemplate).GetFields()
+           let car = typeof(VehicleAuthoring).GetField(template.Name)
+           where car is not null && car.FieldType.IsValueType
+           select (template, car),
+    ];
+
     public static void Copy(VehicleAuthoring from, VehicleCustomTemplate to)
     {
-        to.WheelMass = from.WheelMass;
-        to.MaxSteeringAngle = from.MaxSteeringAngle;
-        to.PowerSteering = from.PowerSteering;
-        to.Radius = from.Radius;
-        to.Width = from.Width;
-        to.ApplyImpulseOffset = from.ApplyImpulseOffset;
-        to.CastType = from.CastType;
-        to.CastLayer = from.CastLayer;
-        to.SuspensionLength = from.SuspensionLength;
-        to.Stiffness = from.Stiffness;
-        to.Damping = from.Damping;
-        to.ForwardFriction = from.ForwardFriction;
-        to.LateralFriction = from.LateralFriction;
-        to.BrakeFriction = from.BrakeFriction;
-        to.UseForwardTransientForce = from.UseForwardTransientForce;
-        to.MinTransientForwardSpeed = from.MinTransientForwardSpeed;
-        to.MaxForwardFrictionRate = from.MaxForwardFrictionRate;
-        to.ForwardRelaxMultiplier = from.ForwardRelaxMultiplier;
-        to.UseLateralTransientForce = from.UseLateralTransientForce;
-        to.MinTransientLateralSpeed = from.MinTransientLateralSpeed;
-        to.MaxLateralFrictionRate = from.MaxLateralFrictionRate;
-        to.LateralRelaxMultiplier = from.LateralRelaxMultiplier;
-        to.BrakeTorque = from.BrakeTorque;
-        to.HandbrakeTorque = from.HandbrakeTorque;
-        to.TransmissionRate = from.TransmissionRate;
-        to.Drag = from.Drag;
+        foreach (var (template, car) in shared) template.SetValue(to, car.GetValue(from));
     }
 
     public static void Copy(VehicleCustomTemplate from, VehicleAuthoring to)
     {
-        to.WheelMass = from.WheelMass;
-        to.MaxSteeringAngle = from.MaxSteeringAngle;
-        to.PowerSteering = from.PowerSteering;
-        to.Radius = from.Radius;
-        to.Width = from.Width;
-        to.ApplyImpulseOffset = from.ApplyImpulseOffset;
-        to.CastType = from.CastType;
-        to.CastLayer = from.CastLayer;
-        to.SuspensionLength = from.SuspensionLength;
-        to.Stiffness = from.Stiffness;
-        to.Damping = from.Damping;
-        to.ForwardFriction = from.ForwardFriction;
-        to.LateralFriction = from.LateralFriction;
-        to.BrakeFriction = from.BrakeFriction;
-        to.UseForwardTransientForce = from.UseForwardTransientForce;
-        to.MinTransientForwardSpeed = from.MinTransientForwardSpeed;
-        to.MaxForwardFrictionRate = from.MaxForwardFrictionRate;
-        to.ForwardRelaxMultiplier = from.ForwardRelaxMultiplier;
-        to.UseLateralTransientForce = from.UseLateralTransientForce;
-        to.MinTransientLateralSpeed = from.MinTransientLateralSpeed;
-        to.MaxLateralFrictionRate = from.MaxLateralFrictionRate;
-        to.LateralRelaxMultiplier = from.LateralRelaxMultiplier;
-        to.BrakeTorque = from.BrakeTorque;
-        to.HandbrakeTorque = from.HandbrakeTorque;
-        to.TransmissionRate = from.TransmissionRate;
-        to.Drag = from.Drag;
+        foreach (var (template, car) in shared) car.SetValue(to, template.GetValue(from));
     }
 }

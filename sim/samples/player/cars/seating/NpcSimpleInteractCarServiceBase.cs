@@ -1,28 +1,15 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>Lets whoever walks up sit down himself.</summary>
-public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : INpcInteractCarService
+public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : NpcExitCarServiceBase(npcFactory)
 {
-    protected INpcFactory NpcFactory { get; } = npcFactory;
-
-    public virtual INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
+    public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
     {
         if (sourceSlot is null) return null;
         sourceSlot.EnteredSourceNpc = sourceNpc;
         if (GetNewNpc(sourceSlot, sourceNpc, npcId, onEnter) is not { } seated) return null;
         ProcessEnteredNpc(sourceSlot, sourceNpc);
         return seated;
-    }
-
-    public virtual SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) =>
-        Exit(NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit);
-
-    protected virtual SceneObject? Exit(INpcFactory npcFactory, CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation,
-        Action<SceneObject?>? onExit)
-    {
-        var left = Seating.StepOut(sourceSlot, npcFactory, npcId, spawnPosition, spawnRotation);
-        onExit?.Invoke(left);
-        return left;
     }
 
     protected virtual INpcInCar? GetNewNpc(CarSlot sourceSlot, SceneObject? enteredNpc, string? npcId, Action<CarSlot>? onEnter) =>

@@ -1,0 +1,20 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>Lets people get out of cars. How they get in is up to those who inherit it.</summary>
+public abstract class NpcExitCarServiceBase(INpcFactory npcFactory) : INpcInteractCarService
+{
+    protected INpcFactory NpcFactory { get; } = npcFactory;
+
+    public abstract INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter);
+
+    public virtual SceneObject? Exit(CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation, bool isDriver, Action<SceneObject?>? onExit) =>
+        Exit(NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit);
+
+    protected virtual SceneObject? Exit(INpcFactory npcFactory, CarSlot sourceSlot, string? npcId, Vector3 spawnPosition, Quaternion spawnRotation,
+        Action<SceneObject?>? onExit)
+    {
+        var left = Seating.StepOut(sourceSlot, npcFactory, npcId, spawnPosition, spawnRotation);
+        onExit?.Invoke(left);
+        return left;
+    }
+}
