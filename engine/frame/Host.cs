@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Collections.Concurrent;
 using Streethaul.Entities;
 
 namespace Streethaul.Engine;
@@ -11,28 +10,25 @@ public sealed class Host : IDisposable
 {
     static readonly AsyncLocal<Host?> current = new();
 
-    readonly ConcurrentDictionary<Type, object> services = [];
-    readonly Dictionary<string, Action<Scene>> sceneBuilders = [];
-    readonly List<SceneLoad> loads = [];
+    readonly LoadedScenes scenes;
     readonly ComponentList components = new();
     readonly List<Routine> routines = [];
     readonly List<EngineObject> doomed = [];
     float fixedTimeLeft;
     HostedWorld? hosted;
-    Scene? lasting;
-    int buildDepth;
     bool wantsToQuit;
     volatile int quittingThread;
 
-    internal readonly List<SceneObject> BuiltObjects = [];
+    internal readonly Services Services = new();
+    internal readonly ObjectBuilds Builds = new();
     internal readonly SpareLists<Component> ComponentLists = new();
     internal readonly NameIndex Names = new();
-    internal bool IsBuilding => buildDepth > 0;
     internal bool IsAtFrameEnd { get; private set; }
 
     public Host()
     {
         current.Value = this;
+        scenes = new LoadedScenes(this);
         Ui = new UiRoot(this);
     }
 
@@ -58,8 +54,6 @@ public sealed class Host : IDisposable
     public UiRoot Ui { get; }
     public LogLines LogLines { get; } = new();
     public Web Web { get; } = new();
-    public List<Scene> Scenes { get; } = [];
-    public Scene? ActiveScene { get; private set; }
     public bool HasQuit => quittingThread != 0;
 
     /// <summary>Worker tasks may outlast the game. They must keep off its scenes while the main thread takes those down.</summary>
@@ -74,9 +68,6 @@ public sealed class Host : IDisposable
 
     /// <summary>Set by whoever wants to know what the pieces of a frame cost, as ./bench smooth does.</summary>
     public IFrameWatch? Watch { get; set; }
-
-    public event Action<Scene>? SceneLoaded, SceneUnloaded;
-    public event Action<Scene?, Scene?>? ActiveSceneChanged;
 
     /// <summary>Called before the first fixed step of a frame that has any.</summary>
     public event Action? FixedStepsBegin;
@@ -103,7 +94,7 @@ public sealed class Host : IDisposable
         Time.Advance(seconds);
         Input.BeginFrame(Time.UnscaledDelta);
         Watch?.Done("input");
-        AdvanceLoads();
+        scenes.AdvanceLoads();
         Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
@@ -174,17 +165,20 @@ public sealed class Host : IDisposable
 
     // ---- scenes ----
 
-    /// <summary>Tells how a scene is filled; <see cref="Load"/> and <see cref="StartLoad"/> then take its name.</summary>
-    public void DefineScene(string name, Action<Scene> fill) => sceneBuilders[name] = fill;
+    public List<Scene> Scenes => scenes.All;
+    public Scene? ActiveScene => scenes.Active;
+    internal Scene LastingScene => scenes.Lasting;
 
-    public bool KnowsScene(string name) => sceneBuilders.ContainsKey(name);
+    public event Action<Scene>? SceneLoaded { add => scenes.Loaded += value; remove => scenes.Loaded -= value; }
+    public event Action<Scene>? SceneUnloaded { add => scenes.Unloaded += value; remove => scenes.Unloaded -= value; }
+    public event Action<Scene?, Scene?>? ActiveSceneChanged { add => scenes.ActiveChanged += value; remove => scenes.ActiveChanged -= value; }
 
-    public Scene Load(string name, bool additive = false)
-    {
-        var load = new SceneLoad(name, additive);
-        Activate(load);
-        return load.Scene!;
-    }
+    /// <summary>Tells how a scene is filled; <see cref="Load(string, bool)"/> and <see cref="StartLoad"/> then take its name.</summary>
+    public void DefineScene(string name, Action<Scene> fill) => scenes.Define(name, fill);
+
+    public bool KnowsScene(string name) => scenes.Knows(name);
+
+    public Scene Load(string name, bool additive = false) => scenes.Load(name, additive);
 
     public Scene Load(string name, Action<Scene> fill, bool additive = false)
     {
@@ -192,101 +186,11 @@ public sealed class Host : IDisposable
         return Load(name, additive);
     }
 
-    public SceneLoad StartLoad(string name, bool additive = false)
-    {
-        if (!KnowsScene(name)) throw new ArgumentException($"There is no scene '{name}'.");
-        var load = new SceneLoad(name, additive);
-        loads.Add(load);
-        return load;
-    }
+    public SceneLoad StartLoad(string name, bool additive = false) => scenes.StartLoad(name, additive);
 
-    void AdvanceLoads()
-    {
-        if (loads.Count == 0) return;
-        foreach (var load in loads.ToArray())
-        {
-            if (load.Progress < 0.9f)
-            {
-                load.Progress = 0.9f;
-                continue;
-            }
-            if (!load.AllowActivation) continue;
-            loads.Remove(load);
-            Activate(load);
-        }
-    }
+    public void SetActiveScene(Scene? scene) => scenes.SetActive(scene);
 
-    void Activate(SceneLoad load)
-    {
-        if (!sceneBuilders.TryGetValue(load.SceneName, out var fill)) throw new ArgumentException($"There is no scene '{load.SceneName}'.");
-        if (!load.IsAdditive)
-            foreach (var old in Scenes.ToArray())
-                if (old != lasting) Unload(old);
-        var scene = new Scene(this, load.SceneName);
-        Scenes.Add(scene);
-        Build(() => fill(scene));
-        scene.IsLoaded = true;
-        load.Complete(scene);
-        SceneLoaded?.Invoke(scene);
-        if (!load.IsAdditive || ActiveScene is null) SetActiveScene(scene);
-    }
-
-    /// <summary>Stays when a scene takes the place of all others; <see cref="SceneObject.Outlast"/> brings objects here.</summary>
-    internal Scene LastingScene
-    {
-        get
-        {
-            if (lasting is null) Scenes.Insert(0, lasting = new Scene(this, "Lasting") { IsLoaded = true });
-            return lasting;
-        }
-    }
-
-    public void SetActiveScene(Scene? scene)
-    {
-        if (ActiveScene == scene) return;
-        var old = ActiveScene;
-        ActiveScene = scene;
-        ActiveSceneChanged?.Invoke(old, scene);
-    }
-
-    public void Unload(Scene scene)
-    {
-        if (!Scenes.Contains(scene)) return;
-        foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
-        Scenes.Remove(scene);
-        scene.IsLoaded = false;
-        if (ActiveScene == scene) SetActiveScene(Scenes.LastOrDefault(s => s != lasting));
-        if (scene == lasting) lasting = null;
-        SceneUnloaded?.Invoke(scene);
-        DropDestroyedServices();
-    }
-
-    /// <summary>A component that served would keep all of its scene in memory.</summary>
-    void DropDestroyedServices()
-    {
-        foreach (var (type, service) in services)
-            if (service is EngineObject { IsDestroyed: true }) services.TryRemove(type, out _);
-    }
-
-    /// <summary>Objects made inside wake together afterwards, lowest Order first over the whole set.</summary>
-    internal void Build(Action build)
-    {
-        buildDepth++;
-        try
-        {
-            build();
-        }
-        finally
-        {
-            buildDepth--;
-        }
-        if (buildDepth > 0) return;
-        var made = BuiltObjects.ToArray();
-        BuiltObjects.Clear();
-        foreach (var o in made) o.IsBeingBuilt = false;
-        foreach (var component in made.SelectMany(o => o.Components).OfType<SceneComponent>().OrderBy(c => c.Order).ToArray())
-            if (!component.IsDestroyed && component.Object.IsActiveInHierarchy) component.SwitchOn();
-    }
+    public void Unload(Scene scene) => scenes.Unload(scene);
 
     // ---- finding ----
 
@@ -297,16 +201,12 @@ public sealed class Host : IDisposable
         Scenes.SelectMany(s => s.Roots).SelectMany(o => o.GetInChildren<T>(includeInactive));
 
     /// <summary>The one object of its kind that belongs to this world, or null. Any thread may ask.</summary>
-    public T? Service<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
+    public T? Service<T>() where T : class => Services.Get<T>();
 
     /// <summary>The one object of its kind, made with its defaults when nobody has given one.</summary>
-    public T ServiceOrNew<T>() where T : class, new() => (T)services.GetOrAdd(typeof(T), static _ => new T());
+    public T ServiceOrNew<T>() where T : class, new() => Services.GetOrNew<T>();
 
-    public void SetService<T>(T? service) where T : class
-    {
-        if (service is null) services.TryRemove(typeof(T), out _);
-        else services[typeof(T)] = service;
-    }
+    public void SetService<T>(T? service) where T : class => Services.Set(service);
 
     // ---- callbacks ----
 
@@ -362,8 +262,7 @@ public sealed class Host : IDisposable
         if (current.Value != this) current.Value = this;
         components.CallAll(this, static c => c.AppQuitting());
         foreach (var scene in Scenes.ToArray()) Unload(scene);
-        foreach (var service in services.Values.OfType<IDisposable>().ToArray()) service.Dispose();
-        services.Clear();
+        Services.DisposeAll();
         EntityWorld?.Dispose();
         EntityWorld = null;
         Web.Dispose();

@@ -12,9 +12,9 @@ public sealed class Scene
 
     public SceneObject Create(string name, SceneObject? parent = null)
     {
-        var isBuilding = parent?.IsBeingBuilt ?? Host.IsBuilding;
+        var isBuilding = parent?.IsBeingBuilt ?? Host.Builds.IsRunning;
         var o = new SceneObject(this, name, parent, isBuilding);
-        if (isBuilding) Host.BuiltObjects.Add(o);
+        if (isBuilding) Host.Builds.Add(o);
         return o;
     }
 
@@ -22,10 +22,10 @@ public sealed class Scene
     public SceneObject Create(Template template, SceneObject? parent = null)
     {
         SceneObject? made = null;
-        Host.Build(() =>
+        Host.Builds.Run(() =>
         {
             made = new SceneObject(this, template.Name, parent, building: true);
-            Host.BuiltObjects.Add(made);
+            Host.Builds.Add(made);
             template.Fill(made);
         });
         return made!;

@@ -1,0 +1,96 @@
+namespace Streethaul.Engine;
+
+/// <summary>Which scenes a host has, how each is filled, and which of them is the active one.</summary>
+sealed class LoadedScenes(Host host)
+{
+    readonly Dictionary<string, Action<Scene>> builders = [];
+    readonly List<SceneLoad> loads = [];
+    Scene? lasting;
+
+    public event Action<Scene>? Loaded, Unloaded;
+    public event Action<Scene?, Scene?>? ActiveChanged;
+
+    public List<Scene> All { get; } = [];
+    public Scene? Active { get; private set; }
+
+    /// <summary>Stays when a scene takes the place of all others; <see cref="SceneObject.Outlast"/> brings objects here.</summary>
+    public Scene Lasting
+    {
+        get
+        {
+            if (lasting is null) All.Insert(0, lasting = new Scene(host, "Lasting") { IsLoaded = true });
+            return lasting;
+        }
+    }
+
+    public void Define(string name, Action<Scene> fill) => builders[name] = fill;
+
+    public bool Knows(string name) => builders.ContainsKey(name);
+
+    public Scene Load(string name, bool additive)
+    {
+        var load = new SceneLoad(name, additive);
+        Activate(load);
+        return load.Scene!;
+    }
+
+    public SceneLoad StartLoad(string name, bool additive)
+    {
+        if (!Knows(name)) throw new ArgumentException($"There is no scene '{name}'.");
+        var load = new SceneLoad(name, additive);
+        loads.Add(load);
+        return load;
+    }
+
+    /// <summary>Once a frame: a load that was started takes two at least.</summary>
+    public void AdvanceLoads()
+    {
+        if (loads.Count == 0) return;
+        foreach (var load in loads.ToArray())
+        {
+            if (load.Progress < 0.9f)
+            {
+                load.Progress = 0.9f;
+                continue;
+            }
+            if (!load.AllowActivation) continue;
+            loads.Remove(load);
+            Activate(load);
+        }
+    }
+
+    void Activate(SceneLoad load)
+    {
+        if (!builders.TryGetValue(load.SceneName, out var fill)) throw new ArgumentException($"There is no scene '{load.SceneName}'.");
+        if (!load.IsAdditive)
+            foreach (var old in All.ToArray())
+                if (old != lasting) Unload(old);
+        var scene = new Scene(host, load.SceneName);
+        All.Add(scene);
+        host.Builds.Run(() => fill(scene));
+        scene.IsLoaded = true;
+        load.Complete(scene);
+        Loaded?.Invoke(scene);
+        if (!load.IsAdditive || Active is null) SetActive(scene);
+    }
+
+    public void SetActive(Scene? scene)
+    {
+        if (Active == scene) return;
+        var old = Active;
+        Active = scene;
+        ActiveChanged?.Invoke(old, scene);
+    }
+
+    public void Unload(Scene scene)
+    {
+        if (!All.Contains(scene)) return;
+        foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
+        All.Remove(scene);
+        scene.IsLoaded = false;
+        if (Active == scene) SetActive(All.LastOrDefault(s => s != lasting));
+        if (scene == lasting) lasting = null;
+        Unloaded?.Invoke(scene);
+        host.Services.DropDestroyed();
+    }
+}

@@ -1,0 +1,32 @@
+using System.Collections.Concurrent;
+
+namespace Streethaul.Engine;
+
+/// <summary>The objects of which a host has one of a kind. Any thread may ask.</summary>
+sealed class Services
+{
+    readonly ConcurrentDictionary<Type, object> all = [];
+
+    public T? Get<T>() where T : class => all.GetValueOrDefault(typeof(T)) as T;
+
+    public T GetOrNew<T>() where T : class, new() => (T)all.GetOrAdd(typeof(T), static _ => new T());
+
+    public void Set<T>(T? service) where T : class
+    {
+        if (service is null) all.TryRemove(typeof(T), out _);
+        else all[typeof(T)] = service;
+    }
+
+    /// <summary>A component that served would keep all of its scene in memory.</summary>
+    public void DropDestroyed()
+    {
+        foreach (var (type, service) in all)
+            if (service is EngineObject { IsDestroyed: true }) all.TryRemove(type, out _);
+    }
+
+    public void DisposeAll()
+    {
+        foreach (var service in all.Values.OfType<IDisposable>().ToArray()) service.Dispose();
+        all.Clear();
+    }
+}
