@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -94,16 +95,46 @@ public class CrowdTest
     }
 
     [Fact]
-    public void Whoever_gets_between_cars_that_touch_on_a_crossing_finds_his_way_round_them()
+    public void All_who_get_between_cars_that_touch_on_crossings_find_their_way_round_them()
     {
+        const int Crossings = 40, Apart = 40; // metres
         using var world = new PeopleWorld();
         world.FreePeopleFromCars();
         var size = new Vector3(1.8f, 1.5f, 4.6f);
-        world.AddVehicle(new Vector3(-1.6f, 0, 5), new Vector3(-1, 0, 1), size);
-        world.AddVehicle(new Vector3(1.7f, 0, 5), new Vector3(1, 0, 1), size);
-        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad);
-        for (int frame = 0; frame < 20 * 50 && world.PlaceOf(person).Z < 10; frame++) world.Step(PeopleWorld.FrameTime);
-        Assert.InRange(world.PlaceOf(person).Z, 10, 12);
+        var people = new List<Entity>();
+        for (int i = 0; i < Crossings; i++)
+        {
+            var kerb = new Vector3(i * Apart, 0, 0);
+            world.AddVehicle(kerb + new Vector3(-1.6f, 0, 5), new Vector3(-1, 0, 1), size);
+            world.AddVehicle(kerb + new Vector3(1.7f, 0, 5), new Vector3(1, 0, 1), size);
+            people.Add(world.AddPerson(kerb, kerb + new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad));
+        }
+        for (int frame = 0; frame < 20 * 50 && people.Count > 0; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            people.RemoveAll(person => world.PlaceOf(person).Z > 10);
+        }
+        Assert.Empty(people);
+    }
+
+    [Fact]
+    public void Whoever_sets_out_at_green_passes_before_a_car_that_has_stopped_on_his_crossing()
+    {
+        using var world = new PeopleWorld();
+        var car = world.AddVehicle(new Vector3(-1.6f, 0, 3.5f), Vector3.UnitX, new Vector3(2, 1.5f, 4.6f), velocity: new Vector3(4, 0, 0));
+        var light = world.Entities.Create(ComponentType.Of<LightHandlerComponent>());
+        world.Entities.Write<LightHandlerComponent>(light).State = LightState.Red;
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 10), state: ActionState.WaitForGreenLight);
+        world.Entities.Write<DestinationComponent>(person).DestinationLightEntity = light;
+        world.Step(2);
+        world.Entities.Write<VelocityComponent>(car).Value = Vector3.Zero;
+        world.Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
+        for (int frame = 0; frame < 6 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.InRange(world.PlaceOf(person).X, -0.5f, 3);
+        }
+        Assert.InRange(world.PlaceOf(person).Z, 5, 10);
     }
 
     [Fact]

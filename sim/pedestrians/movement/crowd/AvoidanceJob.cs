@@ -32,10 +32,12 @@ struct AvoidanceJob : IChunkJob
             Fade(ref forces[i].PushForce, Config.PushDamping);
             forces[i].TargetY = 0;
             var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
+            bool stands = states[i].IsMovementState(MovementState.Idle);
             var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target)
             {
-                Steering = forces[i].SteeringForce,
-                Stands = states[i].IsMovementState(MovementState.Idle),
+                // Whoever stands isn't on his way yet: he would set out behind a car that has long since driven past.
+                Steering = stands ? Vector3.Zero : forces[i].SteeringForce,
+                Stands = stands,
                 IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsWay,
             };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);

@@ -38,8 +38,9 @@ public sealed class TurnBackSystem : EntitySystem
     MultiMap<int, CarHashEntityComponent>? cars;
     float now;
 
-    /// <summary>PERF: only one looks for his way in a frame.</summary>
-    bool hasLooked;
+    /// <summary>PERF: only one looks for his way in a frame, who has waited longest for it.</summary>
+    Entity nextToLook;
+    float nextLook;
 
     protected override void OnCreate()
     {
@@ -51,7 +52,7 @@ public sealed class TurnBackSystem : EntitySystem
     {
         now = (float)World.Time.ElapsedTime;
         cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
-        hasLooked = false;
+        nextToLook = Entity.Null;
         foreach (var chunk in walkers)
         {
             var progress = chunk.Write<CrowdProgress>();
@@ -71,9 +72,10 @@ public sealed class TurnBackSystem : EntitySystem
                 }
                 Follow(ref progress[i], transforms[i].Position, states[i].IsActionState(ActionState.CrossingTheRoad));
                 if (now - progress[i].Time > Patience) destinations[i] = destinations[i].SwapBack();
-                else if (progress[i].NeedsWay && now >= progress[i].NextLook && !hasLooked) Lead(ref progress[i], ref steerings[i], transforms[i].Position);
+                else if (progress[i].NeedsWay && now >= progress[i].NextLook) Look(chunk.Entities[i], ref progress[i], ref steerings[i], transforms[i].Position);
             }
         }
+        if (nextToLook != Entity.Null) Lead(nextToLook);
     }
 
     void Follow(ref CrowdProgress progress, Vector3 place, bool isOnRoad)
@@ -86,16 +88,22 @@ public sealed class TurnBackSystem : EntitySystem
         else if (isOnRoad && !progress.NeedsWay && now - progress.Time > PatienceOnRoad) progress.NextLook = now;
     }
 
-    void Lead(ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
+    void Look(Entity walker, ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
     {
-        hasLooked = true;
-        if (cars is null || !WayBetweenCars.IsBarred(cars, place, progress.Target, Margin))
+        if (cars is null || !WayBetweenCars.IsBarred(cars, place, progress.Target, Margin)) LetGo(ref progress, ref steering);
+        else if (nextToLook == Entity.Null || progress.NextLook < nextLook)
         {
-            LetGo(ref progress, ref steering);
-            return;
+            nextToLook = walker;
+            nextLook = progress.NextLook;
         }
+    }
+
+    void Lead(Entity walker)
+    {
+        ref var progress = ref Entities.Write<CrowdProgress>(walker);
+        ref var steering = ref Entities.Write<NavAgentSteeringComponent>(walker);
         progress.NextLook = now + BetweenLooks;
-        steering.SteeringTarget = ways.TryFind(cars, place, progress.Target, out var next) ? 1 : 0;
+        steering.SteeringTarget = ways.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next) ? 1 : 0;
         steering.SteeringTargetValue = next;
     }
 
