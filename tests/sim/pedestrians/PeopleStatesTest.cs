@@ -43,11 +43,13 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 3.5f, 4.3f);
     }
 
-    [Fact]
-    public void Whoever_is_still_on_the_pavement_when_the_light_turns_red_stays_there()
+    [Theory]
+    [InlineData(LightState.Yellow)]
+    [InlineData(LightState.Red)]
+    public void Whoever_is_still_on_the_pavement_when_green_ends_stays_there(LightState state)
     {
         var light = Entities.Create(ComponentType.Of<LightHandlerComponent>());
-        Entities.Write<LightHandlerComponent>(light).State = LightState.Red;
+        Entities.Write<LightHandlerComponent>(light).State = state;
         var late = world.AddPerson(new Vector3(0, 0, 0.2f), North, state: ActionState.CrossingTheRoad);
         var early = world.AddPerson(new Vector3(5, 0, 3), North, state: ActionState.CrossingTheRoad);
         foreach (var person in (Entity[])[late, early])
@@ -63,22 +65,27 @@ public sealed class PeopleStatesTest : IDisposable
     [Fact]
     public void Nobody_sets_out_over_a_crossing_without_lights_before_the_car_on_it_has_left()
     {
-        world.Add(new CrosswalkConfigReference { Config = PeopleValues.CrossingsOfDrive });
-        var kerb = Entities.Create(ComponentType.Of<DynamicBuffer<NodeCrosswalkRelatedPathElement>>());
-        Entities.Buffer<NodeCrosswalkRelatedPathElement>(kerb).Add(new NodeCrosswalkRelatedPathElement(0));
-        var car = Entities.Create();
-        var cars = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
-        cars.File(car, 0);
-        cars.GivePlaces();
-        cars.PlaceOf(car) = new CarHashData { Position = new Vector3(1, 0, 4), Rotation = Rotations.Yaw(90), Forward = Vector3.UnitX, Bounds = new BoundsComponent { Size = new(2, 2, 5) } };
-
+        var (kerb, car) = AddKerbBehindCar();
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
         Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
         world.Step(5);
         Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
-        cars.PlaceOf(car).Position = new Vector3(8, 0, 4);
+        CarsOnLanes.PlaceOf(car).Position = new Vector3(8, 0, 4);
         world.Step(3);
         Assert.InRange(world.PlaceOf(person).Z, 3, 5);
+    }
+
+    [Fact]
+    public void Whoever_takes_fright_while_he_waits_for_a_car_doesnt_run_round_on_the_spot()
+    {
+        var (kerb, _) = AddKerbBehindCar();
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        world.Step(1);
+        Assert.True(Entities.IsEnabled<IdleTag>(person));
+        Entities.TryToSetNextState(person, ActionState.ScaryRunning);
+        world.Step(0.1f);
+        Assert.False(Entities.IsEnabled<IdleTag>(person), "Nobody notices when somebody gets to his target who counts as idle.");
     }
 
     [Fact]
@@ -199,6 +206,21 @@ public sealed class PeopleStatesTest : IDisposable
             Assert.InRange(Vector3.Distance(world.PlaceOf(person), target), 0, 0.15f);
             Assert.InRange(Entities.Read<LocalTransform>(person).Forward.Z, -1, -0.98f);
         }
+    }
+
+    CarHashMap CarsOnLanes => Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+
+    /// <summary>The node of a crossing without lights that leads north, and a car that stands on it.</summary>
+    (Entity Kerb, Entity Car) AddKerbBehindCar()
+    {
+        world.Add(new CrosswalkConfigReference { Config = PeopleValues.CrossingsOfDrive });
+        var kerb = Entities.Create(ComponentType.Of<DynamicBuffer<NodeCrosswalkRelatedPathElement>>());
+        Entities.Buffer<NodeCrosswalkRelatedPathElement>(kerb).Add(new NodeCrosswalkRelatedPathElement(0));
+        var car = Entities.Create();
+        CarsOnLanes.File(car, 0);
+        CarsOnLanes.GivePlaces();
+        CarsOnLanes.PlaceOf(car) = new CarHashData { Position = new Vector3(1, 0, 4), Rotation = Rotations.Yaw(90), Forward = Vector3.UnitX, Bounds = new BoundsComponent { Size = new(2, 2, 5) } };
+        return (kerb, car);
     }
 
     Entity AddTalker(double until)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Keeps those on the pavement who set out at green, but took so long to turn to the road that the light is red by now.</summary>
+/// <summary>Keeps those on the pavement who set out at green, but haven't got to the road when it ends.</summary>
 [RunsIn<PreEarlyJobGroup>]
 [RunsAfter<IdleSystem>]
 public sealed class KerbLightSystem : EntitySystem, IChunkJob
@@ -29,7 +29,7 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState) continue;
-            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) || light.State != LightState.Red) continue;
+            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) || light.State == LightState.Green) continue;
             var way = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
             if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement) requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
         }

@@ -59,9 +59,11 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         }
     }
 
+    /// <summary>Whoever flees from a kerb mustn't stay idle: he would run round on the spot, because nobody sees that he is where he wanted to go.</summary>
     bool Crosses(in StateComponent state, in NextStateComponent next) =>
-        state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
-        || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad);
+        !state.HasAnyAdditiveStateFlags()
+        && (state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
+            || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad));
 
     bool HasToWait(in DestinationComponent destination, Vector3 position)
     {
