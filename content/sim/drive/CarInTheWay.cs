@@ -26,7 +26,7 @@ sealed class CarInTheWay(EntityManager entities, Body truck)
     public Entity Find()
     {
         var (best, nearest) = (Entity.Null, float.MaxValue);
-        var front = truck.Transform.ToWorld(new(0, 0, VehicleBox.Of(truck).Max.Z));
+        var front = VehicleBox.FrontOf(truck);
         foreach (var chunk in cars)
         {
             var places = chunk.Read<LocalTransform>();

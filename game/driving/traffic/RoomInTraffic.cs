@@ -33,4 +33,7 @@ public static class VehicleBox
         }
         return all ?? default;
     }
+
+    public static Vector3 FrontOf(Body vehicle) => vehicle.Transform.ToWorld(new(0, 0, Of(vehicle).Max.Z));
+    public static Vector3 RearOf(Body vehicle) => vehicle.Transform.ToWorld(new(0, 0, Of(vehicle).Min.Z));
 }
