@@ -11,7 +11,6 @@ public sealed class Town
 {
     readonly Vector3 place;
     readonly TownWalkways walkways;
-    readonly List<(string Vehicle, TrafficPublicRoute Line)> lines = [];
     TownPlans? plans;
     bool isAlive;
 
@@ -37,17 +36,21 @@ public sealed class Town
             w.autoSnapPosition = false;
             w.autoSplitConnection = PedestrianNodeCreator.AutoSplitConnectionType.Disabled;
         }));
+        Transit = new(this, walkways);
     }
 
     public SceneObject Root { get; }
     public RoadParent Roads { get; }
     internal TownBarriers Barriers { get; }
 
+    /// <summary>Buses, trams and trains, for a town that is finished.</summary>
+    public TownTransit Transit { get; }
+
     // Whoever adds something too late or too early hears of it here. Otherwise it would be missing without a word.
 
     TownPlans Plans => plans ?? throw new InvalidOperationException("The town is finished: streets, benches and the like have to be added before.");
 
-    RoadParent FinishedRoads
+    internal RoadParent FinishedRoads
     {
         get
         {
@@ -62,9 +65,6 @@ public sealed class Town
 
     /// <summary>What becomes an entity, and leaves no object behind.</summary>
     internal List<SceneObject> Baked { get; } = [];
-
-    /// <summary>Lines of public transport, with the ids of their vehicles.</summary>
-    internal IReadOnlyList<(string Vehicle, TrafficPublicRoute Line)> Lines => lines;
 
     // ---- roads ----
 
@@ -173,60 +173,6 @@ public sealed class Town
 
     /// <summary>A paved place without houses.</summary>
     public void Square(Vector2 least, Vector2 most) => Plans.Squares.Add((least + Ground(place), most + Ground(place)));
-
-    /// <summary>Buses go from stop to stop, and from the last back to the first. The town has to be finished.</summary>
-    public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) => AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
-
-    /// <summary>A train on a track round the town, whose corners are given. People wait for it on a platform in the west. The town has to be finished.</summary>
-    /// <param name="platform">Metres north of the first corner.</param>
-    public void Railway(Vector2 southWest, Vector2 northEast, float platform)
-    {
-        var railway = new TownRailway(FinishedRoads, At(southWest.X, southWest.Y), At(northEast.X, northEast.Y), platform);
-        railway.Draw(Root, AddPlatform(railway.WaitingPlace, railway.Nodes[0]));
-        AddLine(LineVehicles.Train, 1, TrafficPublicType.Train, railway.Nodes);
-    }
-
-    /// <summary>A tram that goes to and fro on a track of its own, and stops in the middle. The town has to be finished, and its vehicles to be scene objects.</summary>
-    public void Shuttle(Vector2 from, Vector2 to)
-    {
-        var shuttle = new TownShuttle(FinishedRoads, At(from.X, from.Y), At(to.X, to.Y));
-        shuttle.Show(Root, AddPlatform(shuttle.WaitingPlace, shuttle.Node));
-    }
-
-    /// <summary>Returns from where people come to it.</summary>
-    Vector3 AddPlatform(Vector3 waitingPlace, TrafficNode stop)
-    {
-        var station = walkways.Join(waitingPlace, PedestrianNodeType.TrafficPublicStopStation);
-        station.ConnectedTrafficNode = stop;
-        station.Get<PedestrianNodeStopStationSettings>()!.IdleDuration = TownBusStop.Patience;
-        Roads.BakePathData();
-        return station.DefaultConnectedPedestrianNodes[0].Transform.Position;
-    }
-
-    /// <summary>
-    /// Trams share the lanes of streets with all others, on rails in the roadway. They enter pieces of road at the given nodes, and from the last they go on to the
-    /// first. The town has to be finished.
-    /// </summary>
-    public void TramLine(int trams, params IReadOnlyList<TrafficNode> over)
-    {
-        var line = AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over);
-        var m = new MeshBuilder();
-        foreach (var path in line.Routes) TrackShape.AddToStreet(m, path.WaypointPositions);
-        Root.Scene.Create("Tram rails", Root).Add<MeshRenderer>(r => (r.Mesh, r.Material) = (m.ToMesh("TramRails"), CityMaterials.Plain));
-    }
-
-    TrafficPublicRoute AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops)
-    {
-        var added = TownLine.Add(FinishedRoads.Object, stops, changesLanes: type == TrafficPublicType.Bus, line =>
-        {
-            line.maxVehicleCount = count;
-            line.preferedIntervalDistance = 80;
-            line.ignoreCamera = true; // all of a small town is in view
-            line.trafficPublicType = type;
-        });
-        lines.Add((vehicle, added));
-        return added;
-    }
 
     /// <summary>Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.</summary>
     public void Finish(bool hasHouses = true)

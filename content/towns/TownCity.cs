@@ -98,7 +98,7 @@ class TownCity
         var models = CarModels();
         var cars = Cars(settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
         LineVehicles.AddTo(models, cars);
-        foreach (var (vehicle, line) in town.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
+        foreach (var (vehicle, line) in town.Transit.Lines) line.vehicleModel = models.GetCarModelIndexByID(vehicle);
         var hulls = DriveCity.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, settings, traffic);
         if (Type.IsCustomPhysics()) WheeledNavigation.Add(authored, services);

@@ -94,7 +94,7 @@ public static class RulesScene
         ArrowLight.AddForRightTurn(arrow.Creator, arrow.West);
         arrow.South.Weight = 3; // most cars turn
         BusLane.Add(town, buses.West);
-        town.BusLine(buses: 2, stop);
+        town.Transit.BusLine(buses: 2, stop);
         pause.West.TrafficNodeType = TrafficNodeType.Idle;
         AddEarlyStopper(town);
         return town;

@@ -63,7 +63,7 @@ public static class SquareScene
 
         AddSquare(town);
         town.Finish();
-        town.BusLine(buses: 2, west, east);
+        town.Transit.BusLine(buses: 2, west, east);
         return town;
     }
 

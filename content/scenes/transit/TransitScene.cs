@@ -44,10 +44,10 @@ public static class TransitScene
         var west = town.BusStop(0, Depth / 2, yaw: 0);
         var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
         town.Finish();
-        town.BusLine(buses: 2, west, north, avenue.East, south); // they enter the avenue on its left lane, and have to change to the right one
-        town.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
-        if (hasSceneObjects) town.Shuttle(new(-48, 35), new(-48, 145));
-        else town.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
+        town.Transit.BusLine(buses: 2, west, north, avenue.East, south); // they enter the avenue on its left lane, and have to change to the right one
+        town.Transit.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
+        if (hasSceneObjects) town.Transit.Shuttle(new(-48, 35), new(-48, 145));
+        else town.Transit.TramLine(trams: 1, southEast.North, northWest.South, northEast.West);
         return town;
 
         // Nobody turns left into the middle street: a bus that comes the other way and a car in front of it could wait for each other for ever.

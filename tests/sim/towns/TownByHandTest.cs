@@ -18,13 +18,13 @@ public class TownByHandTest
             town.Finish();
             town.Bench(20, 40);
         },
-        ["has to be finished first"] = town => town.BusLine(1, town.BusStop(80, 0, yaw: 90)),
+        ["has to be finished first"] = town => town.Transit.BusLine(1, town.BusStop(80, 0, yaw: 90)),
         ["are there already"] = town =>
         {
             TrafficNode stop = town.BusStop(80, 0, yaw: 90);
             town.Finish();
             TownCity.Add(town, Content.TownScene.AddCamera(town.Root.Scene));
-            town.BusLine(1, stop);
+            town.Transit.BusLine(1, stop);
         },
         ["lies on RoadSegment at (500, 500)"] = town =>
         {
