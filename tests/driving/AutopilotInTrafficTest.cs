@@ -153,6 +153,25 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
+    /// <summary>He once waited at the first one for ever, with a queue behind him.</summary>
+    [Fact]
+    public void He_gets_through_two_lights_before_a_turn_that_are_never_green_together()
+    {
+        const float cycle = 44, green = 15, later = 24;
+        var lights = new Light { Place = new(Lane, 0, 112), Next = new(new(Lane, 0, 140), Vector3.UnitZ, JunctionSignal.Red, 0) };
+        drive.Host.SetService<ICityTraffic>(lights);
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.RunUntil(() => pilot.HasArrived, 3 * cycle, () =>
+        {
+            (lights.Signal, lights.SecondsLeft) = At((float)drive.Host.Time.Now % cycle);
+            var (signal, left) = At(((float)drive.Host.Time.Now + cycle - later) % cycle);
+            lights.Next = lights.Next!.Value with { Signal = signal, SecondsLeft = left };
+        });
+        Assert.True(pilot.HasArrived);
+
+        static (JunctionSignal, float) At(float time) => time < green ? (JunctionSignal.Green, green - time) : (JunctionSignal.Red, cycle - time);
+    }
+
     /// <summary>The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.</summary>
     [Fact]
     public void He_follows_the_lanes_as_they_are_built_round_a_corner_that_the_map_draws_elsewhere()
@@ -206,6 +225,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
     {
         public Vector3 Place;
         public JunctionSignal Signal = JunctionSignal.Red;
+        public float SecondsLeft = 15;
+        public StopLine? Next;
         public Vector3? Walker;
         public Vector3 Pace;
         public LanePiece[] Lanes = [];
@@ -213,7 +234,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
         public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
         {
             found.Clear();
-            found.Add(new(Place, Vector3.UnitZ, Signal, SecondsLeft: 15));
+            found.Add(new(Place, Vector3.UnitZ, Signal, SecondsLeft));
+            if (Next is { } next) found.Add(next);
         }
 
         public void FindLanes(Vector3 center, float radius, List<LanePiece> found)

@@ -34,6 +34,9 @@ sealed class RightOfWay(Body truck, Course course)
     /// <summary>Seconds, red lights left out, after which room behind the junction for the truck alone will do, and then none: some streets are too short for a trailer.</summary>
     const float RoomPatience = 20, MostRoomPatience = 60;
 
+    /// <summary>Seconds of green that he lets pass before his trailer may stand in the junction while he waits for the next light.</summary>
+    const float GreenPatience = 10;
+
     /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
     const float LastPatience = 15;
 
@@ -99,7 +102,10 @@ sealed class RightOfWay(Body truck, Course course)
             var at = stop.Line != default ? Math.Min(first, stop.At) : first;
             if (stop.Line != default && stop.At - at <= SamePlace) at = stop.At;
             if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed)) continue;
-            hold = OutsideJunctions(at, front, speed);
+
+            // The light of a turn may never be green together with the one before it.
+            var waitsInVain = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
+            hold = waitsInVain ? at : OutsideJunctions(at, front, speed);
             break;
         }
         foreach (var (at, stop) in onWay)
