@@ -1,7 +1,9 @@
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Streethaul.Ui;
 
 namespace Streethaul.Bench;
@@ -9,15 +11,14 @@ namespace Streethaul.Bench;
 /// <summary>Every drive has a living city of its own. Tells whether one is as full of cars as the other, and whether all have gone in the end.</summary>
 sealed class CitiesOfEvening(Host host)
 {
-    /// <summary>Fewer say little: the last drive may be a short one through the outskirts.</summary>
-    const int FewestDrives = 3;
-
-    sealed class City(EntityWorld world)
+    sealed class City(EntityWorld world, bool isPrepared)
     {
         public readonly WeakReference World = new(world);
-        public int Looks, Cars;
+        public readonly bool IsPrepared = isPrepared;
+        public int Looks, Cars, Drawn;
 
         public double MeanCars => (double)Cars / Looks;
+        public double MeanDrawn => (double)Drawn / Looks;
     }
 
     readonly List<City> cities = [];
@@ -26,9 +27,11 @@ sealed class CitiesOfEvening(Host host)
     public void Look()
     {
         if (host.EntityWorld is not { } world || UILoadingScreen.Instance is not { CurrentState: UILoadingScreen.State.Hidden }) return;
-        if (cities.Count == 0 || cities[^1].World.Target != world) cities.Add(new City(world));
-        cities[^1].Looks++;
-        cities[^1].Cars += world.Entities.Query().All<TrafficTag>().Off<PooledEventTag>().Count;
+        if (cities.Count == 0 || cities[^1].World.Target != world) cities.Add(new City(world, MachineSettings.Of(host).WantsPreparedRoute));
+        var city = cities[^1];
+        city.Looks++;
+        city.Cars += world.Entities.Query().All<TrafficTag>().Off<PooledEventTag>().Count;
+        city.Drawn += world.Entities.Query().All<TrafficTag, CarEntityAdapterRef, TransformRef>().Off<PooledEventTag>().Count;
     }
 
     /// <summary>In the garage, when nothing goes on any more.</summary>
@@ -40,8 +43,16 @@ sealed class CitiesOfEvening(Host host)
         var left = host.FindAll<Component>().Where(IsOfCity).Select(component => component.GetType().Name).ToList();
         Figures.Show("  objects of theirs that are still in the garage's scenes", left.Count, 0, "");
         foreach (var kind in left.GroupBy(name => name).Take(5)) Figures.Note($"    {kind.Key}: {kind.Count()}");
-        if (cities.Count >= FewestDrives)
-            Figures.AtLeast("  cars in the last one, in shares of those in the first", cities[^1].MeanCars / cities[0].MeanCars, 0.8, "");
+        Compare("free city", cities.FindAll(city => !city.IsPrepared));
+        Compare("prepared route", cities.FindAll(city => city.IsPrepared));
+    }
+
+    /// <summary>Both drives must have led through the same streets: another street can have half as many cars, and a prepared route a quarter.</summary>
+    static void Compare(string way, List<City> cities)
+    {
+        var (first, last) = (cities[0], cities[^1]);
+        Figures.AtLeast($"  {way}: cars in the last one, in shares of those in the first", last.MeanCars / first.MeanCars, 0.8, "");
+        Figures.AtLeast("    of those that are near enough to be drawn", last.MeanDrawn / first.MeanDrawn, 0.8, "");
     }
 
     static bool IsOfCity(Component component) => component is EntityLink || component.GetType().Assembly == typeof(TrafficTag).Assembly;
