@@ -111,8 +111,12 @@ public class GettingFreeTest
         int turn = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         int planned = Array.IndexOf(exits, traffic.Graph.GetConnectedPaths(turn)[0]);
         traffic.Entities.RemoveIdleState(blockers[(planned + 1) % exits.Length], TrafficIdleState.UserCreated);
-        traffic.Step(40 * Second);
-        Assert.True(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) > 20);
+
+        // At each green light the car draws another turn, and may draw one that is still blocked: some got away after 25 seconds, some after 110.
+        for (int i = 0; i < 60 && !IsGone(); i++) traffic.Step(5 * Second);
+        Assert.True(IsGone());
+
+        bool IsGone() => Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) > 20;
     }
 
     [Fact]
