@@ -1,21 +1,23 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Files people by the two nodes between which they walk, in either direction.</summary>
+/// <summary>Finds people by the two nodes between which they walk, in either direction.</summary>
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
 {
     public record struct PedestrianHashEntity(Entity Entity);
 
-    public struct Singleton
+    /// <summary>On one entity of the world, once people may come.</summary>
+    public readonly struct Singleton(PedestrianPathHashMapSystem system)
     {
-        public MultiMap<EntityPair, PedestrianHashEntity>? HashMap;
-
-        public readonly bool IsCreated => HashMap is not null;
-        public readonly bool IsEmpty => HashMap is not { Count: > 0 };
+        /// <summary>For the main thread.</summary>
+        public MultiMap<EntityPair, PedestrianHashEntity>? HashMap => system?.Current();
+        public bool IsCreated => system is not null;
+        public bool IsEmpty => HashMap is not { Count: > 0 };
     }
 
     readonly MultiMap<EntityPair, PedestrianHashEntity> hashMap = new();
     Query walkers = null!;
+    bool isOutdated = true;
 
     protected override void OnCreate()
     {
@@ -25,14 +27,20 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
 
     protected override void OnStartRunning()
     {
-        if (!Entities.HasSingleton<Singleton>()) Entities.Add(Entities.Create(), new Singleton { HashMap = hashMap });
+        if (!Entities.HasSingleton<Singleton>()) Entities.Add(Entities.Create(), new Singleton(this));
     }
 
-    protected override void OnUpdate()
+    protected override void OnUpdate() => isOutdated = true;
+
+    /// <summary>PERF: filled when somebody asks, at most once a frame. Roads go rarely, and people are many.</summary>
+    MultiMap<EntityPair, PedestrianHashEntity> Current()
     {
+        if (!isOutdated) return hashMap;
+        isOutdated = false;
         hashMap.Clear();
         walkers.RunParallel(this);
         hashMap.Build();
+        return hashMap;
     }
 
     public void Execute(Chunk chunk)

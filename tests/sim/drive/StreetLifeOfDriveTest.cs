@@ -79,6 +79,38 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         Assert.NotEqual([], before.DifferencesTo(new CopiedEntities(Entities)));
     }
 
+    [Fact]
+    public void Whoever_uses_a_way_is_found_by_it()
+    {
+        game.Wait(5);
+        var people = Entities.Singleton<PedestrianPathHashMapSystem.Singleton>();
+        var walkers = Entities.Query().All<DestinationComponent>().ToArray();
+        Assert.NotEmpty(walkers);
+        Assert.Equal(walkers.Length, people.HashMap!.Count);
+        Assert.All(walkers, walker => Assert.Contains(walker, WalkersOn(people, Entities.Read<DestinationComponent>(walker))));
+
+        var cars = Entities.Singleton<TrafficNextPathHashMapSystem.Singleton>();
+        var drivers = Entities.Query().All<TrafficDestinationComponent>().None<TrailerEntityTag>().ToArray()
+            .Where(static car => Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex != -1).ToArray();
+        Assert.NotEmpty(drivers);
+        Assert.Equal(drivers.Length, cars.HashMap.Count);
+        Assert.All(drivers, car => Assert.Contains(car, DriversTo(cars, Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex)));
+    }
+
+    static List<Entity> WalkersOn(PedestrianPathHashMapSystem.Singleton people, DestinationComponent way)
+    {
+        List<Entity> found = [];
+        foreach (var person in people.HashMap![new EntityPair(way.DestinationNode, way.PreviuosDestinationNode)]) found.Add(person.Entity);
+        return found;
+    }
+
+    static List<Entity> DriversTo(TrafficNextPathHashMapSystem.Singleton cars, int path)
+    {
+        List<Entity> found = [];
+        foreach (var car in cars.HashMap[path]) found.Add(car.Entity);
+        return found;
+    }
+
     /// <summary>Nobody else may come before the truck.</summary>
     static void ClearStreets(Entity car)
     {
@@ -86,12 +118,14 @@ public sealed class StreetLifeOfDriveTest : IDisposable
             if (other != car) PoolEntityUtils.DestroyEntity(Entities, other);
     }
 
+    /// <summary>No lorry: that would stop the truck.</summary>
     static Entity FindLonelyWaitingCar()
     {
         Entity[] cars = Entities.Query().All<TrafficTag, CarEntityAdapterRef>().ToArray();
         foreach (Entity car in cars)
         {
             if (Entities.Read<CarEntityAdapterRef>(car).Value is null || Entities.Read<SpeedComponent>(car).ValueAbs > 0.1f) continue;
+            if (Entities.Read<BoundsComponent>(car).Size.Z > 5) continue;
             var place = Entities.Read<LocalTransform>(car);
             if (cars.Count(other => Vector3.Distance(place.Position, Entities.Read<LocalTransform>(other).Position) < 20) == 1) return car;
         }
