@@ -19,6 +19,9 @@ static class RoadsReport
         Show(survey.BrokenJunctions);
         Figures.Show("dead ends in mid-street", survey.DeadEnds.Count, 60, "");
         Show(survey.DeadEnds);
+        var loose = survey.Borders.FindLoose();
+        Figures.Show("streets that go on in the next tile, where cars don't get", loose.Count, 0, "");
+        Show(loose);
         Figures.Show("lanes off the asphalt", survey.LanesOffAsphalt.Percent, 0.1, "%");
         Figures.Show("lanes of streets that don't lie right of the middle", survey.LanesOnTheWrongSide.Percent, 0.1, "%");
         Figures.AtLeast("walkways on the pavement", survey.WalksOnPavement.Percent, 98, "%");

@@ -42,6 +42,7 @@ sealed class RoadSurvey
     public int Tiles, Errors, Segments, Paths, PedestrianNodes;
     public double LongestReading, LongestBuild;
     public readonly List<string> DeadEnds = [], BrokenJunctions = [];
+    public readonly BorderSurvey Borders = new();
 
     public void Inspect(CityTile source)
     {
@@ -58,6 +59,7 @@ sealed class RoadSurvey
         start = Stopwatch.GetTimestamp();
         var roads = StreetRoads.Build(streets);
         LongestBuild = Math.Max(LongestBuild, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        Borders.Add(source, tile, roads);
         Segments += roads.Count;
         Paths += roads.Sum(road => road.AllPaths.Count);
         PedestrianNodes += roads.Sum(road => road.PedestrianNodes.Count);

@@ -26,6 +26,17 @@ public class TrafficRoadTest
         Assert.InRange(survey.LitCrosses.Percent, 30, 100);
     }
 
+    /// <summary>A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.</summary>
+    [Fact]
+    public void Streets_lead_from_a_junction_at_a_border_into_the_next_tile()
+    {
+        var survey = new RoadSurvey();
+        survey.Inspect(CityTile.At(5635, 9887));
+        survey.Inspect(CityTile.At(5636, 9887));
+        Assert.Empty(survey.Borders.FindLoose());
+        Assert.InRange(survey.Borders.Crossings, 10, 100);
+    }
+
     /// <summary>./bench maps lays a thousand such tiles under the traffic of a drive.</summary>
     [Fact]
     public void What_is_left_of_a_broken_tile_still_has_roads_and_few_words_are_lost_about_it()

@@ -89,7 +89,8 @@ public static class StreetRoads
 
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets, DeadEndType deadEnds)
     {
-        var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds }, [.. streets.Lines.Select(PathOf)]);
+        Predicate<Vector3>? goesOn = streets.Square is { } square ? square.HasAtBorder : null;
+        var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds, GoesOnAt = goesOn }, [.. streets.Lines.Select(PathOf)]);
         SharedAsphalt.Close(roads);
         ShortStreets.Close(roads);
         Walkways.KeepOffLanes(roads, streets.Lines);

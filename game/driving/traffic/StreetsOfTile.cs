@@ -18,7 +18,7 @@ public static class StreetsOfTile
     {
         var roads = (tile.GetFeatures<Road>(Road.Slot) ?? []).FindAll(road => road.roadWaypointPoints is { Length: > 0 });
         var meetings = new StreetEndMeetings(tile, roads);
-        return roads.ConvertAll(road =>
+        var lines = roads.ConvertAll(road =>
         {
             List<Vector3> line = [.. road.roadWaypointPoints!.Select(point => point.OnGround())];
             meetings.RunInto(road, RoadJunctionConnection.End, line);
@@ -27,6 +27,8 @@ public static class StreetsOfTile
             line.Reverse();
             return line;
         });
+        StreetsToBorder.Lead(lines, tile);
+        return lines;
     }
 
     /// <summary>Some posts have given way to something else, and a cross that lacks one has no lights.</summary>

@@ -144,6 +144,12 @@ public sealed class RawRoadBuild
             Collapse(piece, start, end);
             Remove(piece);
         }
+        else if (isShort && (start ?? end) is { } crossroad && piece.Nodes[start is null ? 0 : 1].Position is var free && Settings.GoesOnAt?.Invoke(free) == true)
+        {
+            crossroad.Position = free;
+            Rebuild(crossroad.Owner!);
+            Remove(piece);
+        }
         else if (Settings.DestroyNotConnectedRoute && start is null && end is null) Remove(piece);
         else Complete(piece);
     }
@@ -154,11 +160,14 @@ public sealed class RawRoadBuild
         Vector3 middle = (piece.Nodes[0].Position + piece.Nodes[1].Position) / 2;
         start.Position = middle;
         end.Position = middle;
-        foreach (RuntimeSegmentCustom crossroad in (ReadOnlySpan<RuntimeSegmentCustom>)[start.Owner!, end.Owner!])
-        {
-            pool?.RecycleSegment(crossroad, onlyInternalObjects: true);
-            Generator.GenerateAutoCrossroad(crossroad, SettingsFor(crossroad.NodeCount));
-        }
+        Rebuild(start.Owner!);
+        Rebuild(end.Owner!);
+    }
+
+    void Rebuild(RuntimeSegmentCustom crossroad)
+    {
+        pool?.RecycleSegment(crossroad, onlyInternalObjects: true);
+        Generator.GenerateAutoCrossroad(crossroad, SettingsFor(crossroad.NodeCount));
     }
 
     /// <summary>The last segment takes the place of the removed one.</summary>

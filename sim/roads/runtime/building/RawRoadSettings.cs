@@ -50,6 +50,11 @@ public sealed record RawRoadSettings
 
     /// <summary>Shorter roads between two crossroads become part of them.</summary>
     public float MinPathLength { get; init; } = 6;
+
+    /// <summary>
+    /// Tells free ends at which roads of another build may join. A road that is too short to be one gets there all the same, as a part of its crossroad.
+    /// </summary>
+    public Predicate<Vector3>? GoesOnAt { get; init; }
     public DeadEndType DeadEndType { get; init; } = DeadEndType.DestroyVehicle;
     public bool DestroyNotConnectedRoute { get; init; }
 

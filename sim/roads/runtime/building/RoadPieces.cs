@@ -17,13 +17,16 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
         while (FindEnd(points, start, wasMerged) is var end && end < points.Count)
         {
             bool isLong = end - start >= LeastLongPiece;
-            wasMerged = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
+            bool isShort = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
+            wasMerged = isShort && !GoesOnAt(points[start]) && !GoesOnAt(points[end]);
             if (isLong) knots.At(points[start]).MayLoop = true;
             if (wasMerged) knots.At(points[start]).MergeWith(knots.At(points[end]));
             else Add(line, start, end);
             start = end;
         }
     }
+
+    bool GoesOnAt(Vector3 end) => build.Settings.GoesOnAt is { } goesOn && goesOn(end) && !knots.IsMeeting(end);
 
     /// <summary>The next knot. Beyond it all points are used up.</summary>
     int FindEnd(List<Vector3> points, int start, bool wasMerged)

@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Leads the streets of a tile to the very places where those of the next tile begin. Between a junction near the border and the border itself too
+/// little of a street is left to be built: there the junction's asphalt lies, but traffic needs a way on.
+/// </summary>
+/// <remarks>Both tiles know only where the map's streets cross their border, so nothing else may decide where they meet.</remarks>
+sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
+{
+    /// <summary>Metres between streets that cross the border as one.</summary>
+    const float WidestGap = 5;
+
+    /// <summary>Metres from the border at which a junction lies at least, so that there is room to turn.</summary>
+    const float LeastArm = 2;
+
+    /// <summary>Metres from the border at which the junction may lie whose street was left out.</summary>
+    const float LongestArm = 16;
+
+    /// <summary>Metres. Shorter streets have no room for the bends into their junctions, and may run beyond the border and back.</summary>
+    const float LeastBuilt = 12;
+
+    public static void Lead(List<List<Vector3>> streets, Tile tile)
+    {
+        var leading = new StreetsToBorder(streets, new TileSquare(tile.SceneTileCenter.OnGround(), MappingConstants.HalfTileSize));
+        foreach (var crossing in leading.FindCrossings(tile)) leading.LeadTo(crossing.Place, crossing.OtherEnd);
+    }
+
+    /// <summary>Each with the other end of its street.</summary>
+    List<(Vector3 Place, Vector3 OtherEnd)> FindCrossings(Tile tile)
+    {
+        List<(Vector3 Place, Vector3 OtherEnd)> crossings = [];
+        var ends = from trace in tile.GetFeatures<StreetTrace>(StreetTrace.Slot) ?? []
+                   let start = trace.featureWorldPoints[0].OnGround()
+                   let end = trace.featureWorldPoints[^1].OnGround()
+                   from crossing in ((Vector3 Place, Vector3 OtherEnd)[])[(start, end), (end, start)]
+                   where square.HasAtBorder(crossing.Place)
+                   orderby crossing.Place.X + crossing.Place.Z
+                   select crossing;
+        foreach (var end in ends)
+            if (!crossings.Exists(crossing => IsAt(end.Place, crossing.Place))) crossings.Add(end);
+        return crossings;
+    }
+
+    void LeadTo(Vector3 crossing, Vector3 otherEnd)
+    {
+        SplitLoops(crossing);
+        var arriving = streets.FindAll(street => IsAt(street[0], crossing) || IsAt(street[^1], crossing));
+        if (arriving is [var only]) MoveEnd(only, crossing, crossing);
+        else if (arriving.Count > 1)
+        {
+            var junction = crossing + square.InwardsFrom(crossing) * LeastArm;
+            foreach (var street in arriving) MoveEnd(street, crossing, junction);
+            streets.Add([junction, crossing]);
+        }
+        else if (OnlyTouches(crossing, otherEnd)) streets.Add([otherEnd, crossing]);
+        else if (FindJunction(crossing) is { } junction) streets.Add([junction, crossing]);
+    }
+
+    /// <summary>At the corner of a tile a street may cross two borders within a few metres.</summary>
+    bool IsAt(Vector3 end, Vector3 crossing) =>
+        Vector3.Distance(end, crossing) < WidestGap && square.HasAtBorder(end, LeastArm) && square.InwardsFrom(end) == square.InwardsFrom(crossing);
+
+    /// <summary>A street that comes back to where it began has two ends there, and one that never got away none.</summary>
+    void SplitLoops(Vector3 crossing)
+    {
+        foreach (var loop in streets.FindAll(street => IsAt(street[0], crossing) && IsAt(street[^1], crossing)))
+        {
+            streets.Remove(loop);
+            if (loop.TrueForAll(point => Vector3.Distance(point, crossing) < LongestArm)) continue;
+            streets.Add(loop[..(loop.Count / 2 + 1)]);
+            streets.Add(loop[(loop.Count / 2)..]);
+        }
+    }
+
+    /// <summary>The street runs through a corner of the tile, from one neighbour to another.</summary>
+    bool OnlyTouches(Vector3 crossing, Vector3 otherEnd) =>
+        square.HasAtBorder(otherEnd) && !IsAt(otherEnd, crossing) && Vector3.Distance(otherEnd, crossing) < LongestArm;
+
+    void MoveEnd(List<Vector3> street, Vector3 crossing, Vector3 end)
+    {
+        if (Vector3.Distance(street[0], street[^1]) < LeastBuilt) street.RemoveRange(1, street.Count - 2);
+        var isStart = IsAt(street[0], crossing);
+        if (isStart) street.Reverse();
+        street.RemoveAt(street.Count - 1);
+        while (street.Count > 1 && Vector3.Distance(street[^1], end) < WidestGap) street.RemoveAt(street.Count - 1);
+        street.Add(end);
+        if (isStart) street.Reverse();
+    }
+
+    Vector3? FindJunction(Vector3 crossing)
+    {
+        var near = streets.SelectMany(static street => (Vector3[])[street[0], street[^1]])
+            .Where(end => !square.HasAtBorder(end) && Vector3.Distance(end, crossing) < LongestArm).ToList();
+        return near.Count == 0 ? null : near.MinBy(end => Vector3.Distance(end, crossing));
+    }
+}
