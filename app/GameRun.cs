@@ -27,8 +27,9 @@ sealed class GameRun : IDisposable
     readonly FrameMeter meter;
     readonly FiguresPanel figures;
     readonly StatsFile? stats;
+    readonly MemoryCleaner cleaner = new();
     readonly Stopwatch sinceFrame = new();
-    bool isPaused, wasCovered;
+    bool isPaused;
 
     /// <param name="playerFolder">Null forgets everything at the end.</param>
     public GameRun(Options options, IAnalytics log, PersistentFolder? playerFolder)
@@ -113,7 +114,8 @@ sealed class GameRun : IDisposable
         Step(seconds);
         sound.Play(SoundWorld.Of(host).Take());
         FollowWindow();
-        TidyBehindCover();
+        // No game time passes while memory is cleaned.
+        if (cleaner.Clean(VisibleWorld.Of(host).IsCovered)) sinceFrame.Restart();
         host.Watch?.Done("sound");
         meter.EndGame();
         Draw();
@@ -128,21 +130,6 @@ sealed class GameRun : IDisposable
         if (options.Drives || isPaused != devices.IsInFront) return;
         isPaused = !devices.IsInFront;
         host.Pause(isPaused);
-    }
-
-    /// <summary>
-    /// Just before the loading screen fades, nobody sees a pause of a tenth of a second, and no game time passes in it. What the last scene
-    /// has left behind goes here at once: otherwise the road would pay for it in many short pauses, and the process would grow from job to job.
-    /// </summary>
-    void TidyBehindCover()
-    {
-        var isCovered = VisibleWorld.Of(host).IsCovered;
-        if (wasCovered && !isCovered)
-        {
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-            sinceFrame.Restart();
-        }
-        wasCovered = isCovered;
     }
 
     /// <summary>
