@@ -75,6 +75,10 @@ public struct TrafficAvoidanceComponent
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;
 
+    /// <summary>For whom the car has backed up. It lets him go before it drives on, but doesn't wait longer than until then.</summary>
+    public Entity LetsPass;
+    public float LetsPassUntil;
+
     public readonly bool ChangeFailed => Flags.HasFlag(AvoidanceFlags.ChangeFailed);
     public readonly bool WaitedForPlayer => Flags.HasFlag(AvoidanceFlags.WaitedForPlayer);
     public readonly bool NextPath => Flags.HasFlag(AvoidanceFlags.NextPath);

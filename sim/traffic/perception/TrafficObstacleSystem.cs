@@ -53,6 +53,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             RaycastMode = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DetectObstacleMode == DetectObstacleMode.RaycastOnly,
             ResolveCyclicObstacle = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle,
             ChangeLaneSupported = changeLaneSupported,
+            Now = (float)World.Time.ElapsedTime,
         });
         if (changeLaneSupported) laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
     }

@@ -63,6 +63,20 @@ public class GettingFreeTest
         for (int i = 0; i < cars.Length; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
+    /// <summary>One comes from each side, and each has stopped before the side of the next.</summary>
+    [Fact]
+    public void Four_cars_that_block_each_other_in_a_ring_get_apart()
+    {
+        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        new TestTown(traffic, lit: false);
+        Entity[] cars = [.. Enumerable.Range(0, traffic.Graph.allPaths.Count).Where(path => traffic.Graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
+            && traffic.Graph.GetIntersectedPaths(path).Length > 3).Take(4).Select((path, i) => traffic.AddCar(path, 7.5f - i * 0.1f))];
+        Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
+        traffic.Step(25 * Second);
+        for (int i = 0; i < cars.Length; i++) Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
+    }
+
     /// <summary>Far from the queue, it would stand in the way of those for whom the queue waits.</summary>
     [Fact]
     public void A_car_in_a_crossing_closes_up_to_the_queue_behind_it()

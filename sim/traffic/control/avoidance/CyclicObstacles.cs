@@ -1,23 +1,73 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Two cars on different lanes that wait for each other: one of them backs up.</summary>
-readonly struct CyclicObstacles(EntityManager entities, TrafficObstacleSystem.Singleton obstacles, TrafficAvoidanceConfig config, TrafficAvoidanceEventPlaybackSystem.Singleton events)
+/// <summary>Cars on different lanes that wait for each other, be it by way of others: one of them backs up.</summary>
+readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleton graph, TrafficObstacleSystem.Singleton obstacles, TrafficAvoidanceConfig config,
+    TrafficAvoidanceEventPlaybackSystem.Singleton events, float now)
 {
-    /// <summary>Sends the car back if it is the one that has to go. The farther from its path's end goes first; the other only if that one can't.</summary>
-    internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref AvoidanceState state)
+    const int LongestRing = 8;
+
+    /// <summary>To back up, and for the other to get going. Who drove on at once would be in his way again.</summary>
+    const float SecondsToLetPass = 4;
+
+    /// <summary>
+    /// Sends the car back if it is the one that has to go. The farthest from its path's end goes first; the next only if that one can't, or if a queue
+    /// stands close behind it.
+    /// </summary>
+    internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
         if (!config.ResolveCyclicObstacle || obstacle.ObstacleEntity == Entity.Null
             || !obstacles.CarObstacleHashMap.TryGetValue(car, out CarHashData mine)
-            || !obstacles.CarObstacleHashMap.TryGetValue(VehicleOf(obstacle.ObstacleEntity), out CarHashData other)
-            || mine.PathIndex == other.PathIndex || VehicleOf(other.ObstacleEntity) != car || VehicleOf(mine.ObstacleEntity) != other.Entity)
-            return false;
-        if (!RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination)
-            || mine.DistanceToEnd <= other.DistanceToEnd && CanBackUp(other))
+            || !obstacles.CarObstacleHashMap.TryGetValue(VehicleOf(obstacle.ObstacleEntity), out CarHashData next)
+            || VehicleOf(mine.ObstacleEntity) != next.Entity
+            || !IsFirstOfRing(mine, next, out Entity waits)
+            || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
-        state = AvoidanceState.CyclicObstacleAvoidance;
+        avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
+        avoidance.LetsPass = waits;
+        avoidance.LetsPassUntil = now + SecondsToLetPass;
         events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
         return true;
+    }
+
+    /// <summary>Follows those who wait for each other from the car back to itself, and tells who waits for it.</summary>
+    bool IsFirstOfRing(in CarHashData mine, CarHashData link, out Entity waits)
+    {
+        CarHashData before = mine;
+        waits = Entity.Null;
+        for (int i = 1; i <= LongestRing; i++)
+        {
+            if (link.Entity == mine.Entity)
+            {
+                if (i > 2) waits = before.Entity; // two get apart without it
+                return MakesRoomFor(before, mine);
+            }
+            if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link)) return false;
+            before = link;
+            if (!obstacles.CarObstacleHashMap.TryGetValue(VehicleOf(link.ObstacleEntity), out link)) return false;
+        }
+        return false;
+    }
+
+    /// <summary>Whether it helps the one who waits for a car if that backs up. It doesn't if he queues behind it.</summary>
+    static bool MakesRoomFor(in CarHashData waits, in CarHashData car) =>
+        waits.PathIndex != car.PathIndex && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
+
+    bool GoesBefore(in CarHashData other, in CarHashData mine)
+    {
+        bool isMineFollowed = IsFollowed(mine);
+        return IsFollowed(other) == isMineFollowed ? other.DistanceToEnd >= mine.DistanceToEnd : isMineFollowed;
+    }
+
+    /// <summary>By somebody who is still on the way to where the car's path begins.</summary>
+    bool IsFollowed(in CarHashData car)
+    {
+        foreach (int path in graph.GetConnectedByPaths(car.PathIndex))
+            if (RoomBehind.HasCar(obstacles.CarHashMap[path], car, car.BackwardPoint))
+                return true;
+        return false;
     }
 
     /// <summary>Trams never do.</summary>

@@ -17,12 +17,20 @@ static class RoomBehind
                     toEnd = part.DistanceToEnd;
                 }
 
-        Vector3 room = carHashData.Forward * carHashData.Bounds.Size.X;
-        foreach (ref readonly CarHashData other in others)
-            if (other.MainEntity != carHashData.MainEntity && other.DistanceToEnd >= toEnd
-                && Vector3.Dot(rear - room - other.ForwardPoint, rear - other.ForwardPoint) < 0)
-                return false;
-        destination = carHashData.BackwardPoint - room;
+        if (HasCar(others, carHashData, rear, toEnd)) return false;
+        destination = carHashData.BackwardPoint - WayBack(carHashData);
         return true;
     }
+
+    /// <summary>Whether one of the others, no nearer to its path's end than given, has its front where the car would back to.</summary>
+    internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
+    {
+        Vector3 back = rear - WayBack(car);
+        foreach (ref readonly CarHashData other in others)
+            if (other.MainEntity != car.MainEntity && other.DistanceToEnd >= leastToEnd && Vector3.Dot(back - other.ForwardPoint, rear - other.ForwardPoint) < 0)
+                return true;
+        return false;
+    }
+
+    static Vector3 WayBack(in CarHashData car) => car.Forward * car.Bounds.Size.X;
 }

@@ -1,3 +1,4 @@
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
@@ -22,8 +23,9 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
     protected override void OnUpdate()
     {
         var events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
-        cars.RunParallel(new AvoidanceJob(events, new CyclicObstacles(Entities,
-            Entities.Singleton<TrafficObstacleSystem.Singleton>(), Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events)));
+        cars.RunParallel(new AvoidanceJob(events, new CyclicObstacles(Entities, Entities.Singleton<PathGraphSystem.Singleton>(),
+            Entities.Singleton<TrafficObstacleSystem.Singleton>(), Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events,
+            (float)World.Time.ElapsedTime)));
     }
 
     readonly struct AvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, CyclicObstacles cyclicObstacles) : IChunkJob
@@ -37,7 +39,7 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
             {
                 ref AvoidanceState state = ref avoidances[i].State;
                 if (state == AvoidanceState.Default)
-                    cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref state);
+                    cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]);
                 else if (state == AvoidanceState.CyclicObstacleAvoidance && !customDestinations.IsEmpty && customDestinations[i].Passed)
                 {
                     events.RemoveEventTag(chunk.Entities[i]);

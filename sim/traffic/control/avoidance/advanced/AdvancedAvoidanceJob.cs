@@ -122,7 +122,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     bool OnItsWay(in AvoidingCar car, bool passed)
     {
         car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-        if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance.State)) return false;
+        if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance)) return false;
         bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
         if (!passed || bothWait) return true;

@@ -47,7 +47,7 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Events = events,
             Obstacles = obstacles,
             Manoeuvres = manoeuvres,
-            CyclicObstacles = new CyclicObstacles(Entities, obstacles, Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events),
+            CyclicObstacles = new CyclicObstacles(Entities, graph, obstacles, Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events, manoeuvres.CurrentTimestamp),
         });
     }
 }
