@@ -11,11 +11,20 @@ public static class StreetRoads
     const float SharpTurnLength = 15;
     const float SharpTurnSpeed = 25; // km/h
 
+    /// <summary>In a corner of the street, which is no bend but a kink, fast cars would slide over the kerb. Near the street's ends nobody is fast.</summary>
+    const float Corner = 25;
+    const float CornerLength = 6;
+    const float CornerSpeed = 40; // km/h
+    const float NearEnd = 15; // metres
+
     /// <summary>
-    /// Metres behind a crossing at which cars are led to the middle of their lane. The first place keeps those who have turned from brushing
+    /// Metres behind a crossing or a corner at which cars are led to the middle of their lane. The first place keeps those who have turned from brushing
     /// along the kerb, the last is for those who were pushed far off it.
     /// </summary>
     static readonly float[] backOnLane = [30, 12, 3];
+
+    /// <summary>Degrees up to which cars stay on their lane when it turns.</summary>
+    const float SlightTurn = 5;
 
     /// <summary>Metres between two points of a lane. At its start a nearer one may lie behind the first, and whoever appears there would look back.</summary>
     const float LeastPiece = 1;
@@ -108,9 +117,16 @@ public static class StreetRoads
     static void LeadBack(List<Vector3> lane)
     {
         while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPiece) lane.RemoveAt(1);
-        var way = lane[1] - lane[0];
+        for (var corner = lane.Count - 2; corner > 0; corner--)
+            if (Sim.Angles.Between(lane[corner] - lane[corner - 1], lane[corner + 1] - lane[corner]) > SlightTurn) LeadBack(lane, corner);
+        LeadBack(lane, 0);
+    }
+
+    static void LeadBack(List<Vector3> lane, int corner)
+    {
+        var way = lane[corner + 1] - lane[corner];
         foreach (var place in backOnLane)
-            if (way.Length() > 2 * place) lane.Insert(1, lane[0] + Vector3.Normalize(way) * place);
+            if (way.Length() > 2 * place) lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(way) * place);
     }
 
     internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(List<RuntimeSegmentCustom> roads, IReadOnlyList<SignalCross> crosses)
@@ -130,20 +146,29 @@ public static class StreetRoads
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {
         var path = new RoadSceneUtils.RawPathData(line);
-        if (TurnsSharply(line)) path.SetSpeedLimitByKmh(SharpTurnSpeed);
+        if (Turns(line, SharpTurn, SharpTurnLength)) path.SetSpeedLimitByKmh(SharpTurnSpeed);
+        else if (Turns(line, Corner, CornerLength, NearEnd)) path.SetSpeedLimitByKmh(CornerSpeed);
         return path;
     }
 
-    static bool TurnsSharply(List<Vector3> line)
+    /// <param name="within">Metres.</param>
+    /// <param name="fromEnds">Metres at both ends of the line in which turns don't count.</param>
+    static bool Turns(List<Vector3> line, float degrees, float within, float fromEnds = 0)
     {
+        var toEnd = RoadUtils.GetLineLength(line);
+        var fromStart = 0f;
         for (var start = 1; start < line.Count - 1; start++)
         {
+            var piece = Vector3.Distance(line[start - 1], line[start]);
+            fromStart += piece;
+            toEnd -= piece;
+            if (fromStart < fromEnds || toEnd < fromEnds) continue;
             var length = 0f;
             var turn = 0f;
-            for (var i = start; i < line.Count - 1 && length < SharpTurnLength; i++)
+            for (var i = start; i < line.Count - 1 && length < within; i++)
             {
                 turn += Sim.Angles.Turn(line[i] - line[i - 1], line[i + 1] - line[i]);
-                if (MathF.Abs(turn) > SharpTurn) return true;
+                if (MathF.Abs(turn) > degrees) return true;
                 length += Vector3.Distance(line[i], line[i + 1]);
             }
         }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
@@ -33,6 +34,29 @@ public class CornerTest
         entities.Add(car, new TrafficDestinationSharedConfig { MinDistanceToNewLight = 12, MaxDistanceFromPreviousLightSQ = 0.01f });
         entities.Add(car, CityCars.TurnLeadOf(BusModel.Bus.Body.Bounds));
     });
+
+    /// <summary>So the map draws many a street between houses.</summary>
+    [Fact]
+    public void Cars_stay_on_their_lane_where_a_street_turns_all_at_once()
+    {
+        const float degrees = 45;
+        using var traffic = new TrafficWorld();
+        var way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees));
+        Vector3 end = middle + Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees)) * Block;
+        Add(traffic, new List<Vector3> { middle - Vector3.UnitX * Block, middle, end });
+        int lane = Enumerable.Range(0, traffic.Graph.allPaths.Count).First(path => Vector3.Distance(traffic.Graph.GetEndPosition(path), end) < 10);
+        Entity car = traffic.AddCar(lane, 5);
+        float farthest = 0;
+        Vector3 place;
+        do
+        {
+            traffic.Step();
+            place = traffic.Entities.Read<LocalTransform>(car).Position;
+            farthest = MathF.Max(farthest, Vector3.Distance(traffic.Graph.GetClosestPoint(lane, place), place));
+        }
+        while (Vector3.Distance(place, end) > 30);
+        Assert.InRange(farthest, 0, StreetPieces.HalfAsphalt / 2 - saloon.X + 0.25f);
+    }
 
     static void Turn(Vector2 halfSize, float overKerb, Action<EntityManager, Entity>? prepare = null)
     {
@@ -87,15 +111,20 @@ public class CornerTest
     /// <summary>Returns the lanes that lead to it.</summary>
     static int[] AddCrossing(TrafficWorld traffic)
     {
-        var openEnds = new OpenRoadEnds();
-        var batch = new RoadBatch(StreetRoads.Build(new TrafficStreets([.. arms.Select(arm => new List<Vector3> { middle, middle + arm * Block })])));
-        new RoadPreparation(openEnds).Prepare(batch);
-        new RuntimeRoads(traffic.Entities, traffic.Graph, traffic.NodesOfPaths, pathHashMap: null, openEnds).Add(batch);
+        Add(traffic, [.. arms.Select(arm => new List<Vector3> { middle, middle + arm * Block })]);
         return
         [
             .. from path in Enumerable.Range(0, traffic.Graph.allPaths.Count)
                where traffic.Graph.GetPathData(path).PathLength > Block / 2 && Vector3.Distance(traffic.Graph.GetEndPosition(path), middle) < 10
                select path,
         ];
+    }
+
+    static void Add(TrafficWorld traffic, params List<Vector3>[] streets)
+    {
+        var openEnds = new OpenRoadEnds();
+        var batch = new RoadBatch(StreetRoads.Build(new TrafficStreets(streets)));
+        new RoadPreparation(openEnds).Prepare(batch);
+        new RuntimeRoads(traffic.Entities, traffic.Graph, traffic.NodesOfPaths, pathHashMap: null, openEnds).Add(batch);
     }
 }
