@@ -13,8 +13,9 @@ static class BorderReport
             game.MoveTo(city);
             if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
             var watch = new BorderWatch(game.Host);
-            var frames = (int)(Figures.Minutes(10) * 60 / TimedGame.FrameSeconds);
-            for (var i = 0; i < frames; i++)
+            // Only what happens near a border counts, and some jobs don't lead to one.
+            var left = (int)(Figures.Minutes(10) * 60 / TimedGame.FrameSeconds);
+            for (var i = 0; left > 0; i++)
             {
                 if (!TimedGame.IsOnRoad)
                 {
@@ -23,8 +24,9 @@ static class BorderReport
                 }
                 game.Frame(hurries: true);
                 if (i % BorderWatch.Frames == 0) watch.Look();
+                if (watch.IsNearBorder) left--;
             }
-            Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes on the road");
+            Figures.Note($"{LocationData.Location_GetDefinition(city)?.locationName}, {Figures.Minutes(10)} minutes near the borders of tiles");
             watch.Show();
         }
         using var drive = new RoadsAtRandom();

@@ -52,6 +52,9 @@ sealed class BorderWatch(Host host)
     int lostAtEnds, lostWithTiles, lostOtherwise, comeBack;
     Vector3 truck;
 
+    /// <summary>Whether the player could see what becomes of cars there.</summary>
+    public bool IsNearBorder { get; private set; }
+
     public void Forget()
     {
         cars.Clear();
@@ -64,6 +67,7 @@ sealed class BorderWatch(Host host)
         var place = host.FindAll<PalloweCarController>().Single().Transform.Position;
         if (Vector3.Distance(place, truck) > 50) Forget(); // towed, or the scene's zero point has moved
         truck = place;
+        IsNearBorder = TileOf(place) is { } tile && DistanceToCenter(tile, place) > MappingConstants.HalfTileSize - Near;
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
         Entity[] present = [.. entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray()];
         foreach (var car in cars.Keys.Except(present).ToArray())
@@ -88,7 +92,7 @@ sealed class BorderWatch(Host host)
     Track Follow(Dictionary<Entity, Track> tracks, Dictionary<string, int> crossings, Entity one, LocalTransform at)
     {
         if (!tracks.TryGetValue(one, out var track)) tracks[one] = track = new Track();
-        var tile = FindTile(at.Position);
+        var tile = TileOf(at.Position)?.TileID;
         if (tile is not null && track.Tile is { } before && before != tile && track.Distance < Near)
         {
             var way = string.CompareOrdinal(before, tile) < 0 ? "one way" : "the other way";
@@ -124,14 +128,18 @@ sealed class BorderWatch(Host host)
         before.LaneStart == now.LaneStart
         || Vector3.Distance(before.LaneStart, now.LaneEnd) < StreetWidth && Vector3.Distance(before.LaneEnd, now.LaneStart) < StreetWidth;
 
-    static string? FindTile(Vector3 place)
+    static Tile? TileOf(Vector3 place)
     {
         foreach (var tile in TileData.ReadyTiles)
-        {
-            var from = Vector3.Abs(place - tile.SceneTileCenter);
-            if (MathF.Max(from.X, from.Z) <= MappingConstants.HalfTileSize) return tile.TileID;
-        }
+            if (DistanceToCenter(tile, place) <= MappingConstants.HalfTileSize) return tile;
         return null;
+    }
+
+    /// <summary>Along the side on which the place is nearest to the border.</summary>
+    static float DistanceToCenter(Tile tile, Vector3 place)
+    {
+        var from = Vector3.Abs(place - tile.SceneTileCenter);
+        return MathF.Max(from.X, from.Z);
     }
 
     public void Show()

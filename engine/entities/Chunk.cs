@@ -36,6 +36,22 @@ public readonly ref struct Chunk
         return ComponentType<T>.Column(store.Columns[column]);
     }
 
+    /// <summary>Counts on with every system that runs. Two looks at a chunk tell by it what was written between them.</summary>
+    public uint Version => entities.Version;
+
+    /// <summary>Whether somebody wrote the component, or entities came or went, after that version.</summary>
+    public bool HasChanged<T>(uint since)
+    {
+        int column = store.Archetype.Column(ComponentType<T>.Index);
+        return column >= 0 && store.Changed[column] > since;
+    }
+
+    /// <summary>The chosen entities, as bits.</summary>
+    public ulong Chosen => mask;
+
+    /// <summary>What a system remembers of the chunk as a whole. It begins anew when another system has left a note of its own.</summary>
+    public T Note<T>() where T : class, new() => store.Note as T ?? (T)(store.Note = new T());
+
     /// <summary>Which entities of the chunk have the component enabled; none if they do not have it.</summary>
     public EnabledBits Enabled<T>() => new(store, ComponentType<T>.Index);
 

@@ -14,6 +14,7 @@ sealed class ChunkStore(Archetype archetype)
     internal readonly ulong[] Enabled = new ulong[archetype.Types.Length];
     internal readonly uint[] Changed = new uint[archetype.Types.Length];
     internal int Count;
+    internal object? Note;
 
     internal ulong Occupied => Count == Capacity ? ulong.MaxValue : (1UL << Count) - 1;
 }

@@ -61,6 +61,33 @@ public sealed class CullingTest : IDisposable
         }
     }
 
+    /// <summary>Nobody looks at a standing crowd in every frame, and yet nobody in it may notice the player too late.</summary>
+    [Fact]
+    public void Who_stands_still_changes_state_in_the_frame_in_which_the_player_comes_near()
+    {
+        Launch(config);
+        var player = AddPoint(Vector3.Zero);
+        Random random = new(1);
+        var crowd = Enumerable.Range(0, 300).Select(_ => AddEntity(CullStateList.Default, new Vector3(random.Next(-60, 60), 0, random.Next(-60, 60)))).ToArray();
+        var states = crowd.Select(_ => CullState.Uninitialized).ToArray();
+        for (var frame = 0; frame < 600; frame++)
+        {
+            // He walks, stands for a while, and is put down elsewhere now and then. Somebody in the crowd steps aside.
+            ref var place = ref Entities.Write<LocalTransform>(player).Position;
+            if (frame % 100 < 70) place += new Vector3(0.3f, 0, 0.1f);
+            if (frame % 150 == 149) place = new Vector3(random.Next(-60, 60), 0, random.Next(-60, 60));
+            var center = place;
+            if (frame % 40 == 39) Entities.Write<LocalTransform>(crowd[random.Next(crowd.Length)]).Position += new Vector3(5, 0, 0);
+            world.Update(0.02f);
+            for (var i = 0; i < crowd.Length; i++)
+            {
+                var distanceSQ = Vector3.DistanceSquared(center, Entities.Read<LocalTransform>(crowd[i]).Position) - (states[i] == CullState.InViewOfCamera ? 21 : 0);
+                states[i] = distanceSQ < 100 ? CullState.InViewOfCamera : distanceSQ < 400 ? CullState.CloseToCamera : CullState.Culled;
+            }
+            Assert.Equal(states, crowd.Select(entity => Entities.Read<CullStateComponent>(entity).State));
+        }
+    }
+
     /// <summary>The second player stands far away, and keeps his own surroundings alive.</summary>
     [Fact]
     public void The_nearest_of_several_players_decides()

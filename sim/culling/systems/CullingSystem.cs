@@ -33,6 +33,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     readonly CullTraits traits;
     readonly List<CullPoint> points = [];
     CullLimits commonLimits;
+    StillChunks? stillChunks;
     Query cullPointGroup = null!;
     Query cameraDataGroup = null!;
     Query cullGroup = null!;
@@ -63,11 +64,21 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         // With several cameras, being outside the picture makes no difference to what is prepared.
         if (HasCameraForEachPoint) commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
         if (!HasPreinitBand) commonLimits = commonLimits.WithoutPreinit();
+        FindStillChunks();
         cullGroup.RunParallel(this);
+    }
+
+    /// <summary>PERF: only where one point decides by distance alone is it worth remembering how far it may come.</summary>
+    void FindStillChunks()
+    {
+        if (points.Count > 1 || UsesCamera || HasOwnLimits) stillChunks = null;
+        else if (stillChunks?.Limits != commonLimits) stillChunks = new StillChunks(commonLimits);
+        stillChunks?.Follow(points[0].Position);
     }
 
     public void Execute(Chunk chunk)
     {
+        if (stillChunks?.IsSettled(chunk) == true) return;
         var places = chunk.Read<LocalTransform>();
         var states = chunk.Read<CullStateComponent>();
         var limits = commonLimits;

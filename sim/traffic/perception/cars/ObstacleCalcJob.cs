@@ -22,7 +22,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var destinations = chunk.Read<TrafficDestinationComponent>();
         var paths = chunk.Read<TrafficPathComponent>();
         var drivers = chunk.Read<TrafficBehaviorComponent>();
-        var avoidances = chunk.Read<TrafficAvoidanceComponent>();
+        var avoidances = chunk.Write<TrafficAvoidanceComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
         var car = new CarHashData();
         foreach (int i in chunk)
@@ -46,7 +46,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             car.States = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized ? State.InRangeOfSemaphore : State.None;
             var approach = ApproachData.GetDefault();
             ObstacleResult result = Find(car, destination, ref approach);
-            if (!result.HasObstacle && !avoidances.IsEmpty && Now < avoidances[i].LetsPassUntil && cars.TryGetValue(avoidances[i].LetsPass, out _))
+            if (!avoidances.IsEmpty && LetsPass(ref avoidances[i]) && !result.HasObstacle)
                 result = new ObstacleResult(avoidances[i].LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
             ref TrafficObstacleComponent obstacle = ref obstacles[i];
             obstacle.ObstacleEntity = result.ObstacleEntity;
@@ -54,6 +54,15 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             obstacle.ApproachSpeed = approach.Speed;
             obstacle.ApproachType = approach.ApproachType;
         }
+    }
+
+    /// <summary>Forgets whom the car lets pass once he has had his time, or is gone.</summary>
+    bool LetsPass(ref TrafficAvoidanceComponent avoidance)
+    {
+        if (avoidance.LetsPass == Entity.Null) return false;
+        if (Now < avoidance.LetsPassUntil && cars.TryGetValue(avoidance.LetsPass, out _)) return true;
+        avoidance.LetsPass = Entity.Null;
+        return false;
     }
 
     ObstacleResult Find(in CarHashData car, in TrafficDestinationComponent destination, ref ApproachData approach)
