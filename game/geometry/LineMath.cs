@@ -41,11 +41,14 @@ public static class LineMath
     public static Vector3 ProjectPointOnEdgeAndClamp(in Edge edge, Vector3 point) => ProjectPointOnLineAndClamp(edge.start, edge.end, point);
 
     /// <summary>On the ground, east and north. A stretch without length is a point.</summary>
-    public static float DistanceSquared(Vector2 point, Vector2 from, Vector2 to)
+    public static float DistanceSquared(Vector2 point, Vector2 from, Vector2 to) => Vector2.DistanceSquared(point, NearestOnLine(point, from, to));
+
+    /// <summary>The point between both ends that is nearest, on the ground.</summary>
+    public static Vector2 NearestOnLine(Vector2 point, Vector2 from, Vector2 to)
     {
         var way = to - from;
         var share = Math.Clamp(Vector2.Dot(point - from, way) / MathF.Max(way.LengthSquared(), float.Epsilon), 0, 1);
-        return Vector2.DistanceSquared(point, from + way * share);
+        return from + way * share;
     }
 
     /// <summary>Where two endless lines in one plane meet, ahead of the first point or behind it; false when they are parallel.</summary>

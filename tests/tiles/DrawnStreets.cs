@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Tiles;
 /// <summary>Where a tile's asphalt lies, as it is drawn.</summary>
 static class DrawnStreets
 {
-    /// <summary>The streets' curves, and the straight arms of the junctions.</summary>
+    /// <summary>The streets' curves, and the straight arms of the junctions that have a patch of their own.</summary>
     public static void AddStreets(this CentreLines drawn, Tile tile)
     {
         const int steps = 16;
@@ -25,7 +25,10 @@ static class DrawnStreets
             drawn.Add(curve);
         }
         foreach (var junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [])
+        {
+            if (!junction.IsTJunction && !junction.IsXJunction) continue;
             foreach (var arm in junction.junctionRoads)
                 drawn.Add([junction.intersectionPoint, junction.intersectionPoint + arm.roadDirection.Normalized() * EasyJunction.X_T_Extends_Z]);
+        }
     }
 }

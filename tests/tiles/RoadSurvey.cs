@@ -22,8 +22,8 @@ sealed class RoadSurvey
     const float Step = 0.5f;
     const float Tolerance = 0.05f;
 
-    /// <summary>So much of the asphalt is free beside cars.</summary>
-    const float BesideCars = 0.5f;
+    /// <summary>People may touch the kerb.</summary>
+    const float OnKerb = 0.1f;
 
     /// <summary>A share of a whole, in metres or in pieces.</summary>
     public struct Share
@@ -38,10 +38,13 @@ sealed class RoadSurvey
         }
     }
 
-    public Share WholeJunctions, LanesOffAsphalt, LanesOnTheWrongSide, WalksOnPavement, WalksAmongCars, CrossingsOnPaint, LitCrosses;
+    public Share WholeJunctions, LanesOffAsphalt, LanesOnTheWrongSide, WalksOnPavement, WalksOnAsphalt, WaitsOnAsphalt, CrossingsOnPaint, LitCrosses;
     public int Tiles, Errors, Segments, Paths, PedestrianNodes;
     public double LongestReading, LongestBuild;
     public readonly List<string> DeadEnds = [], BrokenJunctions = [];
+
+    /// <summary>Latitude and longitude of places where people walk or wait on the road, one for each piece of a walkway.</summary>
+    public readonly List<Vector2d> PeopleOnAsphalt = [];
     public readonly BorderSurvey Borders = new();
 
     public void Inspect(CityTile source)
@@ -140,13 +143,25 @@ sealed class RoadSurvey
     void InspectWalks(RuntimeSegmentCustom road, CentreLines drawn)
     {
         foreach (var node in road.PedestrianNodes)
+        {
+            Vector3? fault = null;
+            if (node.CrosswalkNode && road.LightCrossroad) WaitsOnAsphalt.Count(IsAsphalt(node.Position));
             if (node.Next is { } next)
                 foreach (var (point, _) in Along([node.Position, next.Position]))
                 {
                     var fromMiddle = drawn.DistanceTo(point, HalfWidth + 1);
                     WalksOnPavement.Count(fromMiddle is > HalfAsphalt - Tolerance and < HalfWidth + Tolerance, Step);
-                    WalksAmongCars.Count(fromMiddle < HalfAsphalt - BesideCars, Step);
+                    WalksOnAsphalt.Count(IsAsphalt(point), Step);
                 }
+            if (fault is { } place) PeopleOnAsphalt.Add(TileData.Origin.ToCoordinate(place));
+
+            bool IsAsphalt(Vector3 point)
+            {
+                var isAsphalt = drawn.DistanceTo(point, HalfAsphalt) < HalfAsphalt - OnKerb;
+                if (isAsphalt) fault = point;
+                return isAsphalt;
+            }
+        }
     }
 
     static IEnumerable<(Vector3 Point, Vector3 Direction)> Along(List<Vector3> line)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
@@ -21,9 +22,23 @@ public class TrafficRoadTest
         Assert.InRange(survey.LanesOffAsphalt.Percent, 0, 0.1);
         Assert.InRange(survey.LanesOnTheWrongSide.Percent, 0, 0.2);
         Assert.InRange(survey.WalksOnPavement.Percent, 98, 100);
-        Assert.InRange(survey.WalksAmongCars.Percent, 0, 0.3);
+        Assert.InRange(survey.WalksOnAsphalt.Percent, 0, 0.1);
+        Assert.InRange(survey.WaitsOnAsphalt.Percent, 0, 0.5);
         Assert.InRange(survey.CrossingsOnPaint.Percent, 98, 100);
         Assert.InRange(survey.LitCrosses.Percent, 30, 100);
+    }
+
+    /// <summary>Cars knocked people down at the first place, where two streets meet in a sharp bend. At the second one they waited on another street.</summary>
+    [Fact]
+    public void People_keep_to_the_pavement_where_streets_meet()
+    {
+        const float near = 30; // metres
+        var tile = CityTile.At(11442, 5472);
+        var survey = new RoadSurvey();
+        survey.Inspect(tile);
+        var origin = new SceneOrigin(SceneOrigin.TileCenter(tile.Column, tile.Row));
+        foreach (var place in (Vector3[])[origin.ToScene(51.17173, 71.41330), origin.ToScene(51.17250, 71.42616)])
+            Assert.DoesNotContain(survey.PeopleOnAsphalt, at => Vector3.Distance(origin.ToScene(at), place) < near);
     }
 
     /// <summary>A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.</summary>

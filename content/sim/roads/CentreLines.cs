@@ -23,15 +23,27 @@ public sealed class CentreLines
     }
 
     /// <summary>The limit if nothing is nearer.</summary>
-    public float DistanceTo(Vector3 place, float limit)
+    public float DistanceTo(Vector3 place, float limit) => FindNearest(place, limit) is { } nearest ? Vector3.Distance(nearest, place) : limit;
+
+    /// <summary>The nearest point on any line, at the height of the place. Null if none is within the limit.</summary>
+    public Vector3? FindNearest(Vector3 place, float limit)
     {
         var point = Flat(place);
+        Vector2? nearest = null;
+        var least = limit * limit;
         var (low, high) = (CellOf(point - new Vector2(limit)), CellOf(point + new Vector2(limit)));
         for (var x = low.X; x <= high.X; x++)
             for (var y = low.Y; y <= high.Y; y++)
                 if (cells.TryGetValue((x, y), out var here))
-                    foreach (var (from, to) in here) limit = MathF.Min(limit, MathF.Sqrt(LineMath.DistanceSquared(point, from, to)));
-        return limit;
+                    foreach (var (from, to) in here)
+                    {
+                        var onLine = LineMath.NearestOnLine(point, from, to);
+                        var distance = Vector2.DistanceSquared(point, onLine);
+                        if (distance >= least) continue;
+                        least = distance;
+                        nearest = onLine;
+                    }
+        return nearest is { } found ? new Vector3(found.X, place.Y, found.Y) : null;
     }
 
     static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

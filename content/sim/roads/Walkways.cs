@@ -4,107 +4,95 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Keeps people off the lanes. The builder of a street spreads their nodes evenly and knows of no other street. So the way to the next node
-/// may cut across a bend, and the pavement between the two roads of an avenue may lie on one of them.
+/// Keeps people off the lanes. The builder of a street spreads their nodes evenly beside its lanes, which cut the corner where two streets meet,
+/// and knows of no other street. So a node may lie on the asphalt, and the way to the next one may cut across a bend.
 /// </summary>
-static class Walkways
+sealed class Walkways
 {
     /// <summary>Metres from the middle of a street.</summary>
     const float MiddleOfPavement = StreetPieces.HalfAsphalt + 1.25f;
     const float EdgeOfPavement = StreetPieces.HalfAsphalt + 0.5f;
-    const float AmongCars = StreetPieces.HalfAsphalt - 0.5f;
+    const float AmongCars = StreetPieces.HalfAsphalt - 0.1f;
 
-    /// <summary>Metres between a street and the straight line from its start to its end.</summary>
-    const float LeastBend = 0.5f;
-    const int MostNodesInBend = 4;
+    /// <summary>Metres between the places at which a way is looked at.</summary>
+    const float Step = 1;
+
+    /// <summary>On the way from one node to the next, with these two.</summary>
+    const int MostPlaces = 6;
+
+    /// <summary>Whoever is moved off one street may come to stand on the next one.</summary>
+    const int MostMoves = 3;
+
+    readonly CentreLines streets = new();
 
     public static void KeepOffLanes(IReadOnlyList<RuntimeSegmentCustom> roads, IReadOnlyList<List<Vector3>> streets)
     {
-        var lines = new CentreLines();
-        foreach (var street in streets) lines.Add(street);
+        var walkways = new Walkways();
+        foreach (var street in streets) walkways.streets.Add(street);
         foreach (var road in roads)
         {
-            if (!road.StraightRoad) continue;
-            LeadRoundBends(road);
-            Cut(road, lines);
+            foreach (var node in road.PedestrianNodes) node.Position = walkways.OnPavement(node.Position);
+            foreach (var node in road.PedestrianNodes.ToArray())
+                if (node.Next is { } next) walkways.Lead(node, next);
+            road.PedestrianNodes.RemoveAll(node => node is { Previous: null, Next: null } && (!node.CrosswalkNode || walkways.IsAmongCars(node.Position)));
         }
     }
 
-    // ---- bends ----
-
-    static void LeadRoundBends(RuntimeSegmentCustom road)
+    /// <summary>The place itself if no street is near. Between two streets that leave no room, halfway.</summary>
+    Vector3 OnPavement(Vector3 place)
     {
-        if (MiddleOf(road) is not { } middle || !Bends(middle)) return;
-        foreach (var node in road.PedestrianNodes)
-            if (!node.CrosswalkNode) node.Position = OnPavement(middle, node.Position);
-        foreach (var node in road.PedestrianNodes.ToArray()) AddNodesAfter(node, middle);
-    }
-
-    /// <summary>Between the first lanes of both directions.</summary>
-    static List<Vector3>? MiddleOf(RuntimeSegmentCustom road)
-    {
-        var there = road.AllPaths.Find(static path => path is { ConnectedNodeIndex: 1, ConnectedLaneIndex: 0 })?.Waypoints;
-        var back = road.AllPaths.Find(static path => path is { ConnectedNodeIndex: 0, ConnectedLaneIndex: 0 })?.Waypoints;
-        return there?.Count == back?.Count ? there?.Select((point, i) => (point + back![^(i + 1)]) / 2).ToList() : null;
-    }
-
-    static bool Bends(List<Vector3> line)
-    {
-        var whole = line[^1] - line[0];
-        return line.Exists(point => Vector3.Distance(Math3d.ProjectPointOnLineSegment(line[0], line[0] + whole, point), point) > LeastBend);
-    }
-
-    static Vector3 OnPavement(List<Vector3> middle, Vector3 place)
-    {
-        var nearest = middle[0];
-        for (var i = 1; i < middle.Count; i++)
+        var middle = place;
+        for (var i = 0; i < MostMoves; i++)
         {
-            var point = Math3d.ProjectPointOnLineSegment(middle[i - 1], middle[i], place);
-            if (Vector3.DistanceSquared(point, place) < Vector3.DistanceSquared(nearest, place)) nearest = point;
+            if (streets.FindNearest(place, EdgeOfPavement) is not { } nearest) return place;
+            middle = nearest;
+            place = middle + (place - middle).Normalized() * MiddleOfPavement;
         }
-        return nearest + (place - nearest).Normalized() * MiddleOfPavement;
+        return streets.FindNearest(place, EdgeOfPavement) is { } other ? (middle + other) / 2 : place;
     }
 
-    static void AddNodesAfter(PedestrianNodeData node, List<Vector3> middle)
+    /// <summary>Links two nodes by a way that keeps to the pavement, or not at all.</summary>
+    void Lead(PedestrianNodeData node, PedestrianNodeData next)
     {
-        for (var i = 0; i < MostNodesInBend && node.Next is { } next; i++)
+        List<Vector3> way = [node.Position, next.Position];
+        while (way.Count < MostPlaces && FindAsphalt(way) is var (piece, place)) way.Insert(piece, OnPavement(place));
+        node.Next = null;
+        next.Previous = null;
+        if (LeadsAmongCars(way)) return;
+        foreach (var place in way[1..^1])
         {
-            if (FindBend(middle, node.Position, next.Position) is not { } place) return;
             var between = node.Owner!.CreatePedestrianNode(place, node.Width, node.Height, node.NodeShapeType, endNode: false);
+            between.ChanceToSpawn = MathF.Min(node.ChanceToSpawn, next.ChanceToSpawn);
             node.ConnectNext(between);
-            between.ConnectNext(next);
             node = between;
         }
+        node.ConnectNext(next);
     }
 
-    /// <summary>A place on the pavement where the straight way comes nearest to the street, if it leaves the pavement there.</summary>
-    static Vector3? FindBend(List<Vector3> middle, Vector3 from, Vector3 to)
+    /// <summary>Where the way comes nearest to the middle of a street, and on which of its pieces. Null if it keeps to the pavement.</summary>
+    (int Piece, Vector3 Place)? FindAsphalt(List<Vector3> way)
     {
-        Vector3? bend = null;
-        var least = EdgeOfPavement;
-        foreach (var point in middle)
+        (int, Vector3)? found = null;
+        var least = StreetPieces.HalfAsphalt;
+        foreach (var (piece, place) in Along(way))
         {
-            var away = Math3d.ProjectPointOnLineSegment(from, to, point) - point;
-            if (away.Length() >= least) continue;
-            least = away.Length();
-            bend = point + away.Normalized() * MiddleOfPavement;
+            var distance = streets.DistanceTo(place, least);
+            if (distance >= least) continue;
+            least = distance;
+            found = (piece, place);
         }
-        return bend;
+        return found;
     }
 
-    // ---- other streets ----
+    bool LeadsAmongCars(List<Vector3> way) => Along(way).Any(at => IsAmongCars(at.Place));
+    bool IsAmongCars(Vector3 place) => streets.DistanceTo(place, AmongCars) < AmongCars;
 
-    static void Cut(RuntimeSegmentCustom road, CentreLines streets)
+    static IEnumerable<(int Piece, Vector3 Place)> Along(List<Vector3> way)
     {
-        foreach (var node in road.PedestrianNodes)
-            if (node.Next is { } next && LeadsAmongCars(node.Position, next.Position, streets))
-            {
-                node.Next = null;
-                next.Previous = null;
-            }
-        road.PedestrianNodes.RemoveAll(static node => node is { CrosswalkNode: false, Previous: null, Next: null });
+        for (var piece = 1; piece < way.Count; piece++)
+        {
+            var steps = MathF.Ceiling(Vector3.Distance(way[piece - 1], way[piece]) / Step);
+            for (var i = 0; i <= steps; i++) yield return (piece, Vector3.Lerp(way[piece - 1], way[piece], i / MathF.Max(steps, 1)));
+        }
     }
-
-    static bool LeadsAmongCars(Vector3 from, Vector3 to, CentreLines streets) =>
-        streets.DistanceTo(to, AmongCars) < AmongCars || streets.DistanceTo((from + to) / 2, AmongCars) < AmongCars;
 }
