@@ -25,7 +25,7 @@ static class RoadsReport
         Figures.Show("lanes off the asphalt", survey.LanesOffAsphalt.Percent, 0.1, "%");
         Figures.Show("lanes of streets that don't lie right of the middle", survey.LanesOnTheWrongSide.Percent, 0.1, "%");
         Figures.AtLeast("walkways on the pavement", survey.WalksOnPavement.Percent, 98, "%");
-        Figures.Show("walkways on the asphalt, apart from crossings", survey.WalksOnAsphalt.Percent, 0.15, "%");
+        Figures.Show("walkways on the asphalt, apart from crossings", survey.WalksOnAsphalt.Percent, 0.1, "%");
         Figures.Show("places on the asphalt where people wait to cross", survey.WaitsOnAsphalt.Percent, 0.5, "%");
         Show(survey.PeopleOnAsphalt.ConvertAll(static at => $"{at.y:F5},{at.x:F5}"));
         Figures.AtLeast("crossings on their paint", survey.CrossingsOnPaint.Percent, 98, "%");

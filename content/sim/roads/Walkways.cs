@@ -12,7 +12,8 @@ sealed class Walkways
     /// <summary>Metres from the middle of a street.</summary>
     const float MiddleOfPavement = StreetPieces.HalfAsphalt + 1.25f;
     const float EdgeOfPavement = StreetPieces.HalfAsphalt + 0.5f;
-    const float AmongCars = StreetPieces.HalfAsphalt - 0.1f;
+    const float AmongCars = StreetPieces.HalfAsphalt - Tolerance;
+    const float Tolerance = 0.1f;
 
     /// <summary>Metres between the places at which a way is looked at.</summary>
     const float Step = 1;
@@ -44,18 +45,19 @@ sealed class Walkways
         var middle = place;
         for (var i = 0; i < MostMoves; i++)
         {
-            if (streets.FindNearest(place, EdgeOfPavement) is not { } nearest) return place;
+            if (streets.FindNearest(place, MiddleOfPavement - Tolerance) is not { } nearest) return place;
             middle = nearest;
             place = middle + (place - middle).Normalized() * MiddleOfPavement;
         }
-        return streets.FindNearest(place, EdgeOfPavement) is { } other ? (middle + other) / 2 : place;
+        return streets.FindNearest(place, MiddleOfPavement - Tolerance) is { } other ? (middle + other) / 2 : place;
     }
 
     /// <summary>Links two nodes by a way that keeps to the pavement, or not at all.</summary>
     void Lead(PedestrianNodeData node, PedestrianNodeData next)
     {
         List<Vector3> way = [node.Position, next.Position];
-        while (way.Count < MostPlaces && FindAsphalt(way) is var (piece, place)) way.Insert(piece, OnPavement(place));
+        while (way.Count < MostPlaces && FindEdge(way) is var (piece, place) && OnPavement(place) is var better && Vector3.Distance(better, place) > Tolerance)
+            way.Insert(piece, better);
         node.Next = null;
         next.Previous = null;
         if (LeadsAmongCars(way)) return;
@@ -69,11 +71,11 @@ sealed class Walkways
         node.ConnectNext(next);
     }
 
-    /// <summary>Where the way comes nearest to the middle of a street, and on which of its pieces. Null if it keeps to the pavement.</summary>
-    (int Piece, Vector3 Place)? FindAsphalt(List<Vector3> way)
+    /// <summary>Where the way comes nearest to a street, and on which of its pieces. Null if it keeps away from the kerb.</summary>
+    (int Piece, Vector3 Place)? FindEdge(List<Vector3> way)
     {
         (int, Vector3)? found = null;
-        var least = StreetPieces.HalfAsphalt;
+        var least = EdgeOfPavement;
         foreach (var (piece, place) in Along(way))
         {
             var distance = streets.DistanceTo(place, least);
