@@ -1,3 +1,5 @@
+using Streethaul.Driving;
+using Streethaul.Engine;
 using Streethaul.Shell;
 
 namespace Streethaul.Bench;
@@ -11,6 +13,7 @@ static class BorderReport
         {
             using var game = new TimedGame("--quality", "0");
             game.MoveTo(city);
+            TakeOnlyJobsAcrossBorders(game.Host);
             if (!TimedGame.IsOnRoad) game.PlayUntil(static () => TimedGame.IsOnRoad);
             var watch = new BorderWatch(game.Host);
             // Only what happens near a border counts, and some jobs don't lead to one.
@@ -32,5 +35,12 @@ static class BorderReport
         using var drive = new RoadsAtRandom();
         drive.Run(Figures.Minutes(10));
         drive.Show();
+    }
+
+    /// <summary>They are rare, and the pilot renews the offers until there is one.</summary>
+    static void TakeOnlyJobsAcrossBorders(Host host)
+    {
+        host.FindAll<CompanyPilot>().Single().takes = static job => job.allRouteTileIDs is { Length: > 1 };
+        host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromMinutes(10);
     }
 }

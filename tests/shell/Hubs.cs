@@ -1,3 +1,4 @@
+using Streethaul.App;
 using Streethaul.Engine;
 using Streethaul.Shell;
 
@@ -46,6 +47,7 @@ static class Hubs
     {
         var host = new Host();
         host.SetService(SmallTables());
+        Servers.Connect(host);
         if (saveFolder is not null) host.SetService(new PersistentFolder(saveFolder));
         prepare?.Invoke(host);
         host.Load("Shell", s => s.Create("Game").Add<Game>());
