@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Xunit;
 
@@ -7,6 +8,27 @@ namespace Streethaul.Tests;
 
 public class TruckSoundTest
 {
+    /// <summary>The stations play on while nobody listens.</summary>
+    [Fact]
+    public void The_radio_goes_from_station_to_station_and_off()
+    {
+        using var host = new Host();
+        AudioClip[] stations = [.. new[] { 5, 3 }.Select(seconds => new AudioClip($"station {seconds}", 100, 1, new short[seconds * 100]))];
+        var scene = host.Load("Cab", _ => { });
+        var source = scene.Create("radio").Add<AudioSource>();
+        var radio = source.Object.Add<RadioManager>(r => (r.radioSource, r.radioStations) = (source, stations));
+        host.StepFor(7, 0.1f);
+
+        var heard = new List<(AudioClip?, int)>();
+        for (var press = 0; press < 4; press++)
+        {
+            radio.SwitchStation();
+            heard.Add(source.IsPlaying ? (source.Clip, (int)MathF.Round(source.Time)) : default);
+        }
+
+        Assert.Equal([(stations[0], 2), (stations[1], 1), default, (stations[0], 2)], heard);
+    }
+
     [Fact]
     public void One_hears_the_engine_the_horn_while_it_is_pressed_the_turn_signal_and_a_crash()
     {

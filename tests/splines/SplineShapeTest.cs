@@ -39,6 +39,7 @@ public class SplineShapeTest : IDisposable
     [InlineData("moved to its centre")]
     [InlineData("split and joined")]
     [InlineData("sliced whole")]
+    [InlineData("made straight and curved again")]
     public void The_course_stays_when_a_spline_is(string edit)
     {
         var spline = street.Lay(bend);
@@ -59,6 +60,15 @@ public class SplineShapeTest : IDisposable
                 (spline.GetSegmentAtIndex(2).Contrast, rest.GetSegmentAtIndex(0).Contrast) = (2, 2);
                 Assert.Equal((3, 2), (spline.SegmentCount, rest.SegmentCount));
                 spline.Join(rest, JoinType.END_TO_START);
+                break;
+            case "made straight and curved again":
+                foreach (InterpolationType type in (InterpolationType[])[InterpolationType.LINE, InterpolationType.SPLINE])
+                {
+                    for (var i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(type);
+                    spline.RebuildCache();
+                    var middle = Vector3.Distance(spline.GetPosition(0.5f), (bend[1] + bend[2]) / 2);
+                    Assert.Equal(type == InterpolationType.LINE, middle < 0.2f);
+                }
                 break;
             case "sliced whole":
                 spline = SplineUtility.Create(street.Scene.Create("Slice"), SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), 0, 1, 1e-3f),

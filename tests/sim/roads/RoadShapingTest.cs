@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -35,6 +36,104 @@ public class RoadShapingTest
         Assert.Equal(expectedEnds, parts.SelectMany(part => part.createdTrafficNodes).Select(node => MathF.Round(node.Transform.Position.Z - place.Z, 1)));
         Assert.Equal(Enumerable.Range(1, parts.Count).Select(number => $"{road.Object.Name}_part{number}"), parts.Select(part => part.Object.Name));
         Assert.All(GetPaths([.. parts]), path => Assert.Equal(2, MathF.Abs(path.StartPosition.X - place.X), 0.01f));
+    }
+
+    /// <summary>The road runs 100 m to the north. Its old end becomes a bend.</summary>
+    [Theory]
+    [InlineData(40, 130)]
+    [InlineData(-30, -40)]
+    public void A_road_is_led_on_from_its_nearer_end(float x, float z)
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        road.SetLine([place, At(0, 100)]);
+
+        road.ContinuePath(At(x, z));
+
+        Path[] lanes = GetPaths(road);
+        Assert.Equal(2, lanes.Length);
+        foreach (Path lane in lanes)
+            foreach (Vector3 corner in (Vector3[])[place, At(0, 100), At(x, z)])
+                Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(lane, corner), corner), 1.8f, 2.4f);
+    }
+
+    /// <summary>On a road one way there is nowhere to turn to.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void Cars_turn_round_at_the_end_of_a_road(bool oneWay, int expectedTurns)
+    {
+        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c =>
+        {
+            c.laneCount = 2;
+            c.oneWay = oneWay;
+        });
+        road.SetLine([place, At(0, 100)]);
+        TrafficNode end = road.createdTrafficNodes[1];
+
+        RoadSceneUtils.CreateUTurnPaths(end, stretchFactor: 2, angle: 60, direction: 1);
+
+        List<Path> turns = [];
+        end.IterateExternalPaths((path, _) => turns.Add(path));
+        Assert.Equal(expectedTurns, turns.Count);
+        Assert.Equal(oneWay, end.TrafficNodeType == TrafficNodeType.DestroyVehicle);
+        foreach (Path turn in turns)
+        {
+            Assert.Equal(2 * (place.X - turn.StartPosition.X), turn.EndPosition.X - turn.StartPosition.X, 0.01f);
+            Assert.All(turn.WaypointPositionArray, point => Assert.InRange(point.Z, place.Z + 99.9f, place.Z + 120));
+        }
+    }
+
+    [Fact]
+    public void A_path_leads_from_and_to_other_roads_after_it_was_attached_to_them()
+    {
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        TrafficNode[] roads = [.. crossroad.createdTrafficNodes];
+        Path path = GetPaths(crossroad).First(path => path.SourceTrafficNode == roads[0] && path.ConnectedTrafficNode == roads[2]);
+        int before = roads[1].Lanes[0].paths.Count;
+
+        PathAttachHelper.Attach(new PathAttachHelper.PathAttachInfo(path, roads[1], roads[3]) { AttachToNodes = true, ShouldReparent = true, IsRightSide = true });
+
+        Assert.DoesNotContain(path, roads[0].Lanes[0].paths);
+        Assert.Equal(before + 1, roads[1].Lanes[0].paths.Count);
+        AssertSame(roads[1].GetLanePosition(0, leftLane: false), path.StartPosition);
+        AssertSame(roads[3].GetLanePosition(0, leftLane: true), path.EndPosition);
+    }
+
+    [Fact]
+    public void Both_crosswalks_at_a_corner_lead_to_a_node_that_is_added_there()
+    {
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        PedestrianNode crosswalk = crossroad.createdTrafficNodes[0].GetCrosswalkNode(0)!;
+
+        crossroad.AddCornerNodes([crosswalk.Transform.Position + new Vector3(0.5f, 0, 0.5f)], canSpawnAtNodes: false, customWidth: 3);
+
+        PedestrianNode corner = crossroad.cornerPedestrianNodes[^1];
+        Assert.Contains(crosswalk, corner.DefaultConnectedPedestrianNodes);
+        Assert.Equal(2, corner.DefaultConnectedPedestrianNodes.Select(node => node.ConnectedTrafficNode).Distinct().Count());
+        Assert.Equal((0, 3), (corner.ChanceToSpawn, corner.MaxPathWidth));
+    }
+
+    [Fact]
+    public void Walkways_are_laid_node_by_node()
+    {
+        PedestrianNodeCreator walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.connectWithPreviousNode = true);
+        PedestrianNode start = walkways.Create(place + new Vector3(0.2f, 0, -0.1f));
+        PedestrianNode end = walkways.Create(At(20, 0));
+        walkways.connectWithPreviousNode = false;
+
+        PedestrianNode middle = walkways.Create(At(10, 0.2f));
+        PedestrianNode aside = walkways.Create(At(10, 8));
+
+        AssertSame(place, start.Transform.Position);
+        Assert.Equal([start, end], middle.DefaultConnectedPedestrianNodes);
+        Assert.False(start.ConnectedTo(end));
+        Assert.Empty(aside.DefaultConnectedPedestrianNodes);
+
+        aside.AddNode(end);
+        walkways.UpdateAllScenePedestrianNodesData();
+        walkways.ClearPartialConnection();
+        Assert.Empty(aside.DefaultConnectedPedestrianNodes);
+        Assert.Equal([middle], end.DefaultConnectedPedestrianNodes);
     }
 
     /// <summary>The only node of a dead end has no neighbour to which its crosswalk could lead on.</summary>
@@ -261,6 +360,25 @@ public class RoadShapingTest
             Assert.Equal(i != 3, paths.Any(path => path.SourceTrafficNode == entrance));
             Assert.Equal(i != 2, paths.Any(path => path.ConnectedTrafficNode == entrance));
         }
+    }
+
+    [Fact]
+    public void A_roundabout_is_changed_by_hand_and_back()
+    {
+        Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
+        float gap = GetGap();
+        Vector3 forward = roundabout.GetEntranceNode(1)!.Transform.Forward;
+
+        roundabout.ChangeInnerOffset(0.01f);
+        roundabout.SetEntranceRotationY(1, 20);
+
+        Assert.Equal(20, Angles.Between(forward, roundabout.GetEntranceNode(1)!.Transform.Forward), 0.1f);
+        Assert.InRange(GetGap(), gap + 1.5f, gap + 2);
+        roundabout.ClearOffsets();
+        AssertSame(forward, roundabout.GetEntranceNode(1)!.Transform.Forward);
+
+        // Between the nodes of the ring on both sides of an entrance.
+        float GetGap() => Vector3.Distance(roundabout.Creator.createdTrafficNodes[4].Transform.Position, roundabout.Creator.createdTrafficNodes[2].Transform.Position);
     }
 
     /// <summary>Lines that face each other meet anywhere.</summary>

@@ -51,6 +51,30 @@ public class SceneCarTest
     }
 
     [Fact]
+    public void A_blocker_keeps_others_out_of_a_car_but_not_the_car_itself()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var scene = drive.Host.Scenes[0];
+        var blocker = scene.Create("blocker");
+        blocker.Transform.Position = new(0, 1.5f, 0);
+        var box = blocker.Add<BoxCollider>(c => c.Size = new(4, 3, 8));
+        var car = scene.Create(new Template("car", o =>
+        {
+            CarHull.Templates[0].Fill(o);
+            o.Add<CarPlayerBlocker>(b => b.createdCollider = box);
+        }));
+        var crate = scene.Create("crate");
+        crate.Transform.Position = new(0, 5, 0);
+        crate.Add<BoxCollider>();
+        crate.Add<Body>();
+
+        drive.Run(3);
+
+        Assert.InRange(car.Transform.Position.Length(), 0, 0.05f);
+        Assert.Equal(3.5f, crate.Transform.Position.Y, 0.05f);
+    }
+
+    [Fact]
     public void A_motorcycle_stands_upright_and_leans_into_its_turn()
     {
         using var drive = new TestDrive(start: new(100, 0, 0));

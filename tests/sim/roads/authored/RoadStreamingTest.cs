@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
@@ -14,6 +15,9 @@ public class RoadStreamingTest
 {
     static readonly Vector3[] tour = [new(0, 0, 130), new(130, 0, 0), new(0, 0, -130), new(-130, 0, 0)];
 
+    // Lamps high above everything else, by the section of the road with which they come and go.
+    static readonly Vector3 besideRoad = new(10, 5, 130), farFromRoads = new(60, 5, 130), ofCrossroad = new(0, 5, -130);
+
     static EntityManager Entities => TownScene.Entities;
 
     [Fact]
@@ -26,19 +30,24 @@ public class RoadStreamingTest
             {
                 authored.Add<RoadSceneAuthoring>();
                 authored.Add<RoadStreamingConfigAuthoring>(c => c.sectionCellSize = 40);
-                _ = new LitCross(authored);
+                var cross = new LitCross(authored);
+                AddLamp(authored, besideRoad, SectionObjectType.AttachToClosest);
+                AddLamp(authored, farFromRoads, SectionObjectType.CreateNewIfNessesary);
+                AddLamp(authored, ofCrossroad, SectionObjectType.CustomObject, cross.Crossroad.Object);
             },
         };
         town.Start(seed: 1);
         Stay(town, Vector3.Zero);
         string[] atFirst = FindWays();
         Assert.NotEmpty(atFirst);
+        Assert.Equal([ofCrossroad], FindLamps());
 
         for (int round = 0; round < 3; round++)
             foreach (Vector3 place in round % 2 == 0 ? tour : tour.Reverse())
             {
                 Stay(town, place);
                 Assert.NotEqual(atFirst, FindWays());
+                Assert.Equal(place == tour[0] ? [besideRoad, farFromRoads] : [], FindLamps());
                 if (round == 1) Stay(town, Vector3.Zero);
             }
         Stay(town, Vector3.Zero);
@@ -73,6 +82,21 @@ public class RoadStreamingTest
         }
         Assert.Equal(["1", "1", "", "", "1", "2"], seen);
     }
+
+    static void AddLamp(SceneObject authored, Vector3 place, SectionObjectType type, SceneObject? partner = null)
+    {
+        SceneObject lamp = authored.Scene.Create("lamp", authored);
+        lamp.Transform.Position = place;
+        lamp.Add<PropsAuthoring>();
+        lamp.Add<SectionObjectAuthoring>(section =>
+        {
+            section.sectionObjectType = type;
+            section.customSectionObject = partner;
+        });
+    }
+
+    static IEnumerable<Vector3> FindLamps() =>
+        Entities.Query().All<LocalTransform>().ToArray().Select(PlaceOf).Where(place => place.Y == besideRoad.Y).OrderBy(place => place.X);
 
     static void Stay(TownScene town, Vector3 place)
     {
