@@ -22,7 +22,7 @@ public sealed class Query
     readonly List<Match> matches = [];
     int archetypesSeen;
     uint lastRun;
-    bool withTemplates, withDisabled;
+    bool withTemplates;
 
     internal Query(EntityManager entities) => this.entities = entities;
 
@@ -63,7 +63,6 @@ public sealed class Query
     public Query Changed<T>() => With(changed, ComponentType.Of<T>());
 
     public Query WithTemplates() { withTemplates = true; return this; }
-    public Query WithDisabled() { withDisabled = true; return this; }
 
     /// <summary>What it asks for though no entity has ever had it.</summary>
     internal IEnumerable<ComponentType> Unknown => all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));
@@ -164,7 +163,7 @@ public sealed class Query
             if (all.TrueForAll(archetype.Has) && !absent.Exists(archetype.Has) && off.TrueForAll(archetype.Has) && present.TrueForAll(archetype.Has)
                 && (any.Count == 0 || any.Exists(archetype.Has))
                 && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
-                && (withDisabled || !archetype.Has(ComponentType.Of<Disabled>())))
+                && !archetype.Has(ComponentType.Of<Disabled>()))
                 matches.Add(new Match(archetype, Columns(archetype, all), Columns(archetype, [.. off, .. none]),
                     Columns(archetype, any), Columns(archetype, changed), Columns(archetype, valued)));
         }

@@ -7,7 +7,6 @@ public delegate float InputShape(float digital, float analog, float seconds);
 public sealed class InputAction(string name, params InputSource[] sources)
 {
     public string Name => name;
-    public IReadOnlyList<InputSource> Sources => sources;
     public float Value { get; private set; }
 
     /// <summary>Null takes the stronger of the two.</summary>

@@ -140,14 +140,6 @@ public sealed class Body : Component
     public void AddForce(Vector3 force) => AddImpulse(force * Host.Time.FixedDelta);
     public void AddForce(Vector3 force, Vector3 worldPoint) => AddImpulse(force * Host.Time.FixedDelta, worldPoint);
 
-    /// <summary>Newton metres about the world's axes, for one fixed step.</summary>
-    public void AddTorque(Vector3 torque)
-    {
-        if (Rigid is null) return;
-        var turned = JVector.Transform((torque * Host.Time.FixedDelta).ToJitter(), Rigid.Data.InverseInertiaWorld.ToMatrix());
-        AngularVelocity += turned.ToVector();
-    }
-
     /// <summary>How heavy the body feels when it is pushed there in that direction: a push far from its centre also turns it.</summary>
     public float EffectiveMass(Vector3 worldPoint, Vector3 direction)
     {

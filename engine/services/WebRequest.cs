@@ -56,8 +56,6 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// <summary>Why there is no success, else null.</summary>
     public string? Error { get; private set; }
 
-    public string? ResponseHeader(string name) => IsDone ? answer?.Header(name) : null;
-
     /// <summary>Headers are sent in the order in which they were set.</summary>
     public WebRequest SetHeader(string name, string value)
     {

@@ -31,14 +31,6 @@ public sealed class ScrollList : UiComponent
         else if (top + height > Offset + Rect.Size.Y) Offset = top + height - Rect.Size.Y;
     }
 
-    /// <summary>Brings a row to the upper edge, as far as the list reaches.</summary>
-    public void SnapTo(RectTransform row)
-    {
-        if (Content is null) return;
-        Content.Object.Get<LayoutGroup>()?.Rebuild();
-        Offset = -TopIn(row);
-    }
-
     /// <summary>The row's upper edge counted from the content's; negative below it.</summary>
     float TopIn(RectTransform row)
     {

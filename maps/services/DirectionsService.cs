@@ -11,8 +11,6 @@ sealed class DirectionsService(string folder)
 
     readonly CityRoads[] cities = [.. City.All.Select(c => new CityRoads(folder, c))];
 
-    public CityRoads RoadsOf(City city) => cities.First(c => c.City == city);
-
     /// <returns>Nothing when the path is not this service's.</returns>
     public ServiceAnswer? Answer(string path, string query)
     {

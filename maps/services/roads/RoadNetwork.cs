@@ -56,7 +56,6 @@ sealed class RoadNetwork
 
     public ReadOnlySpan<MapPoint> PointsOf(in Road road) => Points.AsSpan(road.FirstPoint, road.PointCount);
     public ReadOnlySpan<Exit> ExitsOf(int junction) => exits.AsSpan(firstExit[junction]..firstExit[junction + 1]);
-    public int BeginningOf(Exit exit) => exit.IsBackwards ? Roads[exit.Road].To : Roads[exit.Road].From;
     public int EndOf(Exit exit) => exit.IsBackwards ? Roads[exit.Road].From : Roads[exit.Road].To;
 
     public double TurnCost(Exit from, Exit to)

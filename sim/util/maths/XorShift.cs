@@ -38,8 +38,6 @@ public struct XorShift
 
     public int NextInt(int min, int end) => min + NextInt(end - min);
 
-    public bool NextBool() => (Next() & 1) == 1;
-
     /// <summary>As <see cref="NextFloat()"/>, of two draws.</summary>
     public double NextDouble() => BitConverter.UInt64BitsToDouble(0x3FF0000000000000 | (ulong)Next() << 20 ^ Next()) - 1;
 

@@ -36,7 +36,6 @@ public sealed class PedestrianNodeCreator : SceneComponent
     public Transform Root => createRoot ?? Transform;
     public float SplitAngle => autoSplitConnection == AutoSplitConnectionType.CustomAngle ? customSplitAngle : 0;
     public IReadOnlyList<PedestrianNode> CreatedPedestrianNodes => createdPedestrianNodes;
-    public IReadOnlyList<PedestrianNode> AllPedestrianNodes => allPedestrianNodes;
 
     // ---- the nodes it knows ----
 

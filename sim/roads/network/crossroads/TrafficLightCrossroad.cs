@@ -15,7 +15,6 @@ public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
     public Template? TrafficLightHandlerTemplate { get; set; }
     public Transform? TrafficLightHandlerParent { get; set; }
     public Transform? TrafficLightParent { get; set; }
-    public Transform? PedestrianLightParent { get; set; }
 
     public bool HasLights { get => hasLights && Enabled; set => hasLights = value; }
 

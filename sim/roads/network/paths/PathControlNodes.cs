@@ -24,15 +24,6 @@ public static class PathControlNodes
     public static Transform CreateNode(this Path path) =>
         path.Object.Scene.Create(GetNodeName(path.nodes.Count), path.NodesParent.Object).Transform;
 
-    /// <summary>Takes over a whole list of control nodes.</summary>
-    public static void SetNodes(this Path path, IEnumerable<Transform> nodes)
-    {
-        Transform[] taken = [.. nodes];
-        path.nodes.Clear();
-        path.nodes.AddRange(taken);
-        foreach (Transform node in taken) node.SetParent(path.NodesParent);
-    }
-
     public static Transform InsertNode(this Path path, int index, bool changeSiblingIndex = false)
     {
         Transform node = path.CreateNode();
