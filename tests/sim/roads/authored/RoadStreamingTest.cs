@@ -56,6 +56,64 @@ public class RoadStreamingTest
         Assert.InRange(Entities.Query().All<TrafficTag, SceneObjectRef>().Count, town.Cars / 2, town.Cars);
     }
 
+    /// <summary>Cars appear all along these streets, so each is cut at every border between two sections.</summary>
+    [Fact]
+    public void Streets_lead_on_into_other_sections_as_soon_as_those_are_there()
+    {
+        Start(1000);
+        var whole = FindEnds();
+        Assert.DoesNotContain(null, whole.Values);
+
+        TownScene town = Start(100);
+        foreach (Vector3 place in (Vector3[])[Vector3.Zero, .. tour, new(50, 0, 50)])
+        {
+            Stay(town, place);
+            var ends = FindEnds();
+            Assert.InRange(ends.Count, 1, whole.Count - 1);
+            Assert.All(ends, way => Assert.Equal(ends.ContainsKey(whole[way.Key]!.Value) ? whole[way.Key] : null, way.Value));
+        }
+        Assert.Equal([], town.Host.LogLines.Errors);
+
+        static TownScene Start(float distance)
+        {
+            var town = new TownScene
+            {
+                Cars = 0,
+                People = 0,
+                Roads = authored =>
+                {
+                    authored.Add<RoadSceneAuthoring>();
+                    authored.Add<RoadStreamingConfigAuthoring>(c =>
+                    {
+                        c.sectionCellSize = 40;
+                        c.distanceForStreamingIn = distance;
+                        c.distanceForStreamingOut = distance * 1.2f;
+                    });
+                    StreetGrid.Build(authored, LitCross.Cycles);
+                },
+            };
+            town.Start(seed: 1);
+            Stay(town, Vector3.Zero);
+            return town;
+        }
+    }
+
+    /// <summary>Where each link of a path leads. Nodes go by their first link, because two may stand in one place.</summary>
+    static Dictionary<(int Path, int Start), (int Path, int Start)?> FindEnds()
+    {
+        var ends = new Dictionary<(int, int), (int, int)?>();
+        foreach (Entity lane in Entities.Query().All<TrafficNodeComponent>().ToArray())
+            foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
+                ends.Add((path.GlobalPathIndex, path.StartLocalNodeIndex), Entities.Exists(path.ConnectedNodeEntity) ? FirstLink(path.ConnectedNodeEntity) : null);
+        return ends;
+
+        static (int, int) FirstLink(Entity lane)
+        {
+            PathConnectionElement first = Entities.Read<DynamicBuffer<PathConnectionElement>>(lane)[0];
+            return (first.GlobalPathIndex, first.StartLocalNodeIndex);
+        }
+    }
+
     [Fact]
     public void Houses_come_and_go_by_their_distance_but_not_while_the_player_stands_between_both_limits()
     {
