@@ -58,6 +58,29 @@ public class WaysRoundCarsTest
         Assert.InRange(widest, 0, 2);
     }
 
+    /// <summary>There are fewer queries of the navigation mesh than people in a long game.</summary>
+    [Fact]
+    public void Whoever_goes_leaves_his_query_of_the_navigation_mesh_to_others()
+    {
+        var town = new TownScene
+        {
+            Cars = 0,
+            People = 100,
+            Avoidance = ObstacleAvoidanceType.CrowdAvoidanceNavMesh,
+            Crowd = CrowdValues.Avoidance,
+            Roads = AddPavement,
+        };
+        town.Start(1);
+        var free = Entities.Singleton<NavMeshQueryHolderSystem.Singleton>().FreeIndices;
+        Assert.InRange(free.Count, 800, 920);
+
+        town.Player.Position = new Vector3(2000, 0, 0);
+        for (int frame = 0; frame < 250; frame++) town.Host.Step(0.02f);
+
+        Assert.Equal(1000, free.Distinct().Count());
+        Assert.Equal(1000, free.Count);
+    }
+
     /// <param name="width">Of the node, round its middle.</param>
     [Theory]
     [InlineData(5, true)]
