@@ -7,6 +7,7 @@ sealed class LaneLinks
 {
     readonly Dictionary<PathData, Lane> lanes = new(ReferenceEqualityComparer.Instance);
     readonly ILookup<Vector3, TrafficNodeData> nodes;
+    readonly ILookup<TrafficNodeData, Lane> lanesInto;
     int searches;
 
     public LaneLinks(IReadOnlyList<RuntimeSegmentCustom> roads)
@@ -15,6 +16,7 @@ sealed class LaneLinks
         foreach (var road in roads)
             foreach (var node in road.Nodes)
                 foreach (var path in PathsFrom(node)) lanes[path] = new Lane(node, road.Nodes[path.ConnectedNodeIndex]);
+        lanesInto = lanes.Values.ToLookup(static lane => lane.End);
     }
 
     /// <summary>Whether cars can still get from each street before the lane to each one behind it.</summary>
@@ -23,7 +25,7 @@ sealed class LaneLinks
         var lane = lanes[path];
         var before = StreetsNextTo(lane, Before);
         var behind = StreetsNextTo(lane, Behind);
-        return before.Count > 0 && behind.Count > 0 && before.TrueForAll(street => Reaches(street, behind, lane));
+        return before.Count > 0 && behind.Count > 0 && before.TrueForAll(from => behind.TrueForAll(to => Leads(from, to, lane)));
     }
 
     /// <summary>Whether a crossing lies at both ends of the lane.</summary>
@@ -31,21 +33,35 @@ sealed class LaneLinks
 
     bool LiesAtCrossing(TrafficNodeData node) => PartnersOf(node).Any(static partner => !partner.Owner!.StraightRoad);
 
-    bool Reaches(Lane from, List<Lane> streets, Lane closed)
+    /// <summary>
+    /// Whether cars get from one lane to the other without the closed one. PERF: looks from both ends by turns. Where there is no way, one of the two
+    /// mostly has few lanes round it, while a search from the other alone would pass the whole tile.
+    /// </summary>
+    bool Leads(Lane from, Lane to, Lane closed)
     {
-        searches++;
-        var missing = new HashSet<Lane>(streets);
-        var next = new Queue<Lane>([from]);
-        missing.Remove(from);
-        while (missing.Count > 0 && next.TryDequeue(out var lane))
-            foreach (var way in Behind(lane))
+        if (from == to) return true;
+        if (to == closed) return false;
+        var forwards = ++searches;
+        var backwards = ++searches;
+        from.LastSearch = forwards;
+        to.LastSearch = backwards;
+        var reached = new Queue<Lane>([from]);
+        var leading = new Queue<Lane>([to]);
+        while (reached.TryDequeue(out var last) && leading.TryDequeue(out var first))
+            if (Meets(Behind(last), reached, forwards, backwards) || Meets(Before(first), leading, backwards, forwards)) return true;
+        return false;
+
+        bool Meets(Lane[] neighbours, Queue<Lane> next, int search, int other)
+        {
+            foreach (var lane in neighbours)
             {
-                if (way == closed || way.IsClosed || way.LastSearch == searches) continue;
-                way.LastSearch = searches;
-                missing.Remove(way);
-                next.Enqueue(way);
+                if (lane.LastSearch == other) return true;
+                if (lane == closed || lane.IsClosed || lane.LastSearch == search) continue;
+                lane.LastSearch = search;
+                next.Enqueue(lane);
             }
-        return missing.Count == 0;
+            return false;
+        }
     }
 
     /// <summary>On the far side of the crossings there.</summary>
@@ -61,13 +77,7 @@ sealed class LaneLinks
 
     Lane[] Behind(Lane lane) => lane.Behind ??= [.. PartnersOf(lane.End).SelectMany(PathsFrom).Select(path => lanes[path])];
 
-    IEnumerable<Lane> Before(Lane lane) =>
-        from partner in PartnersOf(lane.Start)
-        from path in partner.Owner!.AllPaths
-        where !path.External
-        let before = lanes[path]
-        where before.End == partner
-        select before;
+    Lane[] Before(Lane lane) => lane.Before ??= [.. PartnersOf(lane.Start).SelectMany(partner => lanesInto[partner])];
 
     IEnumerable<TrafficNodeData> PartnersOf(TrafficNodeData node) => nodes[node.Position].Where(other => other.Owner != node.Owner);
 
@@ -78,7 +88,7 @@ sealed class LaneLinks
     sealed class Lane(TrafficNodeData start, TrafficNodeData end)
     {
         public readonly TrafficNodeData Start = start, End = end;
-        public Lane[]? Behind;
+        public Lane[]? Before, Behind;
         public int LastSearch;
 
         public bool IsClosed => Start.Weight == 0;

@@ -84,17 +84,17 @@ sealed class Lanes(Vector3 tileCenter)
         return limit;
     }
 
-    /// <summary>All pieces beneath the building or as near to its walls.</summary>
-    public List<Stretch> Near(BuildingPolygon building, float metres)
+    /// <summary>All pieces beneath the building or as near to its walls. Null if there are more than so many.</summary>
+    public List<Stretch>? Near(BuildingPolygon building, float metres, int most)
     {
         var (box, found) = (FootprintBox.Around(building.featureWorldPoints, reach: 0), new List<Stretch>());
-        Any(box.Min - new Vector2(metres), box.Max + new Vector2(metres), (building, box, metres, found), static (piece, asked) =>
+        var areTooMany = Any(box.Min - new Vector2(metres), box.Max + new Vector2(metres), (building, box, metres, most, found), static (piece, asked) =>
         {
             if (DistanceTo(asked.building, asked.box, piece, asked.metres) < asked.metres || IsUnderRoof(asked.building, new Vector3(piece.From.X, 0, piece.From.Y)))
                 asked.found.Add(piece);
-            return false;
+            return asked.found.Count > asked.most;
         });
-        return found;
+        return areTooMany ? null : found;
     }
 
     public bool ComeNear(Stretch stretch, float metres) =>
