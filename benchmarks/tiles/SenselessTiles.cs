@@ -28,8 +28,8 @@ sealed class SenselessTiles : IDisposable
 
     readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
     readonly Evening evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
-    readonly ConcurrentBag<(double Seconds, string Tile)> built = [];
-    readonly ConcurrentBag<string> talkative = [];
+    readonly ConcurrentDictionary<string, double> secondsToBuild = [];
+    readonly ConcurrentDictionary<string, string> talkative = [];
     readonly HashSet<string> deadLinks = [];
     IEnumerator? laying;
     int layings;
@@ -40,7 +40,7 @@ sealed class SenselessTiles : IDisposable
             if (evening.PlayJob(onPreparedRoute: false, GoOn) is null) throw new InvalidOperationException("The game is stuck.");
     }
 
-    /// <summary>What lies there when a job ends goes with the drive.</summary>
+    /// <summary>What lies there when a job ends goes with the drive, and is laid anew in the next one.</summary>
     void GoOn()
     {
         if (!TimedGame.IsOnRoad) laying = null;
@@ -54,12 +54,20 @@ sealed class SenselessTiles : IDisposable
         var traffic = evening.Host.Service<ITrafficRoads>()!;
         while (traffic.InProgress) yield return null;
         var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
-        var first = layings++ * TilesPerLaying;
-        var roads = traffic.CreateRoads(() => Task.Run(() => BuildSome(first, truck)).Result);
+        var first = layings * TilesPerLaying;
+        var building = Task.Run(() => BuildSome(first, truck));
+        while (!building.IsCompleted)
+        {
+            // A drive at full speed would take half of a single core from the builder, and be over before many tiles are laid.
+            Thread.Sleep(TimeSpan.FromSeconds(Evening.FrameTime));
+            yield return null;
+        }
+        var roads = traffic.CreateRoads(() => building.Result);
         while (traffic.InProgress) yield return null;
         for (var frame = 0; frame < FramesOnThem; frame++) yield return null;
         if (layings % LayingsPerLook == 0) deadLinks.UnionWith(DeadLinks.In(evening.Host.EntityWorld!.Entities));
         traffic.RemoveRoads(roads);
+        layings++;
     }
 
     TrafficStreets BuildSome(int first, Vector3 truck)
@@ -81,19 +89,20 @@ sealed class SenselessTiles : IDisposable
         var streets = StreetsOfTile.Of(build.Build());
         StreetRoads.Build(streets);
         var name = $"{tile.Column}/{tile.Row}, number {number}";
-        built.Add(((ThreadClock.Milliseconds - start) / 1000, name));
+        secondsToBuild[name] = (ThreadClock.Milliseconds - start) / 1000;
         string[] lines = [.. host.LogLines.Errors, .. host.LogLines.Of(LogLevel.Warning)];
-        if (lines.Length > 1) talkative.Add($"{name}: {lines.Length} lines, such as {lines[0]}");
+        if (lines.Length > 1) talkative[name] = $"{name}: {lines.Length} lines, such as {lines[0]}";
         return streets;
     }
 
     public void Show()
     {
-        var (seconds, slowest) = built.MaxBy(static tile => tile.Seconds);
-        Figures.Show($"the slowest of {built.Count} broken tiles, from its bytes to its roads", seconds, 5, "s");
+        Figures.AtLeast("broken tiles that were made into roads beside a running drive", secondsToBuild.Count, Tiles, "");
+        var (slowest, seconds) = secondsToBuild.MaxBy(static tile => tile.Value);
+        Figures.Show("the slowest of them, from its bytes to its roads", seconds, 5, "s");
         Figures.Note($"    {slowest}");
-        Figures.Tell("  the median one", Figures.Median(built.Select(static tile => tile.Seconds)), "s");
-        Figures.ShowCases("broken tiles that say more than one line in the log", talkative);
+        Figures.Tell("  the median one", Figures.Median(secondsToBuild.Values), "s");
+        Figures.ShowCases("broken tiles that say more than one line in the log", [.. talkative.Values]);
         Figures.ShowCases("links of the city that name something that is gone", deadLinks);
         Figures.ShowCases("errors in the log of the drive", evening.Host.LogLines.Errors);
     }
