@@ -25,7 +25,7 @@ static class Reports
         new("lines", "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back", LineReport.Run),
         new("rules", "the scenes traffic-rules…: how cars get past one that has broken down, and for whom they wait", RulesReport.Run),
         new("cars", "drives through each city at 50 and 90 km/h: how busy the streets are, and whether cars come and go unseen", CarsReport.Run),
-        new("people", "ten minutes among the people of a drive: pavements, lights, progress; then the cost of up to 5,000", PeopleReport.Run, ReallyDraws: true),
+        new("people", "ten minutes among the people of each city: pavements, lights, progress; then the cost of up to 5,000", PeopleReport.Run, ReallyDraws: true),
         new("ground", "adding a piece of ground to the physics", GroundCost.Run),
         new("driving", "truck and trailer in the physics", DriveCost.Run),
         new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),

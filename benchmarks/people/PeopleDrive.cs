@@ -10,7 +10,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>The automatic player drives through Montevideo, without a picture. Judges people by where they are and what the lights show.</summary>
+/// <summary>The automatic player drives through a city, without a picture. Judges people by where they are and what the lights show.</summary>
 sealed class PeopleDrive : IDisposable
 {
     const float Frame = 1 / 30f;
@@ -28,7 +28,7 @@ sealed class PeopleDrive : IDisposable
     Query people = null!;
     double seconds;
 
-    public PeopleDrive()
+    public PeopleDrive(eLocation city)
     {
         PilotOrder.Of(host).IsOn = true;
         host.Random = new SeededRandom(1);
@@ -36,7 +36,7 @@ sealed class PeopleDrive : IDisposable
         var graphics = GraphicsSettings.Of(host);
         graphics.Quality = Quality;
         graphics.IsFixed = true;
-        host.ServiceOrNew<GameAssets>().locationData.FirstLocation = eLocation.Aarhus;
+        host.ServiceOrNew<GameAssets>().locationData.FirstLocation = city;
         host.Watch = costs;
         memory = new PeopleMemory(costs);
         Scenes.Define(host);
@@ -90,7 +90,7 @@ sealed class PeopleDrive : IDisposable
 
     public void Show()
     {
-        Figures.Note($"{seconds:0} s on the road in Montevideo, {poses.Count} people in the end");
+        Figures.Note($"{seconds:0} s on the road, {poses.Count} people in the end");
         Figures.Show("time on asphalt of people who don't cross", pavement.OnAsphaltPercent, 1, "%");
         Figures.Note($"    {pavement.Doing}");
         Figures.Show("people who walk for 10 s without getting 2 m further", progress.Stuck.Count, 0, "");

@@ -1,17 +1,22 @@
+using Streethaul.Shell;
+
 namespace Streethaul.Bench;
 
-/// <summary>Whether people behave in a drive, judged from outside, and what a crowd costs. ONLY=drive, crowds or picture picks one part.</summary>
+/// <summary>Whether people behave in a drive, judged from outside, and what a crowd costs. ONLY=Astana, Montevideo, crowds or picture picks one part.</summary>
 static class PeopleReport
 {
     public static void Run()
     {
-        foreach (var (name, show) in ((string, Action)[])[("drive", ShowDrive), ("crowds", ShowCrowds), ("picture", ShowPicture)])
-            if (Figures.IsWanted(name)) show();
+        foreach (var (city, location) in ((string, eLocation)[])[("Astana", eLocation.Copenhagen), ("Montevideo", eLocation.Aarhus)])
+            if (Figures.IsWanted(city)) ShowDrive(city, location);
+        if (Figures.IsWanted("crowds")) ShowCrowds();
+        if (Figures.IsWanted("picture")) ShowPicture();
     }
 
-    static void ShowDrive()
+    static void ShowDrive(string city, eLocation location)
     {
-        using var drive = new PeopleDrive();
+        Figures.Note(city);
+        using var drive = new PeopleDrive(location);
         drive.Run(Figures.Minutes(10));
         drive.Show();
     }
