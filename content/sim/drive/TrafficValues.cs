@@ -83,6 +83,7 @@ static class TrafficValues
         SideOffsetX = 2,
         StandingSideRate = 0.3f,
         LooksIntoTurns = true,
+        TouchDistance = 0.3f, // somebody's half width
         SquareLength = 6,
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };

@@ -65,6 +65,15 @@ public sealed record TrafficNpcObstacleConfig
 
     /// <summary>A car that turns also looks along its path, so that it stops before it turns towards somebody.</summary>
     public bool LooksIntoTurns { get; init; }
+
+    /// <summary>
+    /// Metres round a car's body within which it slows down for everybody, whatever he does: a car that turns swings over the kerb, where people wait.
+    /// 0 for cars that don't.
+    /// </summary>
+    public float TouchDistance { get; init; }
+
+    /// <summary>Metres a second at which a car drives on past people so near. It pushes them aside, but nobody falls.</summary>
+    public float TouchSpeed { get; init; } = 1;
     public float RateOffsetZ { get; init; } = -0.8f;
     public float MaxYDiff { get; init; } = 2;
 

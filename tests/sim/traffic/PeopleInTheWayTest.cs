@@ -22,11 +22,7 @@ public class PeopleInTheWayTest
     public void A_car_at_50_stops_for_somebody_who_crosses_but_not_for_people_on_the_pavement(float side, float speed, bool stops)
     {
         using var traffic = new TrafficWorld();
-        AddLookout(traffic);
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity car = traffic.AddCar(street, 20);
-        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
-        traffic.Graph.GetPositionOnRoad(street, Crossing, out Vector3 middle, out Vector3 direction, out _);
+        Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
         Vector3 right = Vector3.Cross(Vector3.UnitY, direction);
         Entity person = AddPerson(traffic, middle + right * side);
 
@@ -50,6 +46,28 @@ public class PeopleInTheWayTest
         float Ahead(Entity car) => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
     }
 
+    /// <summary>He isn't crossing, so nobody stops for him. But cars that turn swing over the kerb, and knocked down who waited there.</summary>
+    [Fact]
+    public void A_car_at_50_creeps_past_somebody_who_waits_where_it_would_hit_him()
+    {
+        using var traffic = new TrafficWorld();
+        Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
+        AddPerson(traffic, middle + Vector3.Cross(Vector3.UnitY, direction), ActionState.WaitForGreenLight);
+
+        float fastest = 0, fastestBesideHim = 0, ahead = Crossing;
+        for (int frame = 0; frame < 60 * Second && ahead > -10; frame++)
+        {
+            traffic.Step();
+            ahead = Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
+            float speed = traffic.Entities.Read<SpeedComponent>(car).Value;
+            fastest = MathF.Max(fastest, speed);
+            if (MathF.Abs(ahead) < TestCar.Length / 2) fastestBesideHim = MathF.Max(fastestBesideHim, speed);
+        }
+        Assert.True(ahead <= -10, "The car never drives on.");
+        Assert.True(fastest > 13.5f);
+        Assert.InRange(fastestBesideHim, 0.1f, 1.5f);
+    }
+
     [Theory(Timeout = 20_000)]
     [InlineData(0, 1e9f)]
     [InlineData(1e12f, 10)]
@@ -67,6 +85,17 @@ public class PeopleInTheWayTest
         Assert.False(traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
     }
 
+    /// <param name="middle">Of its lane, far enough ahead for it to be fast there.</param>
+    static Entity AddCar(TrafficWorld traffic, out Vector3 middle, out Vector3 direction)
+    {
+        AddLookout(traffic);
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity car = traffic.AddCar(street, 20);
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
+        traffic.Graph.GetPositionOnRoad(street, Crossing, out middle, out direction, out _);
+        return car;
+    }
+
     /// <summary>With the drive's values.</summary>
     static void AddLookout(TrafficWorld traffic)
     {
@@ -76,12 +105,12 @@ public class PeopleInTheWayTest
         DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem, HashMapGroup>(traffic.World);
     }
 
-    static Entity AddPerson(TrafficWorld traffic, Vector3 place)
+    static Entity AddPerson(TrafficWorld traffic, Vector3 place, ActionState action = ActionState.CrossingTheRoad)
     {
         Entity person = traffic.Entities.Create();
         traffic.Entities.Add(person, LocalTransform.At(place, Quaternion.Identity));
         traffic.Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });
-        traffic.Entities.Add(person, new StateComponent { ActionState = ActionState.CrossingTheRoad });
+        traffic.Entities.Add(person, new StateComponent { ActionState = action });
         return person;
     }
 }

@@ -32,12 +32,16 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
         {
             var obstacles = chunk.Write<TrafficNpcObstacleComponent>();
             var speeds = chunk.Read<SpeedComponent>();
+            var velocities = chunk.Read<VelocityComponent>();
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (int i in chunk)
             {
-                var way = new WayAhead(transforms[i], bounds[i].Extents, speeds[i].Value, obstacles[i].Offset, config);
+                // A hull's speed has no sign.
+                bool backsUp = !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
+                float speed = backsUp ? -speeds[i].ValueAbs : speeds[i].Value;
+                var way = new WayAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
                 obstacles[i].HasObstacle = way.HasAny(people)
                     || config.LooksIntoTurns && !paths.IsEmpty && graph is not null && way.TurnsTowardsAny(people, graph.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
             }

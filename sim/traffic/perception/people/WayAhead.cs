@@ -15,6 +15,9 @@ readonly struct WayAhead
     /// <summary>Cosine between where somebody walks and the shortest way onto the car's line, above which he comes nearer.</summary>
     const float ComingNearer = 0.5f;
 
+    /// <summary>How any car brakes, in metres a second a second, and how many seconds pass until it does.</summary>
+    const float BrakingRate = 12, ReactionTime = 0.1f;
+
     /// <summary>Cosine between where a car looks and where its path ends, above which it doesn't turn.</summary>
     const float StraightOn = 0.97f;
 
@@ -28,6 +31,9 @@ readonly struct WayAhead
     /// <summary>Farther from the car's line than this, only people count who come nearer.</summary>
     readonly float halfWidthOfAll;
 
+    /// <summary>The ground that the car's body covers until it stands. None for a car that is slow enough to touch people.</summary>
+    readonly float bodyStart, bodyEnd, bodyHalfWidth;
+
     /// <param name="extents">Half the car's size.</param>
     /// <param name="speed">Metres a second, negative when the car backs up.</param>
     /// <param name="offset">Metres ahead of the car's pivot at which it starts to look.</param>
@@ -40,7 +46,14 @@ readonly struct WayAhead
         halfWidthOfAll = extents.X + config.SideOffsetX * config.StandingSideRate;
         halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(MathF.Abs(speed) / DrivingSpeed, 1));
         start = config.RateOffsetZ * extents.Z;
-        end = MathF.Min(start + Length(speed), MathF.Sqrt(config.CheckDistanceSQ));
+        float sight = MathF.Sqrt(config.CheckDistanceSQ);
+        end = MathF.Min(start + Length(speed), sight);
+        if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed) return;
+        float untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
+        float way = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
+        bodyStart = MathF.Min(way, 0) - extents.Z - offset;
+        bodyEnd = MathF.Max(way, 0) + extents.Z - offset;
+        bodyHalfWidth = extents.X + config.TouchDistance;
     }
 
     bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
@@ -48,14 +61,16 @@ readonly struct WayAhead
     public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
     {
         if (!IsInWorld) return false;
-        var middle = origin + forward * ((start + end) / 2);
-        var reach = Vector3.Abs(forward) * ((end - start) / 2) + Vector3.Abs(right) * halfWidth;
+        float from = MathF.Min(start, bodyStart);
+        float to = MathF.Max(end, bodyEnd);
+        var middle = origin + forward * ((from + to) / 2);
+        var reach = Vector3.Abs(forward) * ((to - from) / 2) + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth);
         var first = HashMapHelper.GetHashPosition(middle - reach);
         var last = HashMapHelper.GetHashPosition(middle + reach);
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (person.IsObstacle && Contains(person)) return true;
+                    if (person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position)) return true;
         return false;
     }
 
@@ -92,6 +107,13 @@ readonly struct WayAhead
                         && Vector3.DistanceSquared(Math3d.ProjectPointOnLineSegment(from, to, person.Position), person.Position) < halfWidthOfAll * halfWidthOfAll)
                         return true;
         return false;
+    }
+
+    bool IsInWayOfBody(Vector3 person)
+    {
+        var way = person - origin;
+        float ahead = Vector3.Dot(forward, way);
+        return MathF.Abs(Vector3.Dot(right, way)) < bodyHalfWidth && ahead > bodyStart && ahead < bodyEnd && MathF.Abs(way.Y) <= config.MaxYDiff;
     }
 
     float Length(float speed)
