@@ -1,0 +1,42 @@
+using Streethaul.Sim.Npc;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Sees to those who have reached a node: they stay there, or walk on.</summary>
+public abstract class ArrivalSystem : BeginSimulationSystemBase
+{
+    Query arrived = null!;
+
+    protected abstract Query Choose(Query arrived);
+
+    /// <summary>False if the pedestrian has found something to do at the node.</summary>
+    /// <param name="i">His place in the chunk.</param>
+    protected abstract bool WalksOn(SelectAchievedTargetUtils nodes, Chunk chunk, int i);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        arrived = Choose(Entities.Query().All<HasTargetTag, ReachTargetTag>().Present<DestinationComponent, NextStateComponent>().Present<LocalToWorld>());
+        RunsOnlyWith(arrived);
+    }
+
+    protected override void OnUpdate()
+    {
+        var nodes = new SelectAchievedTargetUtils(Entities, GetCommandBuffer(), (float)World.Time.ElapsedTime);
+        foreach (var chunk in arrived)
+        {
+            var hasReached = chunk.Enabled<ReachTargetTag>();
+            var hasTarget = chunk.Enabled<HasTargetTag>();
+            var hasArrived = chunk.Enabled<PostReachEventTag>();
+            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
+            bool tells = nodes.Config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
+            foreach (int i in chunk)
+            {
+                hasReached[i] = false;
+                if (tells) hasArrived[i] = true;
+                if (isNavigating[i]) GetCommandBuffer().SetEnabled<EnabledNavigationTag>(chunk.Entities[i], false);
+                hasTarget[i] = WalksOn(nodes, chunk, i);
+            }
+        }
+    }
+}

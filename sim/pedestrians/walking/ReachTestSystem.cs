@@ -1,0 +1,45 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Notices who has reached the point to which he walks. What follows is up to others, in the next frame.</summary>
+public abstract class ReachTestSystem : EntitySystem, IChunkJob
+{
+    Query walkers = null!;
+    DestinationConfig config = null!;
+
+    protected abstract Query Choose(Query walkers);
+
+    /// <summary>Whoever comes to such a node has nothing to do there, and only asks for the next one.</summary>
+    protected virtual bool IsOnlyPassed(Entity node) => false;
+
+    protected override void OnCreate()
+    {
+        walkers = Choose(Entities.Query().All<HasTargetTag, DestinationComponent>().Present<LocalToWorld, DestinationDistanceComponent>()
+            .Off<IdleTag, ReachTargetTag>());
+        RunsOnlyWith(walkers);
+    }
+
+    protected override void OnUpdate()
+    {
+        config = Entities.Singleton<DestinationConfigReference>().Config;
+        walkers.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var destinations = chunk.Read<DestinationComponent>();
+        var places = chunk.Read<LocalToWorld>();
+        var distances = chunk.Write<DestinationDistanceComponent>();
+        var hasReached = chunk.Enabled<ReachTargetTag>();
+        var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
+        foreach (int i in chunk)
+        {
+            distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
+            if (distances[i].DestinationDistanceSQ >= ReachSquared(destinations[i])) continue;
+            if (IsOnlyPassed(destinations[i].DestinationNode)) needsNextNode[i] = true;
+            else hasReached[i] = true;
+        }
+    }
+
+    float ReachSquared(in DestinationComponent destination) =>
+        destination.CustomAchieveDistanceSQ == 0 ? config.AchieveDistanceSQ : destination.CustomAchieveDistanceSQ;
+}
