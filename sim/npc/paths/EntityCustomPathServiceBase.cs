@@ -19,24 +19,38 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     protected EntityManager EntityManager => World.Entities;
     protected PathAgentConfig Config => new() { AgentCount = limitAgentCount, BufferSize = bufferSize };
 
-    /// <summary>Gives the agent back to his usual life. False if he wasn't sent anywhere.</summary>
-    public abstract bool RemoveFollowPath(Entity entity);
+    /// <summary>Through these a service asks its systems for their work. It makes the systems when it wakes, and sets both then.</summary>
+    protected PathRequests Requests { get; set; } = null!;
+    protected PathComponentRequests ComponentRequests { get; set; } = null!;
+
     public abstract bool EntityHasRouteComponent(Entity entity);
     public abstract bool IsFollowingPath(Entity entity);
+    public abstract Entity[] GetAgentEntities();
 
     /// <summary>Replaces the points by those of the agent's way.</summary>
     public abstract void GetPathPoints(Entity entity, List<Vector3> points);
-    public abstract void RecalculateTarget(Entity entity);
-    public abstract void StartPath(Entity entity);
-    public abstract Entity[] GetAgentEntities();
-    public abstract void SetTargetInternal(Entity entity, Entity endNode);
+
+    /// <summary>Asks for what the agent needs to follow a way. False if he has it.</summary>
+    public abstract bool AddFollowPathComponents(Entity entity);
+
+    /// <summary>Gives the agent back to his usual life. False if he wasn't sent anywhere.</summary>
+    public virtual bool RemoveFollowPath(Entity entity)
+    {
+        if (!EntityHasRouteComponent(entity)) return false;
+        if (allowStructuralChanges)
+            ComponentRequests.RemoveComponents(entity);
+        else
+            ComponentRequests.RemoveComponentsNonStructural(entity);
+        return true;
+    }
+
+    public virtual void RecalculateTarget(Entity entity) => Requests.RecalculatePath(entity);
+    public virtual void StartPath(Entity entity) => Requests.StartPath(entity);
+    public virtual void SetTargetInternal(Entity entity, Entity endNode) => Requests.FindPath(entity, endNode);
 
     /// <param name="destination">A point behind the node.</param>
     public virtual void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) =>
         throw new NotSupportedException($"{GetType().Name} sends nobody beyond a node.");
-
-    /// <summary>Asks for what the agent needs to follow a way. False if he has it.</summary>
-    public abstract bool AddFollowPathComponents(Entity entity);
 
     public virtual void RaiseStatusUpdate(Entity entity, PathStatus status) => OnStatusUpdated?.Invoke(entity, status);
 

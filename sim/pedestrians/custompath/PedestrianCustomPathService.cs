@@ -6,8 +6,6 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
 {
     Query pedestrianQuery = null!;
-    PedestrianCustomPathEventSystem.Singleton eventSystem = null!;
-    PedestrianCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
     public static PedestrianCustomPathService? Instance => Host.Current?.Service<PedestrianCustomPathService>();
@@ -23,22 +21,12 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         CreateSystem<PedestrianCustomPathEventSystem, MainThreadEventPlaybackGroup>();
         CreateSystem<PedestrianCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
         if (registerStatusEvents) CreateSystem<PedestrianCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += RaiseStatusUpdate;
-        eventSystem = EntityManager.Singleton<PedestrianCustomPathEventSystem.Singleton>();
-        structuralEventSystem = EntityManager.Singleton<PedestrianCustomPathStructuralSystem.Singleton>();
+        Requests = EntityManager.Singleton<PedestrianCustomPathEventSystem.Singleton>();
+        ComponentRequests = EntityManager.Singleton<PedestrianCustomPathStructuralSystem.Singleton>();
         EntityManager.Add(EntityManager.Create(), new PedestrianPathAgentConfigReference { Config = Config });
     }
 
     public DynamicBuffer<NodeSequenceElement> GetPathBuffer(Entity entity) => EntityManager.Buffer<NodeSequenceElement>(entity);
-
-    public override bool RemoveFollowPath(Entity entity)
-    {
-        if (!EntityHasRouteComponent(entity)) return false;
-        if (allowStructuralChanges)
-            structuralEventSystem.RemoveComponents(entity);
-        else
-            structuralEventSystem.RemoveComponentsNonStructural(entity);
-        return true;
-    }
 
     public override bool EntityHasRouteComponent(Entity entity) => EntityManager.Has<DynamicBuffer<NodeSequenceElement>>(entity);
     public override bool IsFollowingPath(Entity entity) => EntityHasRouteComponent(entity) && !EntityManager.IsEnabled<IdleTag>(entity);
@@ -53,16 +41,13 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         foreach (ref var node in way) points.Add(EntityManager.Read<LocalToWorld>(node.Entity).Position);
     }
 
-    public override void RecalculateTarget(Entity entity) => eventSystem.RecalculatePath(entity);
-    public override void StartPath(Entity entity) => eventSystem.StartPath(entity);
     public override Entity[] GetAgentEntities() => pedestrianQuery.ToArray();
-    public override void SetTargetInternal(Entity entity, Entity endNode) => eventSystem.FindPath(entity, endNode);
 
     public override bool AddFollowPathComponents(Entity entity)
     {
         if (EntityHasRouteComponent(entity)) return false;
         if (allowStructuralChanges)
-            structuralEventSystem.AddComponents(entity);
+            ComponentRequests.AddComponents(entity);
         else
             Log.Error("PedestrianCustomPathService. Entity found without pathfinding component make sure you have added <b>PedestrianPathfindingAuthoring</b> to pedestrian entity templates otherwise disable <b>allowStructralChanges</b>");
         return true;

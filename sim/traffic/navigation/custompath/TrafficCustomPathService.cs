@@ -7,8 +7,6 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
 {
     Query trafficQuery = null!;
-    TrafficCustomPathEventSystem.Singleton eventSystem = null!;
-    TrafficCustomPathStructuralSystem.Singleton structuralEventSystem = null!;
 
     /// <summary>The one that woke last.</summary>
     public static TrafficCustomPathService? Instance => Host.Current?.Service<TrafficCustomPathService>();
@@ -23,8 +21,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         CreateSystem<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>();
         CreateSystem<TrafficCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
         if (registerStatusEvents) CreateSystem<TrafficCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += RaiseStatusUpdate;
-        eventSystem = EntityManager.Singleton<TrafficCustomPathEventSystem.Singleton>();
-        structuralEventSystem = EntityManager.Singleton<TrafficCustomPathStructuralSystem.Singleton>();
+        Requests = EntityManager.Singleton<TrafficCustomPathEventSystem.Singleton>();
+        ComponentRequests = EntityManager.Singleton<TrafficCustomPathStructuralSystem.Singleton>();
         EntityManager.Add(EntityManager.Create(), new TrafficPathAgentConfigReference { Config = Config });
     }
 
@@ -46,16 +44,6 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         if (path != -1) SetFollowPath(trafficEntity, path, destination);
     }
 
-    public override bool RemoveFollowPath(Entity entity)
-    {
-        if (!EntityHasRouteComponent(entity)) return false;
-        if (allowStructuralChanges)
-            structuralEventSystem.RemoveComponents(entity);
-        else
-            structuralEventSystem.RemoveComponentsNonStructural(entity);
-        return true;
-    }
-
     public override bool EntityHasRouteComponent(Entity entity) => EntityManager.Has<TrafficFixedRouteTag>(entity);
     public override bool IsFollowingPath(Entity entity) => EntityHasRouteComponent(entity) && !EntityManager.Has<TrafficNoTargetTag>(entity);
 
@@ -67,23 +55,20 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         foreach (ref var place in GetPathBuffer(holder)) points.Add(place.Position);
     }
 
-    public override void RecalculateTarget(Entity entity) => eventSystem.RecalculatePath(entity);
-    public override void StartPath(Entity entity) => eventSystem.StartPath(entity);
     public override Entity[] GetAgentEntities() => trafficQuery.ToArray();
-    public override void SetTargetInternal(Entity entity, Entity endNode) => eventSystem.FindPath(entity, endNode);
-    public override void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) => eventSystem.FindPath(entity, endNode, destination);
+    public override void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) => Requests.FindPath(entity, endNode, destination);
 
     public override bool AddFollowPathComponents(Entity entity)
     {
         if (EntityHasRouteComponent(entity))
         {
             if (allowStructuralChanges) return false;
-            structuralEventSystem.AddComponentsNonStructural(entity);
+            ComponentRequests.AddComponentsNonStructural(entity);
             return true;
         }
         if (!allowStructuralChanges)
             Log.Error("TrafficCustomPathService. Entity found without pathfinding component make sure you have added <b>TrafficPathfindingAuthoring</b> to entity traffic templates otherwise disable <b>allowStructralChanges</b>");
-        structuralEventSystem.AddComponents(entity);
+        ComponentRequests.AddComponents(entity);
         return true;
     }
 }
