@@ -43,28 +43,7 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 [RunsAfter<TrafficHybridSceneEnableInputSystem>]
-public sealed class TrafficHybridSceneInputSystem : EntitySystem
+public sealed class TrafficHybridSceneInputSystem : HullUpdateSystem<VehicleInputReader, UpdateInputTag>
 {
-    Query cars = null!;
-
-    protected override void OnCreate()
-    {
-        cars = Entities.Query().All<CarEntityAdapterRef, VehicleInputReader, UpdateInputTag>();
-        RunsOnlyWith(cars);
-    }
-
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in cars)
-        {
-            var hulls = chunk.Read<CarEntityAdapterRef>();
-            var inputs = chunk.Read<VehicleInputReader>();
-            var updates = chunk.Enabled<UpdateInputTag>();
-            foreach (int i in chunk)
-            {
-                updates[i] = false;
-                hulls[i].GetValue()?.UpdateInput(inputs[i]);
-            }
-        }
-    }
+    protected override void Tell(CarEntityAdapter hull, in VehicleInputReader input) => hull.UpdateInput(input);
 }
