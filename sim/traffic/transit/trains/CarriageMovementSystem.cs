@@ -1,0 +1,43 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>Leads carriages along the rails. What is moved depends on what carries them.</summary>
+public abstract class CarriageMovementSystem : EntitySystem
+{
+    PathGraphSystem.Singleton graph = null!;
+    TrafficRailConfig config = null!;
+
+    /// <summary>Which of <see cref="AllCarriages"/> the system moves.</summary>
+    protected Query Carriages { get; set; } = null!;
+
+    protected abstract void Move(Chunk chunk);
+
+    protected Query AllCarriages() => Entities.Query()
+        .All<TrainTag, TrafficCustomMovementTag, AliveTag, LocalTransform>()
+        .All<TrafficDestinationComponent, TrafficPathComponent, TrafficSettingsComponent, SpeedComponent>()
+        .None<TrafficAccurateAligmentCustomMovementTag>();
+
+    protected override void OnCreate()
+    {
+        RunsOnlyWith<PathGraphSystem.Singleton>();
+        RunsOnlyWith<TrafficRailConfigReference>();
+    }
+
+    protected override void OnUpdate()
+    {
+        graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        config = Entities.Singleton<TrafficRailConfigReference>().Config;
+        foreach (Chunk chunk in Carriages) Move(chunk);
+    }
+
+    /// <summary>Where a carriage of the chunk is after this step, if it is there now.</summary>
+    protected (Vector3 Position, Quaternion Rotation) Step(Chunk chunk, int i, in LocalTransform now)
+    {
+        TrainMovementUtils.Calculate(graph, chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficDestinationComponent>()[i],
+            chunk.Read<TrafficSettingsComponent>()[i], chunk.Read<SpeedComponent>()[i], now, config, World.Time.DeltaTime,
+            out Vector3 position, out Quaternion rotation);
+        return (position, rotation);
+    }
+}
