@@ -35,10 +35,9 @@ public sealed class EntityBindingSystem : EntitySystem
 /// <summary>Tells the binding service of entities that went with their part of the road network.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class EntityBindingCleanupSystem : BeginSimulationSystemBase
+public sealed class EntityBindingCleanupSystem : CleanupSystem<EntityBindingCleanup>
 {
     EntityBindingService? entityBindingService;
-    Query gone = null!;
 
     public void Initialize(EntityBindingService service)
     {
@@ -49,17 +48,10 @@ public sealed class EntityBindingCleanupSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        gone = Entities.Query().Present<EntityBindingCleanup>().Absent<EntityID>();
-        RunsOnlyWith(gone);
         Enabled = false;
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (Entity entity in gone.ToArray())
-        {
-            entityBindingService!.UnregisterEntity(Entities.Read<EntityBindingCleanup>(entity).Value);
-            GetCommandBuffer().Remove<EntityBindingCleanup>(entity);
-        }
-    }
+    protected override Query Choose(Query holders) => holders.Absent<EntityID>();
+
+    protected override void GiveBack(Entity holder, EntityBindingCleanup id) => entityBindingService!.UnregisterEntity(id.Value);
 }

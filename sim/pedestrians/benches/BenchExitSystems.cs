@@ -101,24 +101,9 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
 /// <summary>Gives back the seats of those who are gone.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class BenchCleanSystem : BeginSimulationSystemBase
+public sealed class BenchCleanSystem : CleanupSystem<SeatSlotLinkedComponent>
 {
-    Query gone = null!;
+    protected override Query Choose(Query holders) => holders.Absent<PoolableTag>();
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        gone = Entities.Query().All<SeatSlotLinkedComponent>().Absent<PoolableTag>();
-        RunsOnlyWith(gone);
-    }
-
-    protected override void OnUpdate()
-    {
-        foreach (Chunk chunk in gone)
-            foreach (int i in chunk)
-            {
-                GetCommandBuffer().Remove<SeatSlotLinkedComponent>(chunk.Entities[i]);
-                BenchUtils.Leave(Entities, chunk.Entities[i], chunk.Read<SeatSlotLinkedComponent>()[i].SeatEntity);
-            }
-    }
+    protected override void GiveBack(Entity holder, SeatSlotLinkedComponent seat) => BenchUtils.Leave(Entities, holder, seat.SeatEntity);
 }

@@ -111,33 +111,17 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
 /// <summary>Takes those out of their queue who no longer stand in it.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class CleanQueueWaitSystem : BeginSimulationSystemBase
+public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponent>
 {
-    Query people = null!;
+    protected override Query Choose(Query holders) => holders.None<IdleTag>();
 
-    protected override void OnCreate()
+    protected override void GiveBack(Entity holder, WaitQueueLinkedComponent place)
     {
-        base.OnCreate();
-        people = Entities.Query().All<WaitQueueLinkedComponent>().None<IdleTag>();
-        RunsOnlyWith(people);
-    }
-
-    protected override void OnUpdate()
-    {
-        foreach (Chunk chunk in people)
-            foreach (int i in chunk)
-            {
-                GetCommandBuffer().Remove<WaitQueueLinkedComponent>(chunk.Entities[i]);
-                Leave(chunk.Entities[i], chunk.Read<WaitQueueLinkedComponent>()[i].NodeEntity);
-            }
-    }
-
-    void Leave(Entity pedestrian, Entity stop)
-    {
+        Entity stop = place.NodeEntity;
         if (!Entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null) return;
         for (int i = 0; i < queue.Length; i++)
         {
-            if (queue[i].PedestrianEntity.Index != pedestrian.Index) continue;
+            if (queue[i].PedestrianEntity.Index != holder.Index) continue;
             ref WaitQueueComponent state = ref Entities.Write<WaitQueueComponent>(stop);
             if (queue[i].Activated && state.ActivatedCount >= 1) state.ActivatedCount--;
             queue.RemoveAt(i);

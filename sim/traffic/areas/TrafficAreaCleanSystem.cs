@@ -3,35 +3,17 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Takes cars that have left an area, or are gone, out of its queues.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class TrafficAreaCleanSystem : BeginSimulationSystemBase
+public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 {
-    Query cars = null!;
+    protected override Query Choose(Query holders) => holders.Absent<TrafficAreaAlignedTag>();
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        RunsOnlyWith(cars = Entities.Query().All<TrafficAreaLinked>().Absent<TrafficAreaAlignedTag>());
-    }
-
-    protected override void OnUpdate()
-    {
-        var commands = GetCommandBuffer();
-        foreach (var chunk in cars)
-            foreach (int i in chunk)
-            {
-                Entity car = chunk.Entities[i];
-                var link = chunk.Read<TrafficAreaLinked>()[i];
-                commands.Remove<TrafficAreaLinked>(car);
-                if (Entities.Exists(link.AreaEntity)) TakeOut(commands, link, car);
-            }
-    }
-
-    void TakeOut(EntityCommandBuffer commands, TrafficAreaLinked link, Entity car)
+    protected override void GiveBack(Entity holder, TrafficAreaLinked link)
     {
         Entity area = link.AreaEntity;
+        if (!Entities.Exists(area)) return;
         var waiting = Entities.Buffer<TrafficAreaEnterCarQueueElement>(area);
-        if (waiting.Remove(new(car))) commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
-        if (!Entities.Buffer<TrafficAreaExitCarQueueElement>(area).Remove(new(car)) || waiting.Length == 0 || link.HasOnlyPassed) return;
+        if (waiting.Remove(new(holder))) GetCommandBuffer().SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
+        if (!Entities.Buffer<TrafficAreaExitCarQueueElement>(area).Remove(new(holder)) || waiting.Length == 0 || link.HasOnlyPassed) return;
         ref var state = ref Entities.Write<TrafficAreaComponent>(area);
         if (state.SkipOrderSupported) state.SkippedOrderCount++;
     }

@@ -3,24 +3,17 @@ namespace Streethaul.Sim.Samples.Debug;
 /// <summary>Forgets debuggers that have been unloaded.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class TrafficRoadDebuggerCleanupSystem : BeginSimulationSystemBase
+public sealed class TrafficRoadDebuggerCleanupSystem : CleanupSystem<TrafficRoadDebuggerCleanup>
 {
     TrafficRoadSpawnDebuggerSystem debuggers = null!;
-    Query gone = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
         debuggers = World.GetOrCreate<TrafficRoadSpawnDebuggerSystem>();
-        RunsOnlyWith(gone = Entities.Query().All<TrafficRoadDebuggerCleanup>().Absent<TrafficRoadDebuggerInfo>());
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (Entity debugger in gone.ToArray())
-        {
-            debuggers.RemoveDebugger(debugger);
-            GetCommandBuffer().Remove<TrafficRoadDebuggerCleanup>(debugger);
-        }
-    }
+    protected override Query Choose(Query holders) => holders.Absent<TrafficRoadDebuggerInfo>();
+
+    protected override void GiveBack(Entity holder, TrafficRoadDebuggerCleanup _) => debuggers.RemoveDebugger(holder);
 }

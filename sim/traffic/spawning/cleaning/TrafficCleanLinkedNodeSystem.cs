@@ -5,28 +5,12 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Gives back the parking place or stop that a car held when it was removed. What is left of the car then goes as well.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class TrafficCleanLinkedNodeSystem : BeginSimulationSystemBase
+public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLinkedComponent>
 {
-    Query remains = null!;
+    protected override Query Choose(Query holders) => holders.Absent<TrafficTag>();
 
-    protected override void OnCreate()
+    protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
     {
-        base.OnCreate();
-        RunsOnlyWith(remains = Entities.Query().All<TrafficNodeLinkedComponent>().Absent<TrafficTag>());
-    }
-
-    protected override void OnUpdate()
-    {
-        var commands = GetCommandBuffer();
-        foreach (var chunk in remains)
-        {
-            var links = chunk.Read<TrafficNodeLinkedComponent>();
-            foreach (int i in chunk)
-            {
-                if (Entities.Has<TrafficNodeCapacityComponent>(links[i].LinkedPlace))
-                    Entities.Write<TrafficNodeCapacityComponent>(links[i].LinkedPlace).UnlinkNode();
-                commands.Remove<TrafficNodeLinkedComponent>(chunk.Entities[i]);
-            }
-        }
+        if (Entities.Has<TrafficNodeCapacityComponent>(link.LinkedPlace)) Entities.Write<TrafficNodeCapacityComponent>(link.LinkedPlace).UnlinkNode();
     }
 }

@@ -64,25 +64,13 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
 /// <summary>Gives a route the place of a vehicle that is gone.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class TrafficPublicRouteCleanerSystem : BeginSimulationSystemBase
+public sealed class TrafficPublicRouteCleanerSystem : CleanupSystem<TrafficFixedRouteLinkComponent>
 {
-    Query gone = null!;
+    protected override Query Choose(Query holders) => holders.Absent<PoolableTag>();
 
-    protected override void OnCreate()
+    protected override void GiveBack(Entity holder, TrafficFixedRouteLinkComponent place)
     {
-        base.OnCreate();
-        gone = Entities.Query().All<TrafficFixedRouteLinkComponent>().Absent<PoolableTag>();
-        RunsOnlyWith(gone);
-    }
-
-    protected override void OnUpdate()
-    {
-        foreach (Chunk chunk in gone)
-            foreach (int i in chunk)
-            {
-                Entity route = chunk.Read<TrafficFixedRouteLinkComponent>()[i].RouteEntity;
-                if (Entities.Has<TrafficPublicRouteCapacityComponent>(route)) Entities.Write<TrafficPublicRouteCapacityComponent>(route).CurrentVehicleCount--;
-                GetCommandBuffer().Remove<TrafficFixedRouteLinkComponent>(chunk.Entities[i]);
-            }
+        if (Entities.Has<TrafficPublicRouteCapacityComponent>(place.RouteEntity))
+            Entities.Write<TrafficPublicRouteCapacityComponent>(place.RouteEntity).CurrentVehicleCount--;
     }
 }

@@ -114,26 +114,11 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
 /// <summary>Clears the stop of a vehicle that was removed while it stood there.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
-public sealed class TrafficPublicStationCleanupSystem : BeginSimulationSystemBase
+public sealed class TrafficPublicStationCleanupSystem : CleanupSystem<TrafficPublicIdleComponent>
 {
-    Query gone = null!;
+    protected override Query Choose(Query holders) => holders.Absent<CarCapacityComponent>();
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        gone = Entities.Query().All<TrafficPublicIdleComponent>().Absent<CarCapacityComponent>();
-        RunsOnlyWith(gone);
-    }
-
-    protected override void OnUpdate()
-    {
-        foreach (Chunk chunk in gone)
-            foreach (int i in chunk)
-            {
-                StopNodes.CloseQueues(Entities, chunk.Read<TrafficPublicIdleComponent>()[i].NodeEntity);
-                GetCommandBuffer().Remove<TrafficPublicIdleComponent>(chunk.Entities[i]);
-            }
-    }
+    protected override void GiveBack(Entity holder, TrafficPublicIdleComponent stop) => StopNodes.CloseQueues(Entities, stop.NodeEntity);
 }
 
 /// <summary>The places for people at a stop.</summary>
