@@ -32,17 +32,12 @@ build() {
   said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
 }
 
-# Runs a built program in place of the script. The setting belongs with those of app/Runtime.props, but the runtime takes it only from
-# the environment: with a middle generation of 1 MB (the number is hexadecimal), no collection has much to move.
+# Runs a built program in place of the script. The settings belong with those of app/Runtime.props, but are taken only from the environment.
 run() {
-  DOTNET_GCGen1MaxBudget=100000 exec dotnet "$@"
-}
-
-# Compares the code with .editorconfig. It needs no build, so it can run beside one.
-check_layout() {
-  local said
-  said=$(dotnet format whitespace . --folder --verify-no-changes 2>&1) && return
-  echo "Run 'dotnet format whitespace . --folder' to lay these out like the rest:" >&2
-  sed -E 's/(\.cs)\([0-9].*/\1/' <<<"$said" | sort -u >&2
-  return 1
+  # With a middle generation of 1 MB (the number is hexadecimal), no garbage collection has much to move.
+  export DOTNET_GCGen1MaxBudget=100000
+  # For the C library on Linux: what the graphics driver gives back goes back to the system. Otherwise each large buffer that is replaced by a
+  # larger one leaves a hole, and the game grows for hours.
+  export MALLOC_ARENA_MAX=2 MALLOC_MMAP_THRESHOLD_=4194304
+  exec dotnet "$@"
 }
