@@ -8,9 +8,6 @@ public sealed class PlayerMissionOperations(Player player)
     public const int TestMissionId = 999;
     const int MissionsPerRenewal = 3;
 
-    /// <summary>World metres; a shorter one is over before it has begun.</summary>
-    const float ShortestRoute = 50;
-
     readonly MissionOffers offers = new(player);
     readonly MissionPayment payment = new(player);
 
@@ -147,49 +144,18 @@ public sealed class PlayerMissionOperations(Player player)
 
     // ---- making jobs playable ----
 
-    /// <summary>Picks one of the tile's streets. Nothing changes when the tile has none.</summary>
-    public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role)
-    {
-        var streets = TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint);
-        if (streets.IsNotNullAndNotEmpty()) mission.SetPoint(role, MiddleOf(ZVUtils.RandomElement(streets)));
-    }
-
-    /// <summary>Halfway from one crossing to the next. The point that stands for the whole street is as a rule one of its crossings.</summary>
-    static Vector2d MiddleOf(Feature street) => street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;
-
-    public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route)
-    {
-        mission.spawnToPickupRoute = route;
-        mission.spawnToPickupRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
-        if (mission.spawnToPickupRouteValidated) mission.spawnToPickupRouteTileIDs = RouteTiles.Along(route);
-    }
-
-    public void Mission_ValidatePickupToDestinationRoute(Mission mission, bool success, Vector2d[] route)
-    {
-        mission.pickupToDestinationRoute = route;
-        mission.pickupToDestinationRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
-        if (mission.pickupToDestinationRouteValidated) mission.pickupToDestinationRouteTileIDs = RouteTiles.Along(route);
-    }
-
-    public void Mission_PostProcessMissionValidation(Mission mission)
-    {
-        CalculateConvexHullMissionBoundary(mission);
-        mission.routeBoundaryTileIDs = RouteTiles.Around(mission.missionRouteBoundary!);
-        mission.totalDistance = RouteTiles.Length(mission.spawnToPickupRoute ?? []) + RouteTiles.Length(mission.pickupToDestinationRoute ?? []);
-        mission.allRouteTileIDs =
-            [.. (mission.spawnToPickupRouteTileIDs ?? []).Union(mission.pickupToDestinationRouteTileIDs ?? []).Union(mission.routeBoundaryTileIDs)];
-    }
+    public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role) => MissionRoutes.PlaceOnTile(mission, tile, role);
+    public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route) => MissionRoutes.SetWayToPickup(mission, success, route);
+    public void Mission_ValidatePickupToDestinationRoute(Mission mission, bool success, Vector2d[] route) => MissionRoutes.SetWayOn(mission, success, route);
+    public void Mission_PostProcessMissionValidation(Mission mission) => MissionRoutes.Measure(mission);
 
     public static GameTileID GetGameTileNearTile(GameTileID tile, int tilesAway) => MissionOffers.TileNear(tile, tilesAway);
     public static GameTileID GetGameTileNearTile(GameTileID tile, Vector2 direction, int tilesAway) => MissionOffers.TileNear(tile, direction, tilesAway);
     public static GameTileID[] Mission_ExtractRouteTileIDs(Vector2d[] route) => RouteTiles.Along(route);
     public static GameTileID[] Mission_ExtractRouteBoundaryTileIDs(Vector2d[] corners) => RouteTiles.Around(corners);
 
-    public static void CalculateConvexHullMissionBoundary(Mission mission) =>
-        mission.missionRouteBoundary = RouteBoundary.Around(mission.spawnToPickupRoute, mission.pickupToDestinationRoute);
-
-    public static void CalculateRectangularMissionBoundary(Mission mission) =>
-        mission.missionRouteBoundary = RouteBoundary.RectangleAround([.. mission.spawnToPickupRoute ?? [], .. mission.pickupToDestinationRoute ?? []]);
+    public static void CalculateConvexHullMissionBoundary(Mission mission) => MissionRoutes.DrawOutline(mission);
+    public static void CalculateRectangularMissionBoundary(Mission mission) => MissionRoutes.DrawRectangle(mission);
 
     // ---- payment ----
 
