@@ -1,16 +1,11 @@
 using System.Numerics;
-using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
-using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
-using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
-using CityTraffic = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -102,51 +97,16 @@ public class CityStartTest
 
     SimulationBootstrap Author(Scene scene, GeneralSettingDataSimulation settings)
     {
-        scene.Create("player").Add<CopyTransformFromSceneObjectAuthoring>().Object.Add<CullPointRuntimeAuthoring>().Object.Add<RuntimeEntityAuthoring>();
+        TestCity.AddPlayer(scene);
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
-        var ground = scene.Create("ground");
-        ground.Layer = Layers.Ground;
-        ground.Transform.Position = new Vector3(0, -1, 0);
-        ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
+        TestCity.AddGround(scene);
 
         var authored = scene.Create("EntitySubScene");
         var settingsInitializer = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = settings);
-        var traffic = authored.Add<TrafficSettings>(t =>
-        {
-            t.citySettingsInitializer = settingsInitializer;
-            t.trafficCarSpawnerConfig = new TrafficCarSpawnerConfig { preferableCount = Cars };
-            t.trafficCarSettingsConfig = CityTraffic.Cars;
-        });
-        authored.Add<TrafficRuntimeSettingsAuthoring>(t =>
-        {
-            t.citySettingsInitializer = settingsInitializer;
-            t.trafficSettings = traffic;
-        });
-        var hulls = AddCars(authored, traffic);
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig { visibleDistance = 160, maxDistance = 300, ignoreY = true });
-        authored.Add<CitySpawnConfigAuthoring>();
-        authored.Add<RoadStatConfigAuthoring>();
-        authored.Add<TrafficRoadConfigAuthoring>();
-        authored.Add<TrafficRoadOverlapConfigAuthoring>();
-        authored.Add<PathGraphEntityAuthoring>();
-        authored.Add<TrafficNavConfigAuthoring>(c => c.Config = CityTraffic.Navigation);
-        authored.Add<TrafficRailConfigAuthoring>();
-        authored.Add<TrafficApproachConfigAuthoring>();
-        authored.Add<TrafficChangeLaneConfigAuthoring>();
-        authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = CityTraffic.Obstacles);
-        authored.Add<TrafficNpcObstacleConfigAuthoring>();
-        authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = CityTraffic.Collisions);
-        authored.Add<TrafficAvoidanceConfigAuthoring>();
-        authored.Add<TrafficCustomDestinationConfigAuthoring>();
-        authored.Add<TrafficAntistuckConfigAuthoring>(c => c.Config = CityTraffic.Stuck);
-        authored.Add<TrafficParkingConfigAuthoring>();
-        authored.Add<TrafficRaycastConfigAuthoring>(c =>
-        {
-            c.Config = CityTraffic.Casts;
-            c.citySettingsInitializer = settingsInitializer;
-            c.trafficSettings = traffic; // without it casts hit the ground, and a car that casts once stands for good
-            c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
-        });
+        var traffic = TestCity.AddTrafficSettings(authored, settingsInitializer, Cars);
+        var hulls = TestCity.AddSedans(authored, traffic);
+        TestCity.AddRoadConfigs(authored, visible: 160, most: 300);
+        TestCity.AddTrafficConfigs(authored, settingsInitializer, traffic);
         using (var baking = new SceneBaking(typeof(InitializerBase).Assembly))
         {
             baking.Bake(authored);
@@ -170,34 +130,5 @@ public class CityStartTest
         made.Initializers.AddRange(
             [settingsInitializer, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(c => c.Construct(settings)), trafficInitializer]);
         return made;
-    }
-
-    static TrafficCarPoolGlobal AddCars(SceneObject authored, TrafficSettings traffic)
-    {
-        var type = traffic.EntityType;
-        var models = new VehicleDataCollection();
-        models.AddData("Sedan", "sedan");
-        var holder = authored.Add<VehicleDataHolder>(holder => holder.SetConfig(models));
-        var sedan = new Template("sedan", car =>
-        {
-            car.Add<TrafficCarEntityAuthoring>(authoring =>
-            {
-                authoring.customID = true;
-                authoring.id = "sedan";
-                authoring.SetCustomBounds(new Bounds(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, 4.4f)), setCustomType: true);
-            });
-            if (type == EntityType.HybridEntityScenePhysics) car.Add<TrafficCarHybridSceneEntityAuthoring>();
-        });
-        var pairs = authored.Add<TrafficEntityPoolBakerRef>(cars =>
-        {
-            cars.vehicleDataHolder = holder;
-            cars.SetPreset(new TrafficCarPoolPreset { TemplateDatas = [new CarTemplatePair { Weight = 1, EntityTemplate = sedan, HullTemplate = CarHull.Templates[0] }] }, type);
-        });
-        return authored.Add<TrafficCarPoolGlobal>(hulls =>
-        {
-            hulls.trafficSettings = traffic;
-            hulls.vehicleDataHolder = holder;
-            hulls.trafficEntityPoolBakerRef = pairs;
-        });
     }
 }

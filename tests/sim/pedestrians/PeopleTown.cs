@@ -1,17 +1,13 @@
-using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
-using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
-using EntityType = Streethaul.Sim.Pedestrians.EntityType;
 
 namespace Streethaul.Tests.Sim;
 
@@ -93,10 +89,7 @@ sealed class PeopleTown : IDisposable
 
     void Author(Scene scene)
     {
-        Player = scene.Create("player");
-        Player.Add<CopyTransformFromSceneObjectAuthoring>();
-        Player.Add<CullPointRuntimeAuthoring>();
-        Player.Add<RuntimeEntityAuthoring>();
+        Player = TestCity.AddPlayer(scene);
         roads = scene.Create("roads").Add<RuntimeRoadManagerCustom>();
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = new GeneralSettingDataSimulation
@@ -120,21 +113,10 @@ sealed class PeopleTown : IDisposable
             Entities.CopyFrom(baking.Finish());
         }
 
-        var start = scene.Create("start");
-        var trafficInitializer = start.Add<TrafficInitializer>();
-        var people = start.Add<PedestrianGlobalInitializer>();
-        start.Add<ManualSceneContext>(context => context.Installers.Add(start.Add<TrafficSimulationInstaller>(installer =>
+        bootstrap = TestCity.AddStart(scene, features, traffic, holder, installer =>
         {
-            installer.coreInstaller = start.Add<CityCoreInstaller>(core => core.citySettingsInitializer = features);
-            installer.trafficSettings = traffic;
-            installer.trafficInitializer = trafficInitializer;
-            installer.pedestrianGlobalInitializer = people;
-            installer.pedestrianSpawnerConfigHolder = holder;
-            if (HasSkins) AddSkins(start, installer, authored);
-        })));
-        bootstrap = start.Add<SimulationBootstrap>(b => b.autoBootstrap = true);
-        bootstrap.Initializers.AddRange(
-            [features, start.Add<CoreSimulationSystemsInitializer>(), start.Add<CitySimulationInitializer>(c => c.Construct(features.Settings)), people, trafficInitializer]);
+            if (HasSkins) AddSkins(installer, authored);
+        });
     }
 
     PedestrianSpawnerConfigHolder AddPeople(SceneObject authored, CitySettingsInitializerBase features)
@@ -147,38 +129,8 @@ sealed class PeopleTown : IDisposable
             o.Add<CapsuleCollider>(c => (c.Height, c.Center) = (1.8f, new(0, 0.9f, 0)));
             o.Add<Body>(b => b.Mass = 75);
         }));
-        var holder = authored.Add<PedestrianSpawnerConfigHolder>(h =>
-        {
-            h.pedestrianSettingsConfig = Settings;
-            h.pedestrianSpawnerConfig = new PedestrianSpawnerConfig { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls };
-            h.pedestrianTemplateEntityData = new PedestrianTemplateEntityData
-            { pedestrianEntityTemplateData = new() { [Settings.pedestrianEntityType.ToString()] = new() { List = [.. people] } } };
-        });
-        authored.Add<PedestrianEntityTemplateAuthoring>(t =>
-        {
-            t.pedestrianSettingsConfig = Settings;
-            t.citySettingsInitializerBase = features;
-            t.pedestrianTemplateEntityData = holder.pedestrianTemplateEntityData;
-        });
-        authored.Add<PedestrianSettingsConfigAuthoring>(c =>
-        {
-            c.pedestrianSpawnerConfigHolder = holder;
-            c.citySettingsInitializer = features;
-        });
-        authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(holder));
-        authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(holder));
-        authored.Add<PedestrianDestinationConfigAuthoring>(c =>
-        {
-            c.pedestrianSpawnerConfigHolder = holder;
-            c.Config = new() { InvokePostReachEvent = HasEvents };
-        });
-        authored.Add<PedestrianRagdollConfigAuthoring>(c => c.pedestrianSpawnerConfig = holder);
-        authored.Add<PedestrianStateAuthoring>();
-        authored.Add<PedestrianCrowdAvoidanceAuthoring>();
-        authored.Add<PedestrianAntistuckConfigAuthoring>();
-        authored.Add<PedestrianTriggerConfigAuthoring>();
-        authored.Add<PedestrianScaryTriggerConfigAuthoring>();
-        authored.Add<NpcCommonConfigAuthoring>(c => c.npcCommonSettingsConfig = new NpcCommonSettingsConfig());
+        var holder = TestCity.AddPeople(authored, features, Settings, new() { minPedestrianCount = Count, poolSize = 4, ragdollPoolSize = Ragdolls }, [.. people]);
+        authored.Get<PedestrianDestinationConfigAuthoring>()!.Config = new() { InvokePostReachEvent = HasEvents };
         if (HasSkins) AddAnimations(authored, holder);
         return holder;
     }
@@ -197,8 +149,9 @@ sealed class PeopleTown : IDisposable
         authored.Add<CrowdGPUAnimatorAuthoring>(a => a.animatorContainer = PeopleAnimations.Sequences());
     }
 
-    static void AddSkins(SceneObject start, TrafficSimulationInstaller installer, SceneObject authored)
+    static void AddSkins(TrafficSimulationInstaller installer, SceneObject authored)
     {
+        var start = installer.Object;
         installer.pedestrianCrowdSkinFactory = authored.Get<PedestrianCrowdSkinFactory>();
         installer.pedestrianSkinFactory = start.Add<PedestrianSkinFactory>(f => f.pedestrianSkinFactoryData = PersonObjects.Skins);
         installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = new Template("shape", static o => o.Add<CapsuleCollider>()));
