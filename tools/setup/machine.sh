@@ -41,3 +41,12 @@ run() {
   export MALLOC_ARENA_MAX=2 MALLOC_MMAP_THRESHOLD_=4194304
   exec dotnet "$@"
 }
+
+# Compares the code with .editorconfig. It needs no build, so it can run beside one.
+check_layout() {
+  local said
+  said=$(dotnet format whitespace . --folder --verify-no-changes 2>&1) && return
+  echo "Run 'dotnet format whitespace . --folder' to lay these out like the rest:" >&2
+  sed -E 's/(\.cs)\([0-9].*/\1/' <<<"$said" | sort -u >&2
+  return 1
+}
