@@ -41,6 +41,21 @@ public class TrafficRoadTest
             Assert.DoesNotContain(survey.PeopleOnAsphalt, at => Vector3.Distance(origin.ToScene(at), place) < near);
     }
 
+    /// <summary>Two streets lead into a third one from both sides, between two junctions of the tile. Cars crossed each other's way there without looking.</summary>
+    [Fact]
+    public void Two_junctions_on_one_surface_are_one_crossing()
+    {
+        var source = CityTile.At(11442, 5472);
+        using var host = new Host();
+        TileData.SetReferencePoint(SceneOrigin.TileCenter(source.Column, source.Row), "");
+        using var building = new TileAtOnce(source.Column, source.Row, source.Packed, CityRecords.Tiles);
+        var roads = StreetRoads.Build(StreetsOfTile.Of(building.Build()));
+        var place = TileData.Origin.ToScene(51.17367, 71.41880);
+        var crossing = Assert.Single(roads, road => !road.StraightRoad && Vector3.Distance(road.Position, place) < 10);
+        Assert.Equal(4, crossing.NodeCount);
+        Assert.Equal(12, crossing.AllPaths.Count);
+    }
+
     /// <summary>A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.</summary>
     [Fact]
     public void Streets_lead_from_a_junction_at_a_border_into_the_next_tile()

@@ -4,7 +4,7 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Where the streets of a tile meet. Their lines end where the map cut them, and the junction may lie some metres off: here they all
-/// run on into its middle, so that the roads of one junction have one point in common.
+/// run on into its middle, so that the roads of one junction have one point in common. So have those of two junctions on one surface.
 /// </summary>
 sealed class StreetEndMeetings
 {
@@ -20,7 +20,8 @@ sealed class StreetEndMeetings
         public Vector3 Place => (Connection == RoadJunctionConnection.Start ? Waypoints[0] : Waypoints[^1]).OnGround();
     }
 
-    readonly Dictionary<StreetEnd, Vector3> inJunctions = [];
+    /// <summary>With the metres round the junction's middle in which the street's own points give way to it.</summary>
+    readonly Dictionary<StreetEnd, (Vector3 Middle, float Reach)> inJunctions = [];
     readonly Dictionary<StreetEnd, Vector3> joined = [];
 
     public StreetEndMeetings(Tile tile, List<Road> roads)
@@ -28,10 +29,24 @@ sealed class StreetEndMeetings
         var junctions = tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? [];
         var lines = tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [];
         foreach (var junction in junctions)
+        {
+            var own = junction.intersectionPoint.OnGround();
+            var middle = MiddleOfSurface(own, junctions);
             foreach (var road in junction.junctionRoads)
                 if (lines.ElementAtOrDefault(road.tileBlockIndex)?.roadWaypointPoints is { } waypoints)
-                    inJunctions[new StreetEnd(waypoints, road.roadConnection)] = junction.intersectionPoint.OnGround();
+                    inJunctions[new StreetEnd(waypoints, road.roadConnection)] = (middle, middle == own ? SamePoint : WidestGap);
+        }
         JoinLooseEnds(roads, junctions);
+    }
+
+    /// <summary>
+    /// Where streets lead into another one from both sides, a tile may have two junctions a few metres apart, and no street between them. Cars
+    /// would cross each other's way there without looking, so both become one. It lies where most roads meet, since signals stand only there.
+    /// </summary>
+    static Vector3 MiddleOfSurface(Vector3 own, List<EasyJunction> junctions)
+    {
+        var onSurface = junctions.FindAll(junction => AreClose(junction.intersectionPoint.OnGround(), own));
+        return onSurface.MaxBy(static junction => junction.RoadCount)!.intersectionPoint.OnGround();
     }
 
     /// <summary>To a junction that has left them out, or else to each other.</summary>
@@ -56,14 +71,14 @@ sealed class StreetEndMeetings
     public void RunInto(Road road, RoadJunctionConnection connection, List<Vector3> line)
     {
         var end = new StreetEnd(road.roadWaypointPoints!, connection);
-        if (inJunctions.TryGetValue(end, out var middle))
+        if (inJunctions.TryGetValue(end, out var junction))
         {
             // The last point is the map's own, unless the street is bent to that very place.
             var bentTo = (connection == RoadJunctionConnection.Start ? road.splinePoints[0] : road.splinePoints[^3]).OnGround();
             if (Vector3.Distance(line[^1], bentTo) > SamePoint) line.RemoveAt(line.Count - 1);
-            Replace(line, SamePoint, middle);
+            Replace(line, junction.Reach, junction.Middle);
         }
-        else if (joined.TryGetValue(end, out middle)) Replace(line, WidestGap, middle);
+        else if (joined.TryGetValue(end, out var middle)) Replace(line, WidestGap, middle);
     }
 
     static void Replace(List<Vector3> line, float reach, Vector3 end)
