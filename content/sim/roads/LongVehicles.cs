@@ -7,11 +7,14 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// Sends buses and lorries straight on where they can, else to the left: a bus that turns between streets of 7 metres needs the pavement too, and
-/// most of all to the right.
+/// most of all to the right. Nobody is sent back into a street right beside his own while he can go anywhere else.
 /// </summary>
 static class LongVehicles
 {
     const int PiecesPerFrame = 100;
+
+    /// <summary>Metres. Ordinary right turns have a radius of 4. On less than this cars go back and forth, in the way of all others.</summary>
+    const float TightestRadius = 3;
 
     /// <summary>After the blind streets are marked, into which nobody can be sent.</summary>
     public static IEnumerator GuideSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
@@ -27,15 +30,21 @@ static class LongVehicles
 
     static void Guide(RuntimeSegmentCustom junction, TrafficNodeData arm, RuntimeRoadManagerCustom manager)
     {
-        var easiest = Effort.Right;
+        var easiest = Effort.Back;
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
             if (EffortOf(junction.AllPaths[i]) is var effort && effort < easiest && IsOpen(junction, junction.AllPaths[i], manager)) easiest = effort;
         var graph = manager.Host.EntityWorld!.Entities.Singleton<PathGraphSystem.Singleton>();
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
         {
             var way = junction.AllPaths[i];
-            graph.SetGroup(junction.GetPathIndex(way), EffortOf(way) > easiest ? way.TrafficGroup & ~CityCars.LongVehicles : way.TrafficGroup);
+            graph.SetGroup(junction.GetPathIndex(way), way.TrafficGroup & ~WhoAvoids(EffortOf(way), easiest));
         }
+    }
+
+    static TrafficGroupType WhoAvoids(Effort effort, Effort easiest)
+    {
+        if (effort <= easiest) return 0;
+        return effort == Effort.Back ? (TrafficGroupType)(-1) : CityCars.LongVehicles;
     }
 
     static bool IsOpen(RuntimeSegmentCustom junction, PathData way, RuntimeRoadManagerCustom manager)
@@ -44,12 +53,16 @@ static class LongVehicles
         return manager.Host.EntityWorld!.Entities.TryRead(lane, out TrafficNodeSettingsComponent settings) && settings.Weight > 0;
     }
 
-    enum Effort { Straight, Left, Right }
+    enum Effort { Straight, Left, Right, Back }
 
     static Effort EffortOf(PathData way) => RightTurns.TurnOf(way) switch
     {
+        var turn when RadiusOf(way, turn) < TightestRadius => Effort.Back,
         > RightTurns.LeastTurn => Effort.Right,
         < -RightTurns.LeastTurn => Effort.Left,
         _ => Effort.Straight,
     };
+
+    static float RadiusOf(PathData way, float turn) =>
+        Vector3.Distance(way.Waypoints[0], way.Waypoints[^1]) / (2 * MathF.Abs(MathF.Sin(float.DegreesToRadians(turn / 2))));
 }

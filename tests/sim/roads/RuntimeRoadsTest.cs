@@ -122,6 +122,20 @@ public sealed class RuntimeRoadsTest : IDisposable
         bool IsOpen(Entity lane) => entities.Read<TrafficNodeSettingsComponent>(lane).Weight > 0;
     }
 
+    /// <summary>Two streets leave a junction side by side. Whoever turned right from one into the other went back and forth, and lay across both.</summary>
+    [Fact]
+    public void Nobody_turns_back_into_the_street_right_beside_his_own()
+    {
+        Vector3[] ends = [new(-30, 0, 100), new(30, 0, 100), new(0, 0, -100)];
+        var roads = StreetRoads.Build(new TrafficStreets([.. ends.Select(end => new List<Vector3> { Vector3.Zero, end })]));
+        Add(roads);
+        for (var guiding = LongVehicles.GuideSlowly([new TileRoads { Pieces = roads }], manager); guiding.MoveNext();) { }
+
+        var junction = roads.Single(road => road.LightCrossroad);
+        var closed = Assert.Single(junction.AllPaths, way => graph.GetPathData(junction.GetPathIndex(way)).TrafficGroup == 0);
+        Assert.True(closed.Waypoints[0].Z > 0 && closed.Waypoints[^1].Z > 0);
+    }
+
     [Fact]
     public void Roads_that_are_taken_away_while_they_come_leave_nothing()
     {
