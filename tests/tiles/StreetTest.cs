@@ -75,6 +75,29 @@ public class StreetTest
     public void A_short_street_at_the_end_of_a_long_one_stays_unless_it_lies_on_it(int kept, float x, float z) =>
         Assert.Equal(kept, DuplicateStreets.Drop([Street([-200, 0, -20, 0, -10, 0, 0, 0]), Street([0, 0, x, z])]).Count);
 
+    /// <summary>The map's names have lines of their own, which don't lie quite where the streets do.</summary>
+    [Fact]
+    public void A_name_lies_in_the_middle_of_its_street_and_along_it_but_never_on_the_lawn()
+    {
+        using var host = new Host();
+        var tile = Town([-100, 0, 100, 0]);
+        tile.AddFinalFeatures(Road.WithNameSlot, new List<Road> { Named("Main Street", [-50, 1, 50, 3]), Named("Left out", [-50, 20, 50, 20]) });
+        var step = new TileRoadNames();
+        step.ProcessTile(tile, new TileConfiguration());
+        step.FinalizeProcessing(tile);
+        var name = Assert.Single(tile.GetFeatures<RoadName>(RoadName.Slot)!);
+        Assert.Equal(("Main Street", 0), (name.streetName, MathF.Round(name.featureCenter.Length(), 1)));
+        Assert.Equal(1, MathF.Abs(name.streetNameHorizontalAlignment.X), 0.00001f);
+    }
+
+    static Road Named(string name, float[] coordinates)
+    {
+        var line = Street(coordinates);
+        line.name = name;
+        line.CalculateSpline();
+        return new Road(line, RoadConstants.roadWidth);
+    }
+
     [Fact]
     public void Large_ids_and_single_points_of_other_map_services_cost_no_street()
     {

@@ -39,7 +39,8 @@ static class RoadLabels
         return edges[^1];
     }
 
-    static float Yaw(Vector3 direction)
+    /// <summary>From east, in degrees.</summary>
+    public static float Yaw(Vector3 direction)
     {
         var degrees = Rotations.Degrees(MathF.Atan2(-direction.Z, direction.X));
         return degrees < 0 ? degrees + 360 : degrees;

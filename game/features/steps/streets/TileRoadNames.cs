@@ -7,8 +7,8 @@ public sealed class TileRoadNames : TileStep
 {
     public const float MIN_ROAD_SIZE = 10, MAX_ROAD_SIZE = 80, MINIMUM_CHARACTER_SIZE = 20, MAXIMUM_CHARACTER_SIZE = 36;
 
-    /// <summary>Names keep to the middle of their street and off the crossings.</summary>
-    const float OffCentre = 2, JunctionReach = 9;
+    /// <summary>Metres from a street within which a name belongs to it, and from a crossing within which there is no room for one.</summary>
+    const float OffCentre = 3, JunctionReach = 9;
 
     /// <summary>Lays a text flat on the ground, facing up.</summary>
     static readonly Quaternion flat = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
@@ -27,27 +27,38 @@ public sealed class TileRoadNames : TileStep
         Vector3[] junctions = [.. (tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []).Select(static j => j.intersectionPoint)];
         foreach (var road in tile.GetFeatures<Road>(Road.WithNameSlot) ?? [])
             if (road.HasName)
-                foreach (var (position, yaw, size) in road.roadNamePRS!)
-                    if (HasRoom(position, near, junctions))
-                        roadNames.Add(Write(road.name!, position, yaw, size, tile.SceneTileCenter));
+                foreach (var (position, _, size) in road.roadNamePRS!)
+                    if (FindStreet(position, near) is var (middle, yaw) && !IsAtJunction(middle, junctions))
+                        roadNames.Add(Write(road.name!, middle, yaw, size, tile.SceneTileCenter));
     }
 
-    /// <summary>The map names streets that the game leaves out, whose names would lie on the lawn; others would lie across a crossing.</summary>
-    static bool HasRoom(Vector3 position, (Road Street, Bounds Box)[] streets, Vector3[] junctions)
+    /// <summary>
+    /// The map's names have lines of their own, and streets are built with rounder bends: a name goes to the middle of the nearest street, and lies along it.
+    /// There is none where the game leaves a street out, whose name would lie on the lawn.
+    /// </summary>
+    static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, (Road Street, Bounds Box)[] streets)
     {
-        foreach (var junction in junctions)
-            if (Vector3.DistanceSquared(junction, position) < JunctionReach * JunctionReach) return false;
+        var nearest = OffCentre * OffCentre;
+        (Vector3, float)? found = null;
         foreach (ref readonly var street in streets.AsSpan())
-            if (street.Box.Contains(position) && LiesOn(street.Street.edges, position)) return true;
-        return false;
+        {
+            if (!street.Box.Contains(position)) continue;
+            var line = street.Street.roadWaypointPoints ?? street.Street.featureWorldPoints;
+            for (var i = 1; i < line.Length; i++)
+            {
+                var middle = LineMath.ProjectPointOnLineAndClamp(line[i - 1], line[i], position);
+                var distance = Vector3.DistanceSquared(middle, position);
+                if (distance >= nearest) continue;
+                nearest = distance;
+                found = (middle, RoadLabels.Yaw(line[i] - line[i - 1]));
+            }
+        }
+        return found;
     }
 
-    static bool LiesOn(Edge[] edges, Vector3 position)
-    {
-        foreach (var edge in edges)
-            if (Vector3.DistanceSquared(LineMath.ProjectPointOnEdgeAndClamp(edge, position), position) < OffCentre * OffCentre) return true;
-        return false;
-    }
+    /// <summary>The name would lie across the crossing.</summary>
+    static bool IsAtJunction(Vector3 position, Vector3[] junctions) =>
+        Array.Exists(junctions, junction => Vector3.DistanceSquared(junction, position) < JunctionReach * JunctionReach);
 
     static RoadName Write(string name, Vector3 position, float yaw, float size, Vector3 tileCenter)
     {
