@@ -36,6 +36,28 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
+    public void F3_shows_what_the_frames_cost_and_hides_it()
+    {
+        var panel = new Content.FiguresPanel(host);
+        panel.Listen();
+        Assert.Null(AfterASecond());
+        host.Hit(Key.F3);
+        Assert.Contains("50 frames a second", AfterASecond());
+        host.Hit(Key.F3);
+        Assert.Null(AfterASecond());
+
+        string? AfterASecond()
+        {
+            for (var frame = 0; frame < 50; frame++)
+            {
+                host.Step(0.02f);
+                panel.Show(new FrameFigures { Whole = 20 });
+            }
+            return host.FindAll<Label>().SingleOrDefault()?.Text;
+        }
+    }
+
+    [Fact]
     public void A_click_reaches_only_what_lies_on_top_and_may_be_used()
     {
         var button = Put<Button>("button", Anchor.Middle, 0, 0);

@@ -58,16 +58,22 @@ public class RulesSceneTest
         ("Click a car, then a road", GoesWhereItIsSent),
     ];
 
-    [Fact]
-    public void Every_station_shows_its_rule()
+    /// <param name="missing">What such cars don't do, or what isn't there for them.</param>
+    [Theory]
+    [InlineData("traffic-rules")]
+    [InlineData("traffic-rules-distance")]
+    [InlineData("traffic-rules-bounds")]
+    [InlineData("traffic-rules-nearest-first", "Give way to the right")]
+    [InlineData("traffic-rules-graph", "Drive round what stands")]
+    public void Every_station_shows_its_rule(string name, string missing = "")
     {
         Scene loaded = null!;
         host.Load("Rules", scene =>
         {
             loaded = scene;
-            RulesScene.Fill(scene);
+            Scenes.All[name](scene);
         });
-        var open = stations.ToDictionary(station => station.Sign, station => station.Watch(loaded));
+        var open = stations.Where(station => station.Sign != missing).ToDictionary(station => station.Sign, station => station.Watch(loaded));
         var shown = open.Keys.ToDictionary(sign => sign, _ => false);
         for (int frame = 0; frame < Seconds * FramesPerSecond && shown.ContainsValue(false); frame++)
         {

@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples.Debug;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -102,6 +103,26 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.InRange(standing.TrafficSpawnTestInfos[0].NormalizedPathPosition, start + 0.04f, start + 0.06f);
         Press(GamepadButton.West);
         Assert.Empty(Cars(standing));
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(9)] // below the edge of the list
+    public void All_cars_are_of_the_model_that_was_chosen_from_the_list(int option)
+    {
+        Press(GamepadButton.RightShoulder);
+        Press(GamepadButton.RightShoulder);
+        Dropdown models = host.FindAll<Dropdown>().Single(dropdown => dropdown.Object.Name == "Model");
+        host.Tap(models);
+        Press(GamepadButton.DpadUp);
+        for (int row = 0; row < option; row++) Press(GamepadButton.DpadDown);
+        Press(GamepadButton.South);
+        host.StepFor(0.1f);
+
+        Assert.Equal(option, models.Value);
+        standing.Spawn();
+        host.StepFor(0.1f);
+        Assert.All(Cars(standing), car => Assert.Equal(option - 1, Entities.Read<CarModelComponent>(car).Value));
     }
 
     void Press(GamepadButton button)

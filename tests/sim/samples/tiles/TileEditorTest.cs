@@ -66,6 +66,30 @@ public sealed class TileEditorTest : IDisposable
     }
 
     [Fact]
+    public void The_streets_are_emptied_and_filled_again_and_all_starts_over()
+    {
+        string[] first = Describe();
+        host.ExpectWithin(20, () => CountCars() > 0);
+        host.Tap(Named("Pause traffic"));
+        host.ExpectWithin(5, () => CountCars() == 0);
+        host.Tap(Named("Pause traffic"));
+        host.ExpectWithin(20, () => CountCars() > 0);
+
+        host.Tap(TileButton(TemplateType.Custom1));
+        ClickAsShown(new(19, 20));
+        Assert.NotEqual(first, Describe());
+        host.Tap(Named("Start over"));
+        host.ExpectWithin(10, () => first.SequenceEqual(Describe()));
+        host.ExpectWithin(20, () => CountCars() > 0);
+        CheckGraph();
+        Assert.Equal([], host.LogLines.Errors);
+
+        Button Named(string name) => host.FindAll<Button>().Single(button => button.Object.Name == name);
+        int CountCars() => Entities.Query().All<TrafficTag, LocalTransform>().Count;
+        string[] Describe() => [.. Grid.data.Keys.Select(cell => $"{cell}: {TileAt(cell)?.TemplateType}").Order()];
+    }
+
+    [Fact]
     public void A_gamepad_alone_lays_turns_and_removes_roads_and_moves_the_view()
     {
         host.Input.Post(InputEvent.GamepadAdded(1));
