@@ -60,6 +60,25 @@ public class BentMeshTest : IDisposable
         Assert.Equal([-2.5f, -1.5f], heights);
     }
 
+    public static TheoryData<NoiseType> Noises => [.. Enum.GetValues<NoiseType>()];
+
+    [Theory]
+    [MemberData(nameof(Noises))]
+    public void Noise_makes_a_flat_road_bumpy_up_to_the_segment_without_any(NoiseType type)
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 40), new(0, 0, 80));
+        spline.noises.Add(new NoiseLayer(type, new Vector3(3, 0.5f, 3), seed: 7, octaves: 3, frequency: 1, amplitude: 1));
+        spline.GetSegmentAtIndex(1).Noise = spline.GetSegmentAtIndex(2).Noise = 0;
+        spline.RebuildCache();
+        SceneObject[] pieces = street.Pave(spline, StreetSplines.Strip());
+        spline.DeformSplineObjectsNow();
+
+        Vector3[] points = [.. pieces.SelectMany(StreetSplines.WorldVertices)];
+        float[] bumpy = [.. points.Where(point => point.Z < 39).Select(point => point.Y)];
+        Assert.InRange(bumpy.Max() - bumpy.Min(), 0.05f, 1);
+        Assert.All(points.Where(point => point.Z > 41), point => Assert.Equal(0, point.Y, 1e-4f));
+    }
+
     [Fact]
     public void Smooth_normals_reach_across_the_edges_of_a_box()
     {

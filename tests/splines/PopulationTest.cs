@@ -51,6 +51,11 @@ public class PopulationTest : IDisposable
             Assert.Equal(length / 12, spline.AllSplineObjectCount);
         }
         Assert.Equal((5, 3), (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
+
+        spline.ClearPopulations(PopulationRemoveOption.DESTROY);
+        street.Host.Step(0.02f);
+        Assert.Equal(0, spline.AllSplineObjectCount);
+        Assert.DoesNotContain(spline.Object.GetInChildren<MeshRenderer>(), r => r.IsVisible);
     }
 
     [Theory]
