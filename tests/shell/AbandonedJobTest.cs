@@ -27,37 +27,63 @@ public sealed class AbandonedJobTest : IDisposable
     public void A_job_can_be_driven_and_given_up_without_a_mouse(InputDeviceKind device)
     {
         var player = new OneDevice(game.Host, device);
-        void Press(string name, eUIType opens)
-        {
-            player.Press(name);
-            game.Until(() => game.IsOpen(opens));
-        }
-        Press("Play", eUIType.Main);
-        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        OpenGarage(player);
         var dirt = game.Host.FindAll<PowerWashOperation>().Single().wearTexture!.Texture;
-        Press("Jobs", eUIType.Jobs);
-        player.Press("Job");
-        Press("Drive", eUIType.JobDisclaimer);
-        Press("Confirm", eUIType.DriveHud);
+        TakeJob(player);
         PressThrottle(device);
         game.Until(() => game.Player.playerCacheData.overlayAlertMessage != "");
         game.Until(() => CitySoundsOfDrive.HeardIn(game.Host).Any());
         player.Hit(Key.Escape, GamepadButton.Menu);
         game.Until(() => game.IsOpen(eUIType.DrivePause));
         Assert.Empty(CitySoundsOfDrive.HeardIn(game.Host));
-        Press("Settings", eUIType.Settings);
+        Press(player, "Settings", eUIType.Settings);
         player.Hit(Key.Escape, GamepadButton.East);
         game.Until(() => !game.IsOpen(eUIType.Settings));
         game.Wait(0.5f);
         player.Press("Back to garage");
-        Press("Confirm", eUIType.MissionEnd);
-        Press("Continue", eUIType.Main);
+        Press(player, "Confirm", eUIType.MissionEnd);
+        Press(player, "Continue", eUIType.Main);
         Assert.Equal(1, game.Player.missionData.totalNumberOfFailedMissions);
         Assert.True(dirt.IsDestroyed);
         Assert.Null(game.Host.EntityWorld);
         Assert.Empty(CitySoundsOfDrive.HeardIn(game.Host));
         Assert.Empty(game.Host.FindAll<CarEntityAdapter>(includeInactive: true));
         Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_truck_that_falls_out_of_the_world_ends_the_job()
+    {
+        var player = new OneDevice(game.Host, InputDeviceKind.Keyboard);
+        OpenGarage(player);
+        TakeJob(player);
+        var truck = game.Host.FindAll<PalloweCarController>().Single().Get<Body>()!;
+        truck.MoveTo(truck.Position with { Y = -15 }, truck.Rotation);
+
+        game.Until(() => game.IsOpen(eUIType.MissionEnd));
+        Assert.Contains(game.Host.FindAll<Label>(), label => label.Text.StartsWith("The truck was lost.", StringComparison.Ordinal));
+        Press(player, "Continue", eUIType.Main);
+        Assert.Equal([], game.Host.LogLines.Errors);
+    }
+
+    void Press(OneDevice player, string name, eUIType opens)
+    {
+        player.Press(name);
+        game.Until(() => game.IsOpen(opens));
+    }
+
+    void OpenGarage(OneDevice player)
+    {
+        Press(player, "Play", eUIType.Main);
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+    }
+
+    void TakeJob(OneDevice player)
+    {
+        Press(player, "Jobs", eUIType.Jobs);
+        player.Press("Job");
+        Press(player, "Drive", eUIType.JobDisclaimer);
+        Press(player, "Confirm", eUIType.DriveHud);
     }
 
     void PressThrottle(InputDeviceKind device)
