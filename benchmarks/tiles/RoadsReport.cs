@@ -24,6 +24,7 @@ static class RoadsReport
         Show(loose);
         Figures.Show("lanes off the asphalt", survey.LanesOffAsphalt.Percent, 0.1, "%");
         Figures.Show("lanes of streets that don't lie right of the middle", survey.LanesOnTheWrongSide.Percent, 0.1, "%");
+        Figures.Show("lanes of streets half a metre or more out of their place", survey.LanesOutOfPlace.Percent, 0.2, "%");
         Figures.AtLeast("walkways on the pavement", survey.WalksOnPavement.Percent, 98, "%");
         Figures.Show("walkways on the asphalt, apart from crossings", survey.WalksOnAsphalt.Percent, 0.1, "%");
         Figures.Show("places on the asphalt where people wait to cross", survey.WaitsOnAsphalt.Percent, 0.5, "%");

@@ -124,6 +124,9 @@ public static class LineMath
     public static bool IsSplineCurveStraight(List<Vector3> splinePoints, int curveIndex, float tolerance) =>
         JoinedCurves.Curve(splinePoints, curveIndex).IsStraight(tolerance);
 
+    /// <summary>Points along a spline, close together only where it bends. None for a list that is no spline.</summary>
+    public static List<Vector3> FlattenSpline(List<Vector3> splinePoints, float tolerance) => JoinedCurves.Flatten(splinePoints, tolerance);
+
     /// <summary>The first of the two that has a length, else north.</summary>
     public static Vector3 GetSafeDirection(Vector3 direction, Vector3 fallback)
     {

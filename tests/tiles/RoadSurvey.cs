@@ -22,6 +22,9 @@ sealed class RoadSurvey
     const float Step = 0.5f;
     const float Tolerance = 0.05f;
 
+    /// <summary>Metres between a lane and the middle of its half of the street that can be seen.</summary>
+    const float FarBeside = 0.5f;
+
     /// <summary>People may touch the kerb.</summary>
     const float OnKerb = 0.1f;
 
@@ -38,7 +41,9 @@ sealed class RoadSurvey
         }
     }
 
-    public Share WholeJunctions, LanesOffAsphalt, LanesOnTheWrongSide, WalksOnPavement, WalksOnAsphalt, WaitsOnAsphalt, CrossingsOnPaint, LitCrosses;
+    public Share WholeJunctions, CrossingsOnPaint, LitCrosses;
+    public Share LanesOffAsphalt, LanesOnTheWrongSide, LanesOutOfPlace;
+    public Share WalksOnPavement, WalksOnAsphalt, WaitsOnAsphalt;
     public int Tiles, Errors, Segments, Paths, PedestrianNodes;
     public double LongestReading, LongestBuild;
     public readonly List<string> DeadEnds = [], BrokenJunctions = [];
@@ -136,7 +141,10 @@ sealed class RoadSurvey
             foreach (var (point, direction) in Along(path.Waypoints))
             {
                 LanesOffAsphalt.Count(drawn.DistanceTo(point, HalfAsphalt + 1) > HalfAsphalt + Tolerance, Step);
-                if (road.StraightRoad) LanesOnTheWrongSide.Count(drawn.DistanceTo(point + direction.LeftOnGround() * LaneMiddle, HalfAsphalt) > LaneMiddle, Step);
+                if (!road.StraightRoad) continue;
+                var besideMiddle = drawn.DistanceTo(point + direction.LeftOnGround() * LaneMiddle, HalfAsphalt);
+                LanesOnTheWrongSide.Count(besideMiddle > LaneMiddle, Step);
+                LanesOutOfPlace.Count(besideMiddle > FarBeside, Step);
             }
     }
 

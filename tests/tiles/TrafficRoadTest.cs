@@ -56,6 +56,15 @@ public class TrafficRoadTest
         Assert.Equal(12, crossing.AllPaths.Count);
     }
 
+    /// <summary>They were led through few places of a long bend, and from afar to a junction beside the end of their street.</summary>
+    [Fact]
+    public void Lanes_follow_the_asphalt_where_it_bends()
+    {
+        var survey = new RoadSurvey();
+        survey.Inspect(CityTile.At(11442, 5472));
+        Assert.InRange(survey.LanesOutOfPlace.Percent, 0, 0.2);
+    }
+
     /// <summary>A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.</summary>
     [Fact]
     public void Streets_lead_from_a_junction_at_a_border_into_the_next_tile()

@@ -46,14 +46,15 @@ public static class StreetRoads
         // Left turns are cut short, so that cars that come towards each other and both turn left have room to pass. So have those that turn right.
         PathCornerOffset = new Vector3(1.3f, 0, 1.3f),
 
-        // The lines are cut at their crossings already, and run to one point.
+        // The lines are cut at their crossings already, run to one point, and have points only where they bend.
         FindIntersectionPoints = false,
+        StripPoints = false,
         CheckOverlap = true,
         OverlapRate = 1,
         WidestOverlap = 40,
         LongestOverlap = 12,
         MostOverlap = 0.25f,
-        IntersectionPointMergeDistance = 0.5f,
+        IntersectionPointMergeDistance = 0.1f,
         MinPathLength = 3,
 
         StraightRoadSpeedLimit = 50,

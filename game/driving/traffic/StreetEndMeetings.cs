@@ -20,8 +20,10 @@ sealed class StreetEndMeetings
         public Vector3 Place => (Connection == RoadJunctionConnection.Start ? Waypoints[0] : Waypoints[^1]).OnGround();
     }
 
-    /// <summary>With the metres round the junction's middle in which the street's own points give way to it.</summary>
-    readonly Dictionary<StreetEnd, (Vector3 Middle, float Reach)> inJunctions = [];
+    /// <summary>Ends whose asphalt leads straight into the middle.</summary>
+    readonly Dictionary<StreetEnd, Vector3> inJunctions = [];
+
+    /// <summary>Ends that lie beside the place to which they lead.</summary>
     readonly Dictionary<StreetEnd, Vector3> joined = [];
 
     public StreetEndMeetings(Tile tile, List<Road> roads)
@@ -34,7 +36,7 @@ sealed class StreetEndMeetings
             var middle = MiddleOfSurface(own, junctions);
             foreach (var road in junction.junctionRoads)
                 if (lines.ElementAtOrDefault(road.tileBlockIndex)?.roadWaypointPoints is { } waypoints)
-                    inJunctions[new StreetEnd(waypoints, road.roadConnection)] = (middle, middle == own ? SamePoint : WidestGap);
+                    (middle == own ? inJunctions : joined)[new StreetEnd(waypoints, road.roadConnection)] = middle;
         }
         JoinLooseEnds(roads, junctions);
     }
@@ -71,19 +73,11 @@ sealed class StreetEndMeetings
     public void RunInto(Road road, RoadJunctionConnection connection, List<Vector3> line)
     {
         var end = new StreetEnd(road.roadWaypointPoints!, connection);
-        if (inJunctions.TryGetValue(end, out var junction))
+        if (inJunctions.TryGetValue(end, out var middle))
         {
-            // The last point is the map's own, unless the street is bent to that very place.
-            var bentTo = (connection == RoadJunctionConnection.Start ? road.splinePoints[0] : road.splinePoints[^3]).OnGround();
-            if (Vector3.Distance(line[^1], bentTo) > SamePoint) line.RemoveAt(line.Count - 1);
-            Replace(line, junction.Reach, junction.Middle);
+            if (Vector3.Distance(line[^1], middle) < SamePoint) line.RemoveAt(line.Count - 1);
+            line.Add(middle);
         }
-        else if (joined.TryGetValue(end, out var middle)) Replace(line, WidestGap, middle);
-    }
-
-    static void Replace(List<Vector3> line, float reach, Vector3 end)
-    {
-        while (line.Count > 1 && Vector3.Distance(line[^1], end) < reach) line.RemoveAt(line.Count - 1);
-        line.Add(end);
+        else if (joined.TryGetValue(end, out middle)) StreetMiddle.MoveEnd(line, middle);
     }
 }

@@ -20,7 +20,7 @@ public static class StreetsOfTile
         var meetings = new StreetEndMeetings(tile, roads);
         var lines = roads.ConvertAll(road =>
         {
-            List<Vector3> line = [.. road.roadWaypointPoints!.Select(point => point.OnGround())];
+            var line = StreetMiddle.Of(road);
             meetings.RunInto(road, RoadJunctionConnection.End, line);
             line.Reverse();
             meetings.RunInto(road, RoadJunctionConnection.Start, line);

@@ -83,9 +83,7 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
         if (Vector3.Distance(street[0], street[^1]) < LeastBuilt) street.RemoveRange(1, street.Count - 2);
         var isStart = IsAt(street[0], crossing);
         if (isStart) street.Reverse();
-        street.RemoveAt(street.Count - 1);
-        while (street.Count > 1 && Vector3.Distance(street[^1], end) < WidestGap) street.RemoveAt(street.Count - 1);
-        street.Add(end);
+        StreetMiddle.MoveEnd(street, end);
         if (isStart) street.Reverse();
     }
 

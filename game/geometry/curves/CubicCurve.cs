@@ -7,6 +7,9 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
 {
     const float ShortestChord = 0.0001f;
 
+    /// <summary>Metres. Shorter bends are left out of a line: they are hooks at the ends of streets that have no room for a bend.</summary>
+    const float ShortestBend = 1;
+
     public Vector3 At(float t)
     {
         var u = 1 - t;
@@ -59,5 +62,27 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
         if (chord.Length() < ShortestChord) return true;
         var direction = chord.Normalized();
         return Vector3.Cross(direction, p1 - p0).Length() <= tolerance && Vector3.Cross(direction, p2 - p0).Length() <= tolerance;
+    }
+
+    /// <summary>Adds points behind the start, as few as it takes for the line through them to keep within the tolerance.</summary>
+    /// <param name="mostHalvings">A curve that isn't made of numbers never becomes straight.</param>
+    public void Flatten(float tolerance, int mostHalvings, List<Vector3> line)
+    {
+        if (mostHalvings == 0 || Vector3.Distance(p0, p3) < ShortestBend || IsStraight(tolerance))
+        {
+            line.Add(p3);
+            return;
+        }
+        var (first, second) = Halves();
+        first.Flatten(tolerance, mostHalvings - 1, line);
+        second.Flatten(tolerance, mostHalvings - 1, line);
+    }
+
+    (CubicCurve First, CubicCurve Second) Halves()
+    {
+        var (start, top, end) = ((p0 + p1) / 2, (p1 + p2) / 2, (p2 + p3) / 2);
+        var (before, behind) = ((start + top) / 2, (top + end) / 2);
+        var middle = (before + behind) / 2;
+        return (new(p0, start, before, middle), new(middle, behind, end, p3));
     }
 }

@@ -5,7 +5,7 @@ namespace Streethaul.Geometry;
 /// <summary>Curves joined at knots. Per knot the list holds its position, the handle to the next knot and the handle from the previous one.</summary>
 static class JoinedCurves
 {
-    const int PointsPerKnot = 3;
+    const int PointsPerKnot = 3, MostHalvings = 6;
 
     /// <summary>0 for a list that is no spline.</summary>
     public static int CountCurves(List<Vector3>? points) =>
@@ -40,5 +40,15 @@ static class JoinedCurves
         }
         Curve(points!, curveIndex).AtDistance(distance, samples, out position, out direction);
         return true;
+    }
+
+    /// <summary>Points along all curves, close together only where they bend. None for a list that is no spline.</summary>
+    public static List<Vector3> Flatten(List<Vector3> points, float tolerance)
+    {
+        var line = new List<Vector3>();
+        var count = CountCurves(points);
+        if (count > 0) line.Add(points[0]);
+        for (var i = 0; i < count; i++) Curve(points, i).Flatten(tolerance, MostHalvings, line);
+        return line;
     }
 }

@@ -55,7 +55,7 @@ sealed class BuiltTilePicture
     void Roads()
     {
         foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
-            Line(MapColours.StreetBorder, road.roadWaypointPoints!, road.roadWidth * pixelsPerMetre);
+            Line(MapColours.StreetBorder, StreetMiddle.Of(road), road.roadWidth * pixelsPerMetre);
     }
 
     /// <summary>Lanes are blue, turns purple, walkways green and crossings white.</summary>

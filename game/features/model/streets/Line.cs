@@ -47,7 +47,7 @@ public class Line : Feature, IProximityActor, ILODActor
     /// <summary>Per point: the anchor, its handle forwards and its handle backwards. Empty for a line that was never cut.</summary>
     public List<Vector3> splinePoints = [];
 
-    /// <summary>The centre line that the traffic drives on; computed once the junctions have bent the spline's ends.</summary>
+    /// <summary>The centre line in few points; computed once the junctions have bent the spline's ends.</summary>
     public Vector3[]? roadWaypointPoints;
 
     public Line(IReadOnlyList<Vector3> points, Vector2d[]? coordinates, Vector3 tileCenter) : base(points, coordinates, tileCenter) => Measure();

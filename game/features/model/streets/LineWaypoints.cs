@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// The points on which traffic drives along a line: the anchors of its spline and, in curves, points between them. They
-/// always begin and end where the line does, for that is what joins one road to the next.
+/// A few points along a line: the anchors of its spline and, in curves, points between them. They always begin and end where
+/// the line does, for that is what joins one road to the next.
 /// </summary>
 static class LineWaypoints
 {
