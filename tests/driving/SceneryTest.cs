@@ -174,6 +174,69 @@ public class SceneryTest
         Assert.Equal(0, rigs[0].Orbit.X);
     }
 
+    /// <summary>A crash is told of only after it has slowed the body.</summary>
+    [Fact]
+    public void A_sliding_crate_straightens_its_way_and_remembers_its_speed_before_a_crash()
+    {
+        using var host = new Host();
+        Body body = null!;
+        Crash crash = null!;
+        host.Load("Yard", s =>
+        {
+            var wall = s.Create("Wall");
+            wall.Transform.Position = new(20, 0, 0);
+            wall.Add<BoxCollider>(c => c.Size = new(1, 10, 100));
+            var crate = s.Create("Crate");
+            crate.Transform.Rotation = Rotations.Yaw(90);
+            crate.Add<BoxCollider>();
+            body = crate.Add<Body>(b => b.GravityFactor = 0);
+            crate.Add<TrailerResistSidewaysForce>(r => r.rigidbodyReference = body);
+            crash = crate.Add<Crash>(c => c.Before = crate.Add<CarVelocityCache>());
+        });
+        host.Step(0.02f);
+        body.Velocity = new(10, 0, 5);
+        host.StepFor(1, 0.02f);
+        Assert.Equal(0, body.Velocity.Z, 0.01f);
+        Assert.InRange(body.Velocity.X, 9, 10);
+        host.StepFor(2, 0.02f);
+        Assert.InRange(crash.Speeds.Before, 9, 10);
+        Assert.InRange(crash.Speeds.After, -5, 5);
+    }
+
+    [Fact]
+    public void A_scene_that_hides_the_pointer_hides_it_again_when_it_starts_over()
+    {
+        using var host = new Host();
+        var window = new Window();
+        host.Input.Devices = window;
+        host.Load("Drive", s =>
+        {
+            s.Create("Pointer").Add<HideCursor>();
+            s.Create("Menu").Add<Restart>();
+        });
+        Assert.True(window.HoldsMouse);
+        window.HoldsMouse = false;
+        host.FindAll<Restart>().Single().OnRestart();
+        host.StepFor(1, 0.02f);
+        Assert.True(window.HoldsMouse);
+        Assert.Single(host.Scenes);
+    }
+
+    sealed class Crash : SceneComponent
+    {
+        public CarVelocityCache Before = null!;
+        public (float Before, float After) Speeds;
+
+        protected override void CollisionBegan(Contact contact) => Speeds = (Before.LastVelocity.X, Get<Body>()!.Velocity.X);
+    }
+
+    sealed class Window : IInputDevices
+    {
+        public bool HoldsMouse { get; set; }
+        public bool TakesText { get; set; }
+        public void Read(List<InputEvent> events) { }
+    }
+
     sealed class Lamp : TrafficLightBase
     {
         public string Colors = "";

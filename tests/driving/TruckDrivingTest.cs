@@ -101,6 +101,22 @@ public class TruckDrivingTest
         drive.Run(0.1f);
         Assert.All(trailer.wheels, w => Assert.Equal(0.5f * truck.brakePower * 9 / 8 * 4 / 6, w.BrakeTorque, 1f));
         Assert.Equal(["TrailerBrakeLamps", "TrailerTailLamps"], Lit());
+
+        var lamps = trailer.Get<TrailerLights>()!;
+        var blinks = new List<(bool Left, bool Right)>();
+        truck.palloweLightController.OnHazardLights();
+        for (var i = 0; i < 3; i++)
+        {
+            drive.Run(0.25f);
+            blinks.Add((lamps.left.IsActive, lamps.right.IsActive));
+            drive.Run(0.25f);
+            truck.palloweLightController.OnLeftTurnSignal(); // has to wait
+        }
+        Assert.Equal([(true, true), (false, false), (true, true)], blinks);
+        truck.palloweLightController.OnHazardLights();
+        drive.Run(0.1f);
+        Assert.False(lamps.left.IsActive || lamps.right.IsActive);
+
         trailer.Detach();
         drive.Run(0.1f);
         Assert.All(trailer.wheels, w => Assert.Equal(TrailerHitch.PARKED_BRAKE_TORQUE, w.BrakeTorque));

@@ -61,6 +61,43 @@ public class LineMathTest
         Assert.Equal([new(0, 0, 0), new(0, 0, 12), new(8, 0, 20), new(20, 0, 20), new(40, 0, 25)], Smoothing.InterpolateCorners(line, 0.25f, 8));
     }
 
+    /// <summary>Each for a line that goes ten metres north and ten east. As a ring it also has a long side back to its start.</summary>
+    public static TheoryData<string, Func<List<Vector3>, IEnumerable<Vector3>>, Vector2[]> Smoothed => new()
+    {
+        { "corner cut", line => Smoothing.ChaukinSmooth(line, 0), [new(0, 0), new(0, 7.5f), new(7.5f, 10), new(10, 10)] },
+        { "short sides of a ring cut", line => Smoothing.SmoothPolygon(line, 1, maxEdgeLength: 12),
+            [new(0, 2.5f), new(0, 7.5f), new(2.5f, 10), new(7.5f, 10), new(10, 10), new(0, 0)] },
+        { "close points averaged", line => Smoothing.AverageClosePoints(line, 11), [new(0, 0), new(0, 5), new(10, 10)] },
+        { "points near the ends", line => Smoothing.SmoothLine([.. line], 1),
+            [new(0, 0), new(0, 1), new(0, 9), new(0, 10), new(0, 10), new(1, 10), new(9, 10), new(10, 10)] },
+        { "ends made longer", Lengthen, [new(0, 0), new(-1.77f, 12.35f), new(10, 10)] },
+    };
+
+    static List<Vector3> Lengthen(List<Vector3> line)
+    {
+        Smoothing.EnsureEndsegmentSpacing(line, 12);
+        return line;
+    }
+
+    [Theory]
+    [MemberData(nameof(Smoothed))]
+    public void A_line_is_smoothed_in_several_ways(string way, Func<List<Vector3>, IEnumerable<Vector3>> smooth, Vector2[] expected)
+    {
+        Vector2[] points = [.. smooth([new(0, 0, 0), new(0, 0, 10), new(10, 0, 10)]).Select(point => new Vector2(point.X, point.Z))];
+        Assert.True(points.Length == expected.Length && points.Zip(expected).All(pair => Vector2.Distance(pair.First, pair.Second) < 0.01f),
+            $"{way}: {string.Join(' ', points)}");
+    }
+
+    [Fact]
+    public void A_ring_tells_where_it_crosses_itself_and_which_way_most_of_it_runs()
+    {
+        Vector3[] bow = [new(0, 0, 0), new(10, 0, 10), new(10, 0, 0), new(0, 0, 10)];
+        Edge[] edges = [.. bow.Select((point, i) => new Edge(point, bow[(i + 1) % bow.Length]))];
+        Assert.Equal([new(5, 0, 5)], LineMath.FindSelfIntersections(edges, out var one, out var other));
+        Assert.Equal((0, 2), (Assert.Single(one), Assert.Single(other)));
+        Assert.Equal(90, PolygonExtensions.EdgesDominantAngle([.. edges]));
+    }
+
     [Theory, InlineData(0), InlineData(0.001f), InlineData(1)]
     public void The_sides_of_a_street_that_doubles_back_stay_beside_it(float aside)
     {

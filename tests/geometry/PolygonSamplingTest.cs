@@ -20,6 +20,17 @@ public class PolygonSamplingTest
     }
 
     [Fact]
+    public void Bushes_along_an_outline_stand_just_inside_of_all_its_sides()
+    {
+        Vector3[] garden = [.. Shapes.Box(20, 20).Select(corner => new Vector3(corner.X, 0, corner.Y))];
+        var bushes = PolygonSampling.GeneratePointsOnContour(2.5f, garden, tStartEndOffset: 0.2f);
+        Assert.Equal(4 * 8, bushes.Count);
+        Assert.All(bushes, bush => Assert.InRange(MathF.Max(MathF.Abs(bush.X), MathF.Abs(bush.Z)), 9.3f, 10));
+        foreach (var side in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
+            Assert.InRange(bushes.Count(bush => Vector3.Dot(bush, side) > 9.3f), 8, 10);
+    }
+
+    [Fact]
     public void An_area_without_room_stays_empty()
     {
         Assert.Empty(PolygonSampling.GeneratePointsWithNoise(0, new FlatPolygon(Shapes.Box(10, 10), [])));

@@ -22,6 +22,42 @@ public class SplineCurveTest : IDisposable
     }
 
     [Fact]
+    public void A_corner_is_made_smooth_and_is_so_again_after_a_time_as_straight_lines()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 40), new(40, 0, 40));
+        var corner = spline.GetSegmentAtIndex(1);
+        corner.SetBrokenPosition(ControlHandle.TANGENT_A, new(-9, 0, 40), Space.World);
+        corner.ApplyAutoSmooth();
+        Assert.InRange(Vector3.Distance(corner.GetDirection(Space.World), Vector3.Normalize(new(1, 0, 1))), 0, 0.01f);
+        spline.RebuildCache();
+        var (length, before) = (spline.Length, spline.GetPosition(0.4f));
+        var bounds = spline.CalculateSplineBounds();
+        for (var time = 0f; time <= 1; time += 0.01f) Assert.True(bounds.Contains(spline.GetPosition(time)));
+
+        Become(InterpolationType.LINE);
+        Assert.Equal(80, spline.Length, 0.2f);
+        Become(InterpolationType.SPLINE);
+        Assert.Equal(length, spline.Length, 0.1f);
+        Assert.InRange(Vector3.Distance(before, spline.GetPosition(0.4f)), 0, 0.1f);
+
+        void Become(InterpolationType type)
+        {
+            for (var i = 0; i < 3; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(type);
+            for (var i = 0; i < 3; i++) spline.RebuildCache(); // lines side by side settle over a few
+        }
+    }
+
+    [Fact]
+    public void The_other_handle_mirrors_the_one_that_is_moved_or_only_stays_in_line()
+    {
+        var corner = street.Lay(new(0, 0, 0), new(0, 0, 40), new(40, 0, 40)).GetSegmentAtIndex(1);
+        corner.SetMirroredPosition(ControlHandle.TANGENT_A, new(10, 0, 40), Space.World);
+        Assert.Equal(new(-10, 0, 40), corner.GetPosition(ControlHandle.TANGENT_B, Space.World));
+        corner.SetContinuousPosition(ControlHandle.TANGENT_A, new(0, 0, 45), Space.World);
+        Assert.Equal(new(0, 0, 30), corner.GetPosition(ControlHandle.TANGENT_B, Space.World));
+    }
+
+    [Fact]
     public void Equal_shares_of_the_way_are_equal_distances_on_a_bend()
     {
         var spline = street.Lay(new(0, 0, 0), new(10, 0, 0), new(80, 0, 60), new(90, 0, 160));

@@ -47,6 +47,34 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
+    public void Lists_are_filled_compared_and_emptied_in_place()
+    {
+        List<string>? crew = null;
+        ZVUtils.NewOrClear(ref crew);
+        ZVUtils.ClearAndAdd(crew, "Ann");
+        Assert.Equal((true, false), (ZVUtils.InsertIfNotExists(crew, "Bo"), ZVUtils.InsertIfNotExists(crew, "Ann")));
+        ZVUtils.UpdateList(ref crew, 4, () => $"guest {crew!.Count}");
+        Assert.Equal(["Bo", "Ann", "guest 2", "guest 3"], crew);
+        Assert.True(ZVUtils.IsUnique(crew));
+
+        var shuffled = ZVUtils.GetShuffledCopy(crew);
+        Assert.Equal(crew.Order(), shuffled.Order());
+        Assert.True(ZVUtils.EqualElements(crew, ["Bo", "Ann", "guest 2", "guest 3"]));
+        Assert.Equal("Ann", ZVUtils.RemoveAtAndReturn(crew, 1));
+        ZVUtils.AdjustSize(crew, 1, remove: crew.RemoveAt, add: () => crew.Add("nobody"));
+        Assert.Equal(["Bo"], crew);
+
+        var gone = scene.Create("gone");
+        gone.DestroyNow();
+        List<SceneObject> objects = [];
+        Assert.False(ZVUtils.AddIfNotNull(objects, gone));
+        Assert.Empty(objects);
+        List<bool> lamps = [false, false, false];
+        ZVUtils.SetToValueDisincluding(lamps, 1, true);
+        Assert.Equal([true, false, true], lamps);
+    }
+
+    [Fact]
     public void Objects_are_found_and_made_along_a_path()
     {
         var truck = scene.Create("truck");

@@ -45,7 +45,7 @@ public class WaysRoundCarsTest
         Assert.NotEmpty(people);
 
         while (people.Any(person => Vector3.Distance(PlaceOf(person), carPlace) < 4)) town.Host.Step(0.02f);
-        var car = Park();
+        var car = Park(carPlace);
         var passed = Watch(town, people, 90, out _, out float nearest);
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.True(nearest > 0, "Somebody walks through the car.");
@@ -56,6 +56,33 @@ public class WaysRoundCarsTest
         passed = Watch(town, people, 60, out float widest, out _);
         Assert.All(people, person => Assert.InRange(passed[person], 1, 3));
         Assert.InRange(widest, 0, 2);
+    }
+
+    [Fact]
+    public void Somebody_whom_a_car_touches_on_his_way_round_another_gets_clear_and_walks_on()
+    {
+        var town = new TownScene { Cars = 0, People = 100, Avoidance = ObstacleAvoidanceType.LocalAvoidance, Roads = AddPavement };
+        town.Start(1);
+        var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
+        Park(carPlace);
+        var walker = Entity.Null;
+        for (int frame = 0; frame < 3000 && walker == Entity.Null; frame++)
+        {
+            town.Host.Step(0.02f);
+            walker = Array.Find(people, Entities.IsEnabled<PathLocalAvoidanceEnabledTag>);
+        }
+
+        var touched = PlaceOf(walker);
+        var beside = Entities.Read<LocalTransform>(walker).Forward.RightOnGround() * (carSize.Z / 2 + 0.1f);
+        var other = Park(touched + beside);
+        town.Host.Step(0.02f);
+        town.Host.Step(0.02f);
+        Assert.True(Entities.IsEnabled<HasCollisionTag>(walker));
+        for (int frame = 0; frame < 500; frame++) town.Host.Step(0.02f);
+        Assert.False(Entities.IsEnabled<HasCollisionTag>(walker));
+        Assert.False(Entities.Has<AntistuckDestinationComponent>(walker));
+        Assert.InRange(Vector3.Distance(touched, PlaceOf(walker)), 5, 20);
+        Assert.Equal([], town.Host.LogLines.Errors);
     }
 
     /// <summary>There are fewer queries of the navigation mesh than people in a long game.</summary>
@@ -124,10 +151,10 @@ public class WaysRoundCarsTest
         other.Bake();
     }
 
-    static Entity Park()
+    static Entity Park(Vector3 place)
     {
         var car = Entities.Create(ComponentType.Of<CarTag>(), ComponentType.Of<LocalToWorld>(), ComponentType.Of<NavMeshObstacleLoadTag>());
-        Entities.Add(car, LocalTransform.At(carPlace, carTurn));
+        Entities.Add(car, LocalTransform.At(place, carTurn));
         Entities.Add(car, new BoundsComponent { Size = carSize });
         Entities.Add(car, new NavMeshObstacleData { Size = carSize, Carve = true, CarveOnlyStationary = true, TimeToStationary = 0.5f, MoveThreshold = 0.1f });
         return car;

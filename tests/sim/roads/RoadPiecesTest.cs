@@ -104,6 +104,21 @@ public class RoadPiecesTest
             Assert.NotEqual(node.TrafficLightHandler, node.TrafficNodeCrosswalk!.GetLight());
         }
 
+        // All posts are moved up and turned, and one of them also outwards.
+        Vector3[] before = PlacesOf(creator.TrafficLights);
+        creator.AddLightOffset(-1, Vector3.UnitY, LightType.Traffic);
+        creator.AddLightOffset(1, new(2, 0, 0), LightType.Traffic);
+        for (int i = 0; i < arms; i++) creator.AddLightRotation(i, -90, LightType.Traffic);
+        creator.ClearLights();
+        creator.TryToAddLights();
+        float[] moved = [.. before.Zip(PlacesOf(creator.TrafficLights), Vector3.Distance)];
+        for (int i = 0; i < arms; i++)
+        {
+            Assert.Equal(i == 1 ? MathF.Sqrt(5) : 1, moved[i], 0.01f);
+            Vector3 looks = creator.TrafficLights.Children[i].Forward;
+            Assert.Equal(-1, Vector3.Dot(looks, creator.createdTrafficNodes[i].Transform.Right), 0.01f);
+        }
+
         PedestrianNode[] walkway = [.. creator.Object.GetInChildren<PedestrianNode>()];
         Assert.Equal(walkway.Length, CountReachable(walkway[0]));
         foreach (PedestrianNode node in walkway)
@@ -175,6 +190,8 @@ public class RoadPiecesTest
         creator.IterateAllTrafficNodesPath(paths.Add);
         return [.. paths];
     }
+
+    static Vector3[] PlacesOf(Transform posts) => [.. posts.Children.Select(post => post.Position)];
 
     int CountObjects() => scene.Roots.Sum(Count);
 

@@ -1,8 +1,14 @@
+using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Tests.Sim;
 
@@ -25,6 +31,17 @@ public class StreetLifeTest
         host.Load("Town", scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics));
         VisibleWorld.Of(host).MainCamera!.Transform.Position = new(430, 4, 475);
         WaitFor(240, Sounds.TramHum, Sounds.TramDoor);
+
+        // A game can let sounds of its own come from whoever is near.
+        var entities = host.EntityWorld!.Entities;
+        var listener = VisibleWorld.Of(host).MainCamera!.Transform.Position;
+        var somebody = entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray()
+            .MinBy(person => Vector3.Distance(listener, entities.Read<LocalTransform>(person).Position));
+        entities.Add(somebody, new DynamicBuffer<Companion>());
+        SoundExtension.CreateTrackedSoundEntity(entities, CitySounds.Cars[CarSoundType.Ignition]!.Id, somebody);
+        WaitFor(2, Sounds.Starter);
+        SoundExtension.CreateChildSoundEntity(entities, CitySounds.Cars[CarSoundType.EnterCar]!.Id, somebody);
+        WaitFor(2, Sounds.DoorShuts);
     }
 
     /// <param name="clips">Each is heard at some time.</param>

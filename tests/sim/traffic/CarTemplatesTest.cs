@@ -49,11 +49,17 @@ public class CarTemplatesTest
         using var host = new Host();
         TrafficCarPoolGlobal pools = null!;
         TrafficEntityPoolBakerRef registry = null!;
+        VehicleDataHolder holder = null!;
         host.Load("Town", scene =>
         {
             var models = new VehicleDataCollection();
-            foreach (string id in (string[])["taxi", "sedan", "tractor"]) models.AddData(id, id);
-            var holder = scene.Create("Models").Add<VehicleDataHolder>(holder => holder.SetConfig(models));
+            foreach (string id in (string[])["withdrawn", "taxi", "sedan", "tractor"]) models.AddData(id, id);
+            models.RemoveData("withdrawn");
+            models.GetDataByID("taxi")!.SettingsType = VehicleDataCollection.SettingsType.CustomSound;
+            models.SetClone("sedan", "taxi");
+            models.SetClone("tractor", "taxi");
+            models.SetClone("tractor", "unheard-of"); // so it goes back to its own
+            holder = scene.Create("Models").Add<VehicleDataHolder>(holder => holder.SetConfig(models));
             registry = scene.Create("EntitySubScene").Add<TrafficEntityPoolBakerRef>(cars =>
             {
                 cars.vehicleDataHolder = holder;
@@ -73,6 +79,7 @@ public class CarTemplatesTest
 
         using var baking = new SceneBaking(typeof(TrafficSpawnerSystem).Assembly);
         baking.Bake(registry.Object);
+        baking.Bake(holder.Object);
         var entities = baking.Finish();
         AddSettings(entities);
         TrafficEntityBakingUtils.BakeAll(entities, entities.Query().All<TrafficTag>().WithTemplates());
@@ -85,10 +92,26 @@ public class CarTemplatesTest
         Assert.Equal([cars[2].TemplateEntity], entities.Query().Present<TrafficDestinationSharedConfig, PathAgentComponent>().WithTemplates().ToArray());
         Assert.Equal(1.3f, entities.Read<TrafficCustomBehaviorComponent>(cars[2].TemplateEntity).SpeedingRate.Y);
         Assert.Equal(2, host.LogLines.Errors.Length);
+        Assert.Equal([1, 1, 0], entities.Singleton<CarSharedDataConfigReference>().Config.CarDatas.Select(car => car.SoundConfigIndex));
 
         host.Step(0.02f);
         Assert.Equal(["tractor hull", "sedan hull", null],
             cars.Select(car => pools.GetCarGo(entities.Read<CarLoadHullTag>(car.TemplateEntity).TrafficEntityType, car.ModelIndex)?.Name));
+    }
+
+    [Fact]
+    public void A_list_of_cars_exchanges_one_by_its_id_and_drops_hulls_that_nobody_drives()
+    {
+        using var host = new Host();
+        host.Load("Garage", static _ => { });
+        var other = new CarTemplatePair { EntityTemplate = Car("sedan") };
+        preset.AddEntry("tractor", new() { EntityTemplate = Car("tractor") }, allowOverride: false);
+        preset.AddEntry("sedan", other, allowOverride: true);
+        preset.AddEntry("van", new() { EntityTemplate = Car("van") }, allowOverride: false);
+        preset.ClearNulls(showMessage: false);
+        Assert.Equal(["tractor", "sedan", "unheard-of", "taxi", "van"], preset.TemplateDatas.Select(pair => pair.EntityTemplate!.Name));
+        Assert.Same(other, preset.GetPairByID("sedan"));
+        Assert.NotNull(preset.GetPairByID("tractor")!.HullTemplate);
     }
 
     static void AddSettings(EntityManager entities)

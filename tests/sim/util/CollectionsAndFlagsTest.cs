@@ -55,10 +55,36 @@ public class CollectionsAndFlagsTest
         Assert.Equal(["a", "b"], list);
         Assert.True(list.TryToRemove("a"));
         Assert.False(list.TryToRemove("a"));
+        Assert.True(list.TryToAdd((string[])["c", "b", "c"]));
+        Assert.Equal(["b", "c"], list);
         string[]? array = null;
         CollectionExtension.Add(ref array, "first");
         CollectionExtension.Add(ref array, "second");
         Assert.Equal(["first", "second"], array);
+    }
+
+    [Fact]
+    public void Objects_are_found_by_their_path_by_who_is_nearer_and_go_together()
+    {
+        using var host = new Host();
+        var town = host.Load("Town", static _ => { }).Create("town");
+        Assert.Null(town.Transform.GetChild("roads/north"));
+        var north = town.Transform.GetChild("roads/north", autoCreateDirectory: true)!.Object;
+        var south = town.Transform.GetChild("roads/south", autoCreateDirectory: true)!.Object;
+        Assert.Same(north, town.Transform.GetChild("roads/north")!.Object);
+        Assert.Same(north.Transform.Parent, south.Transform.Parent);
+        Assert.True(town.IsChild(north));
+        Assert.False(south.IsChild(north));
+
+        north.Transform.Position = new(0, 0, 30);
+        var cameras = new List<Camera> { north.Add<Camera>(), south.Add<Camera>() };
+        Assert.Same(cameras[0], VectorExtensions.GetClosestTransform(new(0, 0, 20), cameras[0], cameras[1]));
+        Assert.Same(cameras[1], VectorExtensions.GetClosestTransform(new(0, 0, 10), cameras[0], cameras[1]));
+
+        cameras.DestroySceneObjects();
+        new List<SceneObject> { town }.DestroySceneObjects();
+        Assert.Empty(cameras);
+        Assert.All([north, south, town], o => Assert.False(o.Exists()));
     }
 
     [Fact]

@@ -78,6 +78,25 @@ public class GeometryTest
         Assert.Equal(new Vector3(5, 0, 5), place);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    [InlineData(100)]
+    public void Chances_come_true_as_often_as_they_say(int percent)
+    {
+        using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
+        int whole = 0, parts = 0;
+        for (int i = 0; i < 2000; i++)
+        {
+            if (RandomHelper.ChanceDropped(percent)) whole++;
+            if (RandomHelper.ChanceDropped(percent / 100f)) parts++;
+            Assert.True(new Bounds(new(50, 1, 50), new(2, 4, 6)).Contains(RandomHelper.RandomPointInBox(new(50, 1, 50), new(2, 4, 6))));
+        }
+        int slack = percent is 0 or 100 ? 0 : 80;
+        Assert.InRange(whole, 20 * percent - slack, 20 * percent + slack);
+        Assert.InRange(parts, 20 * percent - slack, 20 * percent + slack);
+    }
+
     [Fact]
     public void A_point_in_a_turned_box_is_drawn_from_the_seed_and_stays_in_it()
     {

@@ -71,5 +71,15 @@ public sealed class StateMachineTest : IDisposable
         host.Step(0.02f);
         Assert.Equal(["close", null], changes);
         Assert.Equal(["enter open", "leave open", "enter close", "leave close"], heard);
+
+        // One that is stopped leaves its state, and follows it no further.
+        heard.Clear();
+        open.StateResult = StateResult.None;
+        var stopped = open.Object.Scene.Create("stopped").Add<SimpleStateMachine>(m => m.initialState = open);
+        host.Step(0.02f);
+        stopped.Stop();
+        open.StateResult = StateResult.Success;
+        host.Step(0.02f);
+        Assert.Equal(["enter open", "leave open"], heard);
     }
 }

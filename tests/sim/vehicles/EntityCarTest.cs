@@ -102,6 +102,42 @@ public class EntityCarTest
         Assert.Equal([], drive.Host.LogLines.Errors);
     }
 
+    /// <summary>Of the lorry's wheels the taxi takes as many as it has itself.</summary>
+    [Fact]
+    public void A_template_saved_from_one_car_makes_another_drive_like_it()
+    {
+        const CopySettingsType all = CopySettingsType.PhysicsSettings | CopySettingsType.CenterOfMass | CopySettingsType.Offsets | CopySettingsType.Settings;
+        using var host = new Host();
+        var scene = host.Load("Garage", static _ => { });
+        var lorry = Make(LorryModel.BoxLorry);
+        var taxi = Make(CarModels.Taxi);
+        var torque = taxi.Torque;
+        HullOf(lorry).LocalPosition = new(0, 0.2f, 0);
+        lorry.AllWheels[0].Driving = false;
+        lorry.InsertWheel(scene.Create("spare"), index: 4);
+        Assert.False(lorry.AllWheels[4].Driving);
+
+        var template = new VehicleCustomTemplate();
+        template.SaveToTemplate(lorry, lorry.Get<Body>(), all);
+        template.CopyFromTemplate(taxi, taxi.Get<Body>(), all);
+
+        Assert.Equal(CarKinds.Of(LorryModel.BoxLorry).Mass, taxi.Get<Body>()!.Mass);
+        Assert.Equal(lorry.Get<Body>()!.CenterOfMass, taxi.Get<Body>()!.CenterOfMass);
+        Assert.Equal((lorry.Damping, lorry.LateralFriction), (taxi.Damping, taxi.LateralFriction));
+        Assert.Equal(0.2f, HullOf(taxi).LocalPosition.Y);
+        Assert.Equal([false, true, true, true], taxi.AllWheels.Select(wheel => wheel.Driving));
+        Assert.Equal(lorry.AllWheels[0].Wheel!.Transform.LocalPosition.Y, taxi.AllWheels[0].Wheel!.Transform.LocalPosition.Y);
+        Assert.Same(torque, taxi.Torque);
+
+        VehicleAuthoring Make(VehicleModel model) => scene.Create(new Template(model.Name, o =>
+        {
+            o.Add<CarEntityAuthoringBase>(car => car.hullMeshRenderer = scene.Create("hull", o).Add<MeshRenderer>());
+            EntityCars.AddChassis(o, EntityType.PureEntityCustomPhysics, CarKinds.Of(model));
+        })).Get<VehicleAuthoring>()!;
+
+        static Transform HullOf(VehicleAuthoring car) => car.Get<CarEntityAuthoringBase>()!.hullMeshRenderer!.Transform;
+    }
+
     /// <summary>The types differ in what moves a car near the player. Far away all of them follow their lanes without a body.</summary>
     [Theory]
     [InlineData(EntityType.HybridEntitySimplePhysics), InlineData(EntityType.HybridEntityCustomPhysics)]

@@ -74,6 +74,27 @@ public class SceneCarTest
         Assert.Equal(3.5f, crate.Transform.Position.Y, 0.05f);
     }
 
+    /// <summary>A second body stands on its roof, which counts only in a box round everything.</summary>
+    [Theory]
+    [InlineData(true, true, 3)]
+    [InlineData(false, true, 0)]
+    [InlineData(false, false, 0)]
+    public void A_car_is_touched_where_its_model_is_seen(bool isSimple, bool isBox, float load)
+    {
+        using var host = new Host();
+        var scene = host.Load("Garage", static _ => { });
+        var car = scene.Create("car");
+        car.Add<Body>();
+        var shown = Parts.Shown(car, CarModels.Taxi.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
+        Parts.Shown(car, CarModels.Taxi.Body, CityMaterials.Plain, new(0, 3, 0));
+        if (isSimple) car.Add<SimpleVehicleController>().InitializeCollider(shown, isBox);
+        else car.Add<ArcadeVehicleController>().InitializeCollider(shown, isBox);
+        var physics = PhysicsWorld.Of(host);
+        physics.Sync();
+        Assert.True(physics.Raycast(new(0, 20, 0), -Vector3.UnitY, 30, out var hit));
+        Assert.Equal(CarModels.Taxi.Body.Bounds.Max.Y + load, hit.Point.Y, 0.1f);
+    }
+
     [Fact]
     public void A_motorcycle_stands_upright_and_leans_into_its_turn()
     {

@@ -4,6 +4,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -60,6 +61,29 @@ public sealed class RoadBakingTest : IDisposable
             slip.AddIntersectPoint(new Path.IntersectPointInfo { IntersectedPath = street, IntersectPoint = new Vector3(57, 0, 0) });
         });
         Assert.Equal(["10-60 to 60-80", "30-57 to 60-80", "60-80 to 80-130", "80-130 to nothing"], Describe(baked));
+    }
+
+    /// <summary>Two turns that begin side by side are one lane change on a line.</summary>
+    [Fact]
+    public void A_line_forgets_a_lane_change_with_its_path()
+    {
+        SceneObject root = host.Load("Cross", static _ => { }).Create("root");
+        var cross = new LitCross(root);
+        List<Path> turns = cross.Edges[0].Lanes[0].paths;
+        Path elsewhere = cross.Edges[2].Lanes[0].paths[0];
+        var line = root.Add<TrafficRoute>();
+        line.AddPath(turns[0]);
+        line.AddPath(turns[1]);
+        Assert.Equal([TrafficRoute.NodeType.StartTransition, TrafficRoute.NodeType.EndTransition], turns.Take(2).Select(line.GetNodeType));
+
+        line.RemovePath(turns[1]);
+        Assert.Equal([turns[0]], line.Routes);
+        Assert.Empty(line.RouteChangeLaneTransitions);
+        Assert.Equal([true, false], new[] { turns[0], elsewhere }.Select(line.ShouldShowPath));
+
+        line.ClearRoute();
+        Assert.Empty(line.Routes);
+        Assert.True(line.ShouldShowPath(elsewhere));
     }
 
     EntityManager Bake(Action<SceneObject> author)
