@@ -157,6 +157,29 @@ public sealed class HelperLibraryTest : IDisposable
         Assert.ThrowsAny<CryptographicException>(() => ZVUtils.DecryptString(Convert.ToBase64String(changed)));
     }
 
+    [Theory]
+    [InlineData(false, "step 1, step 2, done")]
+    [InlineData(true, "step 1, failed: no fuel")]
+    public void A_guarded_routine_tells_how_it_ended(bool fails, string expected)
+    {
+        var heard = new List<string>();
+        var guard = scene.Create("guard").Add<Guard>();
+        guard.StartRoutine(guard.StartAndRunSafeRoutine(Steps(), error => heard.Add($"failed: {error.Message}"), () => heard.Add("done")));
+        host.StepFor(0.2f, 0.02f);
+        Assert.Equal(expected, string.Join(", ", heard));
+        Assert.Empty(host.LogLines.Errors);
+
+        IEnumerator Steps()
+        {
+            heard.Add("step 1");
+            yield return null;
+            if (fails) throw new InvalidOperationException("no fuel");
+            heard.Add("step 2");
+        }
+    }
+
+    sealed class Guard : SafeSceneComponent;
+
     [Fact]
     public void A_named_routine_runs_once_at_a_time()
     {

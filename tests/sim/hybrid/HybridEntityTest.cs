@@ -80,8 +80,11 @@ public class HybridEntityTest
         Assert.Empty(host.LogLines.Errors);
     }
 
-    [Fact]
-    public void An_entity_leads_the_scene_object_that_its_own_names()
+    /// <summary>Who says so too late, when there is an entity already, has it made anew.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_entity_leads_the_scene_object_that_its_own_names(bool isLate)
     {
         using var host = new Host();
         RuntimeEntityAuthoring guide = null!;
@@ -89,14 +92,23 @@ public class HybridEntityTest
         host.Load("Road", s =>
         {
             lamp = s.Create("lamp");
-            var o = s.Create("guide");
-            guide = o.Add<RuntimeEntityAuthoring>();
-            o.Add<EntityHybridTrackerRuntimeAuthoring>(t => t.objectToTrack = lamp);
+            guide = s.Create("guide").Add<RuntimeEntityAuthoring>();
+            if (!isLate) Name();
         });
         host.Step(0.02f);
+        if (isLate)
+        {
+            var old = guide.Entity;
+            Name();
+            guide.ReinitEntity();
+            host.Step(0.02f);
+            Assert.False(DefaultWorldUtils.EntityManager.Exists(old));
+        }
         DefaultWorldUtils.EntityManager.Write<LocalTransform>(guide.Entity).Position = new Vector3(3, 0, 40);
         for (int i = 0; i < 3; i++) host.Step(0.02f);
         Assert.Equal(new Vector3(3, 0, 40), lamp.Transform.Position);
+
+        void Name() => guide.Object.Add<EntityHybridTrackerRuntimeAuthoring>(t => t.objectToTrack = lamp);
     }
 
     [Fact]

@@ -133,6 +133,33 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
+    /// <summary>Before that the world's zero point moves while he lies.</summary>
+    [Fact]
+    public void Whoever_is_hit_again_as_he_gets_up_falls_again_and_gets_up_later()
+    {
+        town.Settings.pedestrianRigType = NpcRigType.HybridLegacy;
+        var person = KnockDown(out var spawner);
+        town.Host.StepFor(1.5f);
+        var body = spawner.GetRagdoll(person)!;
+        var place = Entities.Read<LocalTransform>(person).Position;
+        spawner.ShiftPosition(new(0, 0, 15));
+        town.Host.StepFor(0.1f);
+        Assert.InRange(Entities.Read<LocalTransform>(person).Position.Z - place.Z, 14.5f, 15.5f);
+
+        town.Host.StepUntil(() => body.IsGettingUp);
+        town.Host.StepFor(0.3f);
+        Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        town.Host.StepFor(1);
+        Assert.Same(body, spawner.GetRagdoll(person));
+        Assert.False(body.IsGettingUp);
+        Assert.InRange(body.HipsTransform!.Position.Y, 0, 0.5f);
+
+        town.Host.StepFor(12);
+        Assert.Null(spawner.GetRagdoll(person));
+        Assert.False(Entities.IsEnabled<CustomMovementTag>(person));
+        Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
     /// <summary>The player comes or leaves while he lies there.</summary>
     [Theory]
     [InlineData(true)]
