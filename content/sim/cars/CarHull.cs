@@ -63,6 +63,7 @@ static class CarHull
             l.rightBlinkers = shown.RightBlinkers;
             l.brakingLights = shown.BrakingLights;
             l.reverseLights = shown.ReverseLights;
+            l.brakingDelay = 0.3f;
         });
         return controller;
     }

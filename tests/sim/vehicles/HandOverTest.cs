@@ -145,6 +145,33 @@ public sealed class HandOverTest : IDisposable
         Assert.False(lamps.leftBlinkers[0].IsActive);
     }
 
+    /// <summary>Cars hold their speed that way. Their brake lamps flickered all along the street.</summary>
+    [Fact]
+    public void Brake_lamps_dont_show_every_touch_of_the_brake()
+    {
+        Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
+        Run(0.5f);
+        var lamps = hull!.Get<CarLightEntityAdapter>()!;
+        for (var touch = 0; touch < 20; touch++)
+        {
+            Show(braking: touch % 2 == 0);
+            Run(0.1f);
+            Assert.False(lamps.brakingLights[0].IsActive);
+        }
+        foreach (bool braking in (bool[])[true, false])
+        {
+            Show(braking);
+            Run(0.4f);
+            Assert.Equal(braking, lamps.brakingLights[0].IsActive);
+        }
+
+        void Show(bool braking)
+        {
+            Entities.Write<VehicleLightComponent>(car) = new VehicleLightComponent { EngineOn = true, Braking = braking };
+            Entities.SetEnabled<VehicleLightUpdateTag>(car, true);
+        }
+    }
+
     [Fact]
     public void In_view_a_car_that_backs_up_lights_its_reversing_lamps()
     {

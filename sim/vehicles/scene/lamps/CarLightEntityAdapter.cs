@@ -2,15 +2,22 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Switches a car's lamps as its entity says, and blinks. It works in each frame only while an indicator is on.</summary>
+/// <summary>Switches a car's lamps as its entity says, and blinks. It works in each frame only while an indicator is on or a lamp is about to change.</summary>
 public sealed class CarLightEntityAdapter : CarLightBase
 {
     /// <summary>Seconds between on and off.</summary>
     public float blinkerFrequency = 0.4f;
+
+    /// <summary>
+    /// Seconds for which a driver has to keep his foot on the brake, or off it, until the lamps show it. Without them the lamps flicker while he only
+    /// holds his speed.
+    /// </summary>
+    public float brakingDelay;
+
     public List<SceneObject> leftBlinkers = [], rightBlinkers = [], brakingLights = [], reverseLights = [];
 
-    double switchBlinkerTime;
-    bool blinkerEnabled, braking, reverse, engine = true;
+    double switchBlinkerTime, switchBrakingTime;
+    bool blinkerEnabled, driverBrakes, braking, reverse, engine = true;
     BlinkerState blinkerState;
 
     protected override void Wake()
@@ -32,13 +39,16 @@ public sealed class CarLightEntityAdapter : CarLightBase
         engine = true;
         SetBlinkerState(light.BlinkerState);
         if (light.Reverse != reverse) SwitchReverse(reverse = light.Reverse);
-        if (light.Braking != braking) SwitchBraking(braking = light.Braking);
+        if (light.Braking == driverBrakes) return;
+        driverBrakes = light.Braking;
+        switchBrakingTime = Host.Time.Now + brakingDelay;
+        TickBraking();
     }
 
     void SwitchOff()
     {
         engine = false;
-        SwitchBraking(braking = false);
+        SwitchBraking(driverBrakes = braking = false);
         SwitchReverse(reverse = false);
         SetBlinkerState(BlinkerState.None);
     }
@@ -51,13 +61,17 @@ public sealed class CarLightEntityAdapter : CarLightBase
         SwitchBlinker(false);
         blinkerState = newState;
         blinkerEnabled = false;
-        Enabled = newState != BlinkerState.None;
         UpdateBlinkerTime();
+        UpdateEnabled();
     }
 
-    protected override void EachFrame() => TickBlinker();
+    protected override void EachFrame() => Tick();
 
-    public void Tick() => TickBlinker();
+    public void Tick()
+    {
+        TickBlinker();
+        TickBraking();
+    }
 
     void TickBlinker()
     {
@@ -74,6 +88,16 @@ public sealed class CarLightEntityAdapter : CarLightBase
         if (blinkerState == BlinkerState.Left) SwitchLeftBlinker(isOn);
         else if (blinkerState == BlinkerState.Right) SwitchRightBlinker(isOn);
     }
+
+    // ---- brake lamps ----
+
+    void TickBraking()
+    {
+        if (driverBrakes != braking && Host.Time.Now >= switchBrakingTime) SwitchBraking(braking = driverBrakes);
+        UpdateEnabled();
+    }
+
+    void UpdateEnabled() => Enabled = blinkerState != BlinkerState.None || driverBrakes != braking;
 
     // ---- lamps ----
 
