@@ -61,7 +61,8 @@ sealed class StreetEndMeetings
         {
             if (joined.ContainsKey(end)) continue;
             var junction = junctions.MinBy(junction => Vector3.DistanceSquared(junction.intersectionPoint.OnGround(), end.Place));
-            if (junction is not null && AreClose(junction.intersectionPoint.OnGround(), end.Place)) joined[end] = junction.intersectionPoint.OnGround();
+            if (junction is not null && AreClose(junction.intersectionPoint.OnGround(), end.Place))
+                joined[end] = MiddleOfSurface(junction.intersectionPoint.OnGround(), junctions);
             else if (loose.FindAll(other => !joined.ContainsKey(other) && AreClose(other.Place, end.Place)) is { Count: > 1 } meeting)
                 foreach (var each in meeting) joined[each] = end.Place;
         }
