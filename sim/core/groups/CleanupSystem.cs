@@ -8,7 +8,7 @@ public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THe
 {
     Query left = null!;
 
-    /// <summary>Says by what one knows that it is time.</summary>
+    /// <summary>Picks those of all holders who are gone, or have no more use for what they hold.</summary>
     protected abstract Query Choose(Query holders);
 
     protected abstract void GiveBack(Entity holder, THeld held);
