@@ -96,6 +96,10 @@ public class LineMathTest
         Assert.Equal([new(5, 0, 5)], LineMath.FindSelfIntersections(edges, out var one, out var other));
         Assert.Equal((0, 2), (Assert.Single(one), Assert.Single(other)));
         Assert.Equal(90, PolygonExtensions.EdgesDominantAngle([.. edges]));
+
+        var isCrossed = new bool[4];
+        PolygonExtensions.EdgeListCrossCheck([.. edges], [new Edge(new(-1, 0, 5), new(4, 0, 5))], ref isCrossed);
+        Assert.Equal([false, false, false, true], isCrossed);
     }
 
     [Theory, InlineData(0), InlineData(0.001f), InlineData(1)]

@@ -68,6 +68,39 @@ public sealed class SplineSearchTest : IDisposable
         Assert.Equal((new(0, 0, 80), new(5, 0, 80)), (Rounded(nearest.pointA), Rounded(nearest.pointB)));
     }
 
+    [Fact]
+    public void A_street_is_picked_by_a_point_beside_it_or_a_look_down_on_it()
+    {
+        var (straight, bent) = (street.Lay(new(0, 0, 0), new(0, 0, 100)), street.Lay(new(50, 0, 0), new(60, 0, 50), new(50, 0, 100)));
+        HashSet<Spline> streets = [bent, straight];
+        Assert.Same(straight, SplineUtility.GetNearestSpline(new(3, 0, 30), streets, 5, out var time, out var place));
+        Assert.Equal((0.3f, new(0, 0, 30)), (MathF.Round(time, 2), Rounded(place)));
+        Assert.Equal(0.3f, SplineUtilityNative.GetNearestTime(straight.PositionMapLocal, 100, false, new(3, 0, 30), 8, 20, ignoreYAxel: false), 0.01f);
+        Assert.Null(SplineUtility.GetNearestSpline(new(20, 0, 30), streets, 5, out _, out _));
+        Assert.Same(bent, SplineUtility.GetIntersectingSpline(new Ray(new(55, 40, 50), -Vector3.UnitY), streets));
+        Assert.Null(SplineUtility.GetIntersectingSpline(new Ray(new(30, 40, 50), -Vector3.UnitY), streets));
+    }
+
+    /// <summary>Both start at the same place, the second to the right.</summary>
+    [Fact]
+    public void Segments_at_one_place_are_laid_in_the_direction_of_the_first()
+    {
+        var (main, side) = Fork();
+        var (through, turn) = (main.GetSegmentAtIndex(1), side.GetSegmentAtIndex(0));
+        SplineUtility.AlignTangents([through, turn]);
+        foreach (var handle in (ControlHandle[])[ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
+            Assert.Equal(Rounded(through.GetPosition(handle, Space.World)), Rounded(turn.GetPosition(handle, Space.World)));
+    }
+
+    /// <summary>The second line crosses above the first, five metres from its start.</summary>
+    [Theory]
+    [InlineData(-1, 0, false, 5)]
+    [InlineData(-1, 3, false, 3)]
+    [InlineData(1, 0, true, 0)]
+    public void A_line_is_nearest_to_another_below_their_crossing_or_where_it_ends(float direction, float maxLength, bool noBackwards, float expected) =>
+        Assert.Equal(new(expected, 0, 0), Rounded(LineUtility.GetNearestPointOnLineFromLine(
+            Vector3.Zero, new(direction, 0, 0), new(5, 2, 0), Vector3.UnitZ, maxLength, noBackwards)));
+
     static Vector3 Rounded(Vector3 p) => new(MathF.Round(p.X, 1), MathF.Round(p.Y, 1), MathF.Round(p.Z, 1));
 
     [Theory]

@@ -96,6 +96,36 @@ public class SceneCarTest
     }
 
     [Fact]
+    public void A_trailer_is_hung_on_the_hitch_that_its_car_has_and_follows_it()
+    {
+        using var host = new Host();
+        var scene = host.Load("Yard", static _ => { });
+        var car = AddBox("car", 0);
+        var trailer = AddBox("trailer", -4);
+        var hitch = scene.Create("hitch", car.Object).Transform;
+        hitch.LocalPosition = new(0, 0, -2);
+        trailer.Object.Add<TrailerChild>(t =>
+        {
+            t.joint = trailer.Object.Add<BallJoint>(joint => joint.ConnectedBody = car);
+            t.anchor = hitch;
+            t.UpdateJoint();
+        });
+        host.Step(0.02f);
+        car.Velocity = new(0, 0, 5);
+        host.StepFor(2);
+        Assert.InRange(car.Position.Z, 4, 6); // half of its speed has gone to the trailer
+        Assert.Equal(4, car.Position.Z - trailer.Position.Z, 0.05f);
+
+        Body AddBox(string name, float z)
+        {
+            var o = scene.Create(name);
+            o.Transform.Position = new(0, 0, z);
+            o.Add<BoxCollider>();
+            return o.Add<Body>(body => body.GravityFactor = 0);
+        }
+    }
+
+    [Fact]
     public void A_motorcycle_stands_upright_and_leans_into_its_turn()
     {
         using var drive = new TestDrive(start: new(100, 0, 0));
