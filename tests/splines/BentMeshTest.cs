@@ -138,4 +138,95 @@ public class BentMeshTest : IDisposable
         Assert.True(Vector3.Distance(spline.WorldPositionToSplinePosition(carried.Transform.Position, 12, 100, canExtend: true), place) < 0.1f);
         Assert.True(Vector3.Distance(locked.Transform.Position, place) < 0.1f);
     }
+
+    [Fact]
+    public void The_grain_of_a_surface_follows_the_bend()
+    {
+        var strip = StreetSplines.Strip();
+        strip.Tangents = [.. strip.Positions.Select(_ => new Vector4(0, 0, 1, -1))];
+        var bent = Bend(street.Lay(bend), strip, _ => { }).Get<MeshRenderer>()!.Mesh!;
+        for (var i = 2; i < bent.Positions.Length - 2; i++)
+        {
+            var along = Vector3.Normalize(bent.Positions[i + 2] - bent.Positions[i - 2]);
+            Assert.True(Vector4.Distance(new(along, -1), bent.Tangents[i]) < 0.05f, $"vertex {i}: {bent.Tangents[i]} in place of {along}");
+        }
+    }
+
+    [Fact]
+    public void A_carried_object_stands_on_the_slope_below_its_spline()
+    {
+        var hill = street.Scene.Create("Hill");
+        hill.Add<BoxCollider>(c => c.Size = new(200, 2, 200));
+        hill.Transform.Rotation = Rotations.Euler(-10, 0, 0);
+        PhysicsWorld.Of(street.Host).Sync();
+        var spline = street.Lay(new(0, 50, 0), new(0, 50, 40));
+        var car = spline.CreateFollower(street.Scene.Create("Car"), new(0, 0.5f, 20), Quaternion.Identity);
+        car.ProjectToSurface = true;
+        car.RotationMode = RotationMode.FOLLOW_PROJECTION;
+        spline.DeformSplineObjectsNow();
+        var slope = Rotations.Radians(10);
+        Assert.Equal(20 * MathF.Tan(slope) + 1 / MathF.Cos(slope) + 0.5f, car.Transform.Position.Y, 0.01f);
+        Assert.True(Vector3.Distance(hill.Transform.Up, car.Transform.Up) < 0.01f);
+        Assert.True(Vector3.Distance(hill.Transform.Forward, car.Transform.Forward) < 0.01f);
+    }
+
+    [Fact]
+    public void Simple_colliders_enclose_the_bent_mesh_or_go_to_their_place_without_one()
+    {
+        var spline = street.Lay(bend);
+        var so = Bend(spline, Box(), o =>
+        {
+            o.Object.Add<BoxCollider>();
+            o.Object.Add<CapsuleCollider>();
+        });
+        var (mesh, box, post) = (so.Get<MeshRenderer>()!.Mesh!.Bounds, so.Get<BoxCollider>()!, so.Get<CapsuleCollider>()!);
+        Assert.Equal((mesh.Center, mesh.Size), (box.Center, box.Size));
+        Assert.True(mesh.Size.X > Box().Bounds.Size.X + 0.5f);
+        Assert.Equal((mesh.Center, Math.Max(mesh.Extents.X, mesh.Extents.Z)), (post.Center, post.Radius));
+
+        var bare = street.Scene.Create("Sensor");
+        bare.Add<BoxCollider>();
+        spline.CreateDeformation(bare, new(0, 2, 20), Quaternion.Identity);
+        spline.DeformSplineObjectsNow();
+        var place = bare.Transform.ToWorld(bare.Get<BoxCollider>()!.Center);
+        Assert.True(Vector3.Distance(spline.SplinePositionToWorldPosition(new(0, 2, 20)), place) < 0.01f);
+    }
+
+    [Fact]
+    public void What_hangs_under_a_bent_piece_moves_and_shrinks_with_it()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 80));
+        var bridge = spline.CreateDeformation(street.Piece(Box()), new(0, 0, 20), Quaternion.Identity);
+        var rail = spline.CreateDeformation(street.Piece(Box()), new(3, 0, 2), Quaternion.Identity, bridge.Transform);
+        street.Host.Step(0.02f);
+        bridge.localSplinePosition = new(0, 0, 40);
+        bridge.Transform.LocalScale = new(1, 1, 0.5f);
+        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        Assert.Equal((true, false), (bridge.IsAncestorOf(rail), rail.IsAncestorOf(bridge)));
+        var shown = SplineObjectUtility.GetCombinedBounds(rail);
+        Assert.True(Vector3.Distance(new(3, 0.5f, 41), shown.Center) < 0.01f, $"{shown.Center}");
+        Assert.True(Vector3.Distance(new(2, 1, 6), shown.Size) < 0.01f, $"{shown.Size}");
+    }
+
+    [Fact]
+    public void A_piece_is_bent_anew_with_another_mesh_and_other_materials()
+    {
+        var spline = street.Lay(bend);
+        var so = Bend(spline, Box(), o => o.Object.Add<MeshCollider>(c => c.Mesh = Box()));
+        var (look, ground) = (so.GetMeshContainerAtIndex(0), so.GetMeshContainerAtIndex(1));
+        Material[] materials = [new(Shaders.Lit)];
+        look.SetOriginMeshAndMaterials(StreetSplines.Strip(), materials);
+        so.SyncInstanceMeshesFromCache();
+        spline.DeformSplineObjectsNow();
+        Assert.Equal(8, Vector3.Distance(StreetSplines.WorldVertices(so.Object)[0], StreetSplines.WorldVertices(so.Object)[1]), 0.01f);
+
+        materials = [new(Shaders.Unlit)];
+        look.SetMaterialAtIndex(0, materials[0]);
+        var shown = new List<Material>();
+        look.GetMaterials(shown);
+        Assert.Equal(materials, shown);
+        Assert.Equal(materials, so.Get<MeshRenderer>()!.Materials);
+        ground.SetMaterialAtIndex(0, materials[0]);
+        Assert.Contains("not a MeshHolder", Assert.Single(street.Host.LogLines.Errors));
+    }
 }

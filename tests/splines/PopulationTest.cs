@@ -125,6 +125,10 @@ public class PopulationTest : IDisposable
         Assert.Equal(new() { [materials[0]] = 12, [materials[1]] = 24 }, Drawn());
         copy.SetMeshAndMaterial(StreetSplines.Strip(), materials[1]);
         Assert.Equal(new() { [materials[1]] = 36 }, Drawn());
+        var half = StreetSplines.Strip();
+        half.Triangles = half.Triangles[..18];
+        copy.Mesh = half;
+        Assert.Equal(new() { [materials[1]] = 18 }, Drawn());
         copy.SetMeshAndMaterials(mesh, [materials[0]]);
         Assert.Contains("Sub mesh count", Assert.Single(street.Host.LogLines.Errors));
     }

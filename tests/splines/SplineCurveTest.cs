@@ -145,4 +145,19 @@ public class SplineCurveTest : IDisposable
         Assert.Equal(3, straight.line.LinePoints.Count);
         Assert.True(bent.line.LinePoints.Count > 6);
     }
+
+    /// <summary>A road keeps its upper side up wherever it goes.</summary>
+    [Fact]
+    public void Only_a_spline_whose_frames_are_carried_along_turns_its_riders_upside_down_in_a_looping()
+    {
+        var spline = street.Lay(new(0, 0, -20), new(0, 0, 0), new(0, 5, 5), new(0, 10, 0), new(0, 5, -5), new(2, 0, 0), new(2, 0, 20));
+        var rider = spline.CreateFollower(street.Scene.Create("Rider"), new(0, 0, spline.GetSegmentAtIndex(3).ZPosition), Quaternion.Identity);
+        spline.DeformSplineObjectsNow();
+        Assert.Equal(1, rider.Transform.Up.Y, 0.02f);
+
+        spline.splineType = SplineType.DYNAMIC;
+        for (var i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).IsStatic = false;
+        spline.DeformSplineObjectsNow();
+        Assert.Equal(-1, rider.Transform.Up.Y, 0.02f);
+    }
 }

@@ -61,6 +61,21 @@ public sealed class SplineSearchTest : IDisposable
     }
 
     [Fact]
+    public void A_copy_without_an_object_may_turn_off_where_it_passes_a_fork()
+    {
+        var (main, side) = Fork();
+        var car = main.CreateSplineInstance(StreetSplines.Strip(), new Material(Shaders.Lit), new(0, 0, 58), Quaternion.Identity, Vector3.One);
+        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        var links = new List<Segment>();
+        Assert.False(car.TryFindLinkCrossings(links, new(0, 0, 59), new(0, 0, 58)));
+        Assert.True(car.TryFindLinkCrossings(links, new(0, 0, 62), new(0, 0, 58)));
+        Assert.Equal([main, side], links.Select(link => link.SplineParent));
+
+        main.GetSegmentAtIndex(1).RemoveSegmentLink(side.GetSegmentAtIndex(0));
+        Assert.False(car.TryFindLinkCrossings(links, new(0, 0, 62), new(0, 0, 58)));
+    }
+
+    [Fact]
     public void Two_streets_are_nearest_where_a_ruler_says_so()
     {
         var (main, slanted) = (street.Lay(new(0, 0, 0), new(0, 0, 100)), street.Lay(new(5, 0, 80), new(60, 0, 20)));
@@ -114,6 +129,23 @@ public sealed class SplineSearchTest : IDisposable
         var piece = spline.CreateDeformation(street.Piece(StreetSplines.Strip()), new(0, 0, z), Quaternion.Identity);
         if (snap > 0) piece.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { endSnapDistance = snap };
         Assert.Equal(expected, SplineObjectUtility.GetAutoType(piece));
+    }
+
+    [Fact]
+    public void A_piece_reaches_the_nearest_anchor_that_may_be_snapped_to()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 21), new(0, 0, 25), new(0, 0, 60));
+        var piece = spline.CreateDeformation(street.Piece(StreetSplines.Strip()), new(0, 0, 16), Quaternion.Identity);
+        piece.SnapSettings = new SnapSettings(SnapMode.CONTROL_POINTS) { startSnapDistance = 0, endSnapDistance = 5 };
+        Assert.Equal(21, EndAfterFrame(), 0.01f);
+        spline.GetSegmentAtIndex(1).IgnoreSnapping = true;
+        Assert.Equal(25, EndAfterFrame(), 0.01f);
+
+        float EndAfterFrame()
+        {
+            street.Host.Step(0.02f);
+            return StreetSplines.WorldVertices(piece.Object).Max(vertex => vertex.Z);
+        }
     }
 
     [Fact]

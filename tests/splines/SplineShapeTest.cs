@@ -123,4 +123,32 @@ public class SplineShapeTest : IDisposable
         var (anchor, ahead) = (a.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World), a.GetSegmentAtIndex(0).GetDirection(Space.World));
         Assert.True(Vector3.Distance(new Vector3(10, 0, 0), anchor) < 0.01f && Vector3.Distance(Vector3.UnitX, ahead) < 0.01f);
     }
+
+    [Fact]
+    public void Ends_that_a_connector_holds_go_where_it_goes_until_they_are_let_go()
+    {
+        var (a, b) = (street.Lay(new(0, 0, 0), new(0, 0, 50)), street.Lay(new(40, 0, 80), new(0, 0, 50)));
+        var connector = street.Scene.Create("Connector").Add<SplineConnector>();
+        connector.Transform.Position = new(0, 0, 50);
+        Assert.Same(connector, SplineConnectorUtility.GetFirstConnectorAtPoint(new(0, 0, 51), HandleRegistry.GetSplineConnectorsUnsafe, 2));
+        Segment[] ends = [a.GetSegmentAtIndex(1), b.GetSegmentAtIndex(1)];
+        Assert.All(ends, end => Assert.True(end.LinkToConnector(new(0, 0, 50))));
+
+        connector.Transform.Place(new(10, 0, 60), Rotations.Yaw(90));
+        Assert.Equal([new(10, 0, 60), new(10, 0, 60)], PlacesAfterFrame());
+        Assert.All(ends, end => Assert.True(Vector3.Distance(Vector3.UnitX, end.GetDirection(Space.World)) < 0.01f));
+
+        ends[1].connectorPosOffset = new(0, 3, 0);
+        Assert.Equal([new(10, 0, 60), new(10, 3, 60)], PlacesAfterFrame());
+
+        ends[0].Unlink();
+        connector.Transform.Position = new(20, 0, 60);
+        Assert.Equal([new(10, 0, 60), new(20, 3, 60)], PlacesAfterFrame());
+
+        Vector3[] PlacesAfterFrame()
+        {
+            street.Host.Step(0.02f);
+            return [.. new[] { a, b }.Select(spline => Vector3.Round(spline.GetPosition(1)))];
+        }
+    }
 }
