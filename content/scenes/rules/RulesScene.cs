@@ -24,6 +24,9 @@ public static class RulesScene
     /// <summary>Metres that oncoming cars drive, at so many km/h, while somebody passes what stands in his lane. They don't see him there.</summary>
     const float LongWay = 85, SlowStreet = 30;
 
+    /// <summary>Metres of a road in one piece. Only on such a road cars know the oncoming lane, and wait until nobody comes.</summary>
+    const float LongRoad = 180;
+
     static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4);
 
     /// <param name="sight">How cars see each other. Those that don't cast would never see what has broken down, so nothing has.</param>
@@ -35,7 +38,7 @@ public static class RulesScene
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
         var hasWrecks = sight != DetectObstacleMode.CalculateOnly;
-        var town = Build(scene, hasWrecks);
+        var town = Build(scene, hasWrecks, isLongRoad: sight == DetectObstacleMode.RaycastOnly);
         var signs = new StationSigns(town, eye.Transform.Position);
         AddSigns(signs, hasWrecks);
         TownGuide.Add(scene, "Traffic rules", about, TownOrdersScene.Clicks, TownOrdersScene.Presses, signs.Sights);
@@ -67,14 +70,26 @@ public static class RulesScene
                 MinSafetyDistanceSq = 1,
             };
 
-        var casts = authored.Get<TrafficRaycastConfigAuthoring>()!;
-        casts.raycastOnlyLayer = casts.hybridModeLayer | 1u << Layers.Traffic;
+        if (sight == DetectObstacleMode.RaycastOnly) LetCastsGuide(authored);
     }
 
-    static Town Build(Scene scene, bool hasWrecks)
+    /// <summary>Cars stop for whomever they see, so two may wait for each other anywhere. One of them has to back up then.</summary>
+    static void LetCastsGuide(SceneObject authored)
+    {
+        var casts = authored.Get<TrafficRaycastConfigAuthoring>()!;
+        casts.raycastOnlyLayer = casts.hybridModeLayer | 1u << Layers.Traffic;
+        var collisions = authored.Get<TrafficCollisionConfigAuthoring>()!;
+        collisions.Config = collisions.Config with { GetRoundDrivers = false };
+        authored.Get<TrafficAvoidanceConfigAuthoring>()!.Config = new() { CountSeenObstacles = true };
+
+        // Drivers with a temper of their own never back up while they see somebody ahead.
+        authored.Get<TrafficBehaviorConfigAuthoring>()!.trafficBehaviorConfig = new();
+    }
+
+    static Town Build(Scene scene, bool hasWrecks, bool isLongRoad)
     {
         var town = new Town(scene, new(500, 0, 500));
-        AddStreet(town, Wreck, lanes: 1, SlowStreet);
+        AddStreet(town, Wreck, lanes: 1, SlowStreet, isLongRoad);
         AddStreet(town, WideWreck, lanes: 3);
         if (hasWrecks) AddBrokenDownCars(town);
         AddStreet(town, Wreck + Depth, lanes: 1);
@@ -164,14 +179,16 @@ public static class RulesScene
     }
 
     /// <summary>Cars turn round at both ends, so that all of them come by again and again.</summary>
-    static void AddStreet(Town town, float z, int lanes, float speed = 60)
+    static void AddStreet(Town town, float z, int lanes, float speed = 60, bool isLongRoad = false)
     {
         town.DeadEnd(West, z, yaw: 270, lanes);
-        town.Piece(RoadSegmentType.StraightRoad, East - 30, z, yaw: 90, c =>
+        var road = town.Piece(RoadSegmentType.StraightRoad, isLongRoad ? Middle : East - 30, z, yaw: 90, c =>
         {
+            if (isLongRoad) c.crossroadWidth = LongRoad / 2;
             c.laneCount = lanes;
             c.Paths.straightRoadPathSpeedLimit = speed;
         });
+        if (isLongRoad) Thin(road, cars: 0); // else one could appear on top of what has broken down
         town.DeadEnd(East, z, yaw: 90, lanes);
     }
 

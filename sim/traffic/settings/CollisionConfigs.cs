@@ -40,6 +40,9 @@ public sealed record TrafficCollisionConfig
     public float ReverseOnStuckAchieve { get; init; } = 1;
     public float PlayerWaitDuration { get; init; } = 5;
     public float PlayerMinOverlap { get; init; } = 1;
+
+    /// <summary>Also get round an oncoming car that stands while somebody drives it. He may only wait for his turn.</summary>
+    public bool GetRoundDrivers { get; init; } = true;
 }
 
 public enum AvoidanceType
@@ -60,6 +63,9 @@ public sealed record TrafficAvoidanceConfig
 {
     public float CustomAchieveDistance { get; init; } = 0.5f;
     public bool ResolveCyclicObstacle { get; init; } = true;
+
+    /// <summary>A car also waits for whom its casts hit. Without it, those who see each other only by casts are never found to wait for each other.</summary>
+    public bool CountSeenObstacles { get; init; }
 }
 
 public struct TrafficAvoidanceConfigReference

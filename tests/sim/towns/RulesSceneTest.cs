@@ -65,6 +65,7 @@ public class RulesSceneTest
     [InlineData("traffic-rules-bounds")]
     [InlineData("traffic-rules-nearest-first", "Give way to the right")]
     [InlineData("traffic-rules-graph", "Drive round what stands")]
+    [InlineData("traffic-rules-casts")]
     public void Every_station_shows_its_rule(string name, string missing = "")
     {
         Scene loaded = null!;

@@ -17,10 +17,11 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
-        if (!config.ResolveCyclicObstacle || obstacle.ObstacleEntity == Entity.Null
-            || !obstacles.CarObstacleHashMap.TryGetValue(car, out CarHashData mine)
-            || !obstacles.CarObstacleHashMap.TryGetValue(VehicleOf(obstacle.ObstacleEntity), out CarHashData next)
-            || VehicleOf(mine.ObstacleEntity) != next.Entity
+        bool isFree = obstacle.ObstacleEntity == Entity.Null;
+        if (!config.ResolveCyclicObstacle || isFree && !config.CountSeenObstacles
+            || !IsHeldUp(car, out CarHashData mine)
+            || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
+            || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
             || !IsFirstOfRing(mine, next, out Entity waits)
             || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination))
             return false;
@@ -46,14 +47,14 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
             }
             if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link)) return false;
             before = link;
-            if (!obstacles.CarObstacleHashMap.TryGetValue(VehicleOf(link.ObstacleEntity), out link)) return false;
+            if (!IsHeldUp(ObstacleOf(link), out link)) return false;
         }
         return false;
     }
 
     /// <summary>Whether it helps the one who waits for a car if that backs up. It doesn't if he queues behind it.</summary>
-    static bool MakesRoomFor(in CarHashData waits, in CarHashData car) =>
-        waits.PathIndex != car.PathIndex && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
+    bool MakesRoomFor(in CarHashData waits, in CarHashData car) =>
+        (config.CountSeenObstacles || waits.PathIndex != car.PathIndex) && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
 
     bool GoesBefore(in CarHashData other, in CarHashData mine)
     {
@@ -73,6 +74,10 @@ readonly struct CyclicObstacles(EntityManager entities, PathGraphSystem.Singleto
     /// <summary>Trams never do.</summary>
     bool CanBackUp(in CarHashData car) =>
         entities.Has<TrafficAvoidanceComponent>(car.Entity) && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, car.PathIndex, car, out _);
+
+    bool IsHeldUp(Entity car, out CarHashData found) => obstacles.CarHashMap.TryGetValue(car, out found) && ObstacleOf(found) != Entity.Null;
+
+    Entity ObstacleOf(in CarHashData car) => VehicleOf(config.CountSeenObstacles ? car.CurrentObstacleEntity : car.ObstacleEntity);
 
     /// <summary>Whoever waits for a piece of a long vehicle, or for a trailer, waits for the vehicle: only that knows for whom it waits.</summary>
     Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out CarHashData part) ? part.MainEntity : obstacle;
