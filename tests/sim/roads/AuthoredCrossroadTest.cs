@@ -93,6 +93,12 @@ public class AuthoredCrossroadTest
         Assert.Equal([across], east.TrafficLightHandler!.GetLights());
         Assert.Throws<ArgumentException>(() => post.SetFrameIndex(0));
 
+        // A light that was given to a group by hand stays when the others are looked for anew.
+        crossroad.ClearLights(includeCustom: true);
+        crossroad.AddCustomLight(post);
+        crossroad.ClearLights(includeCustom: false);
+        Assert.Equal([along], north.TrafficLightHandler.GetLights());
+
         // The same post, found below the group that it stands under.
         post.Transform.SetParent(north.TrafficLightHandler.TrafficLightsParents!);
         crossroad.ClearLights(includeCustom: true);

@@ -121,6 +121,47 @@ public class AuthoredNetworkTest
     }
 
     [Fact]
+    public void A_crossroad_is_joined_by_a_path_to_a_street_that_was_moved_up_a_hill()
+    {
+        Build(gap: 0);
+        roads.allowMergeNodes = true;
+        roads.ConnectSegments();
+        TrafficNode north = crossroad.TrafficNodes[0], street = north.MergeNode!;
+        Assert.Empty(north.ExternalLanes);
+
+        street.Transform.Parent!.Position += new Vector3(0, 3, 20);
+        PhysicsWorld.Of(host).Sync();
+        north.ForceConnectSegments();
+
+        Path up = north.GetAnyPath(external: true)!;
+        Assert.False(north.NodeIsMerged);
+        Assert.Same(street, up.ConnectedTrafficNode);
+        Assert.Equal(3, up.EndPosition.Y - up.StartPosition.Y, 0.01f);
+    }
+
+    /// <summary>One crossing leads over the road, though each of the two nodes has its own.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_crossings_of_merged_nodes_are_moved_together(bool fromCrossroad)
+    {
+        Build(gap: 0);
+        roads.allowMergeNodes = true;
+        roads.ConnectSegments();
+        TrafficNode north = crossroad.TrafficNodes[0];
+        TrafficNodeCrosswalk here = north.TrafficNodeCrosswalk!, there = north.MergeNode!.TrafficNodeCrosswalk!;
+        (fromCrossroad ? here : there).CrossWalkOffset = new Vector3(1, 0, 3);
+        (fromCrossroad ? here : there).SetCrosswalkPosition();
+
+        if (fromCrossroad) here.SyncPositionToMerge();
+        else here.SyncPositionFromMerge();
+
+        Assert.Equal(fromCrossroad ? 15 : 9, here.pedestrianNode1!.Transform.Position.Z - middle.Z, 0.01f);
+        Assert.Equal(0, Vector3.Distance(here.pedestrianNode1.Transform.Position, there.pedestrianNode2!.Transform.Position), 0.01f);
+        Assert.Equal(0, Vector3.Distance(here.pedestrianNode2!.Transform.Position, there.pedestrianNode1!.Transform.Position), 0.01f);
+    }
+
+    [Fact]
     public void The_ways_that_end_at_a_node_are_found_on_both_sides()
     {
         Build(gap: 20);
@@ -129,6 +170,9 @@ public class AuthoredNetworkTest
         Assert.Equal([street], north.GetAllConnectedOuterPaths().Select(path => path.SourceTrafficNode));
         Assert.Equal([street, .. crossroad.TrafficNodes.Skip(1)], north.GetAllConnectedOuterPaths(allowCrossroadPath: true).Select(path => path.SourceTrafficNode));
         Assert.Equal([street], north.GetAllConnectedOuterPaths(forceSearch: true).Select(path => path.SourceTrafficNode));
+
+        Assert.True(street.DestroyPath(sourceLaneIndex: 0, targetLaneIndex: 0, north, externalDirection: true));
+        Assert.Empty(north.GetAllConnectedOuterPaths(forceSearch: true));
     }
 
     /// <summary>Metres to the right of the node, for somebody who drives there.</summary>

@@ -62,6 +62,20 @@ public class AuthoredStreetsTest
         AssertEverybodyGetsOn([first, second], openEnds: 2);
     }
 
+    [Fact]
+    public void Streets_along_splines_meet_where_the_splines_cross()
+    {
+        Spline[] splines = [Spline(new(0, 0, -100), new(0, 0, -40), new(0, 0, 40), new(0, 0, 100)), Spline(new(-80, 0, -60), new(-20, 0, -15), new(20, 0, 15), new(80, 0, 60))];
+        foreach (Spline spline in splines)
+            for (int i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(InterpolationType.LINE);
+
+        List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(template, [.. splines], settings, network);
+
+        Assert.Equal(4, Assert.Single(pieces, piece => !piece.IsCustomStraight).TrafficNodeCount);
+        Assert.Equal(5, pieces.Count);
+        AssertEverybodyGetsOn(pieces, openEnds: 4);
+    }
+
     /// <summary>The lanes of a street that bends to the right, by how far they lie to the right of its middle; negative ones lead back.</summary>
     [Theory]
     [InlineData(false, false, 1.75f, -1.75f)]

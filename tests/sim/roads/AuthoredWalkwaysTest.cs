@@ -39,12 +39,18 @@ public class AuthoredWalkwaysTest
     {
         var (a, b, c) = (Node(0), Node(10), Node(20));
         a.rightVertical = b.leftVertical = b.rightVertical = c.leftVertical = true;
-        PhysicsWorld.Of(host).Sync();
+        var roads = scene.Create("Roads").Add<RoadParent>();
+        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.Transform.SetParent(roads.Transform);
+        TrafficNode street = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
+        street.Transform.Position = c.Transform.Position;
 
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c]) node.ConnectButton();
+        roads.ConnectPedestrianNodes();
+        foreach (PedestrianNode node in (PedestrianNode[])[a, c]) node.AttachToTrafficNode();
 
         Assert.Equal([b], a.AutoConnectedPedestrianNodes);
         Assert.Equal([a, c], b.AutoConnectedPedestrianNodes);
+        Assert.Null(a.ConnectedTrafficNode);
+        Assert.Same(street, c.ConnectedTrafficNode);
     }
 
     [Fact]

@@ -43,6 +43,22 @@ public class PathGraphTest
         Assert.Equal(segment, distance > 0 ? index : closestSegment);
     }
 
+    /// <summary>As when the world's zero point moves with the player.</summary>
+    [Theory]
+    [InlineData(15, 3, 1)]
+    [InlineData(31, -5, 2)]
+    [InlineData(33, 4, -1)] // outside the corner
+    public void After_the_roads_have_moved_a_car_heads_for_the_same_waypoint(float x, float z, int expected)
+    {
+        Vector3 offset = new(1000, 0, -500), crossing = new(20, 0, 0);
+        graph.AddIntersection(0, new IntersectPathInfo { IntersectPosition = crossing });
+
+        graph.UpdateAllPathPositions(offset);
+
+        Assert.Equal(expected, graph.GetTargetWaypointIndexByPoint(0, new Vector3(x, 0, z) + offset));
+        Assert.Equal(crossing + offset, graph.GetIntersectedPaths(0)[0].IntersectPosition);
+    }
+
     [Fact]
     public void The_lanes_of_a_road_are_found_from_left_to_right()
     {

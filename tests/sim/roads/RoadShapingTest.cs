@@ -38,11 +38,41 @@ public class RoadShapingTest
         Assert.All(GetPaths([.. parts]), path => Assert.Equal(2, MathF.Abs(path.StartPosition.X - place.X), 0.01f));
     }
 
+    [Fact]
+    public void Pieces_are_put_on_a_grid_turned_joined_and_taken_away()
+    {
+        var roads = scene.Create("Roads").Add<RoadParent>();
+        RoadSegmentPlacer placer = roads.Object.Add<RoadSegmentPlacer>(p =>
+        {
+            p.roadNodeParent = roads;
+            p.RoadSegmentCreatorTemplate = RoadSegmentTemplate.Create(config, new SharedLightStateContainer());
+        });
+        RoadSegmentCreator crossroad = placer.AddRoadSegmentCreator(At(1, 2), c => c.roadSegmentType = RoadSegmentType.DefaultCrossRoad);
+        RoadSegmentCreator street = placer.AddRoadSegmentCreator(At(49, 4), c => c.roadSegmentType = RoadSegmentType.StraightRoad);
+        AssertSame(At(2.5f, 2.5f), crossroad.Transform.Position);
+        AssertSame(At(47.5f, 2.5f), street.Transform.Position);
+
+        placer.Connect();
+        Assert.Equal(0, CountWaysBetween());
+        placer.RotateSegment(street.RoadSegment!, new(0, 90, 0));
+        street.Transform.Position += new Vector3(4, 0, -2);
+        placer.SnapObject(street.Transform);
+        placer.Connect();
+        AssertSame(At(52.5f, 2.5f), street.Transform.Position);
+        Assert.Equal(2, CountWaysBetween());
+
+        placer.DestroySegment(street.RoadSegment!);
+        placer.AddSceneSegments();
+        Assert.Equal([crossroad.RoadSegment!], placer.CreatedSegments);
+
+        int CountWaysBetween() => roads.Object.GetInChildren<Path>().Count(path => path.IsExternal);
+    }
+
     /// <summary>The road runs 100 m to the north. Its old end becomes a bend.</summary>
     [Theory]
     [InlineData(40, 130)]
     [InlineData(-30, -40)]
-    public void A_road_is_led_on_from_its_nearer_end(float x, float z)
+    public void A_road_is_led_on_from_its_nearer_end_and_cut_back(float x, float z)
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([place, At(0, 100)]);
@@ -54,6 +84,13 @@ public class RoadShapingTest
         foreach (Path lane in lanes)
             foreach (Vector3 corner in (Vector3[])[place, At(0, 100), At(x, z)])
                 Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(lane, corner), corner), 1.8f, 2.4f);
+
+        // It is 50 m from there to the bend.
+        TrafficNode end = road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, At(x, z)))!;
+        Vector3 bend = At(0, z > 0 ? 100 : 0);
+        road.CutSegment(end, 30);
+        AssertSame(Vector3.Lerp(bend, At(x, z), 0.4f), end.Transform.Position);
+        Assert.All(GetPaths(road), lane => Assert.InRange(lane.GetPathLength(), 117, 123));
     }
 
     /// <summary>On a road one way there is nowhere to turn to.</summary>
@@ -111,6 +148,26 @@ public class RoadShapingTest
         Assert.Contains(crosswalk, corner.DefaultConnectedPedestrianNodes);
         Assert.Equal(2, corner.DefaultConnectedPedestrianNodes.Select(node => node.ConnectedTrafficNode).Distinct().Count());
         Assert.Equal((0, 3), (corner.ChanceToSpawn, corner.MaxPathWidth));
+        Assert.Same(corner, crossroad.GetClosestPedestrianNode(corner.Transform.Position, includeCornerNodes: true));
+        Assert.Same(crosswalk, crossroad.GetClosestPedestrianNode(corner.Transform.Position, includeCornerNodes: false));
+    }
+
+    [Theory]
+    [InlineData(PedestrianCornerConnectionType.Straight, 0)]
+    [InlineData(PedestrianCornerConnectionType.Corner, 4)]
+    public void People_get_round_each_corner_of_a_crossroad_without_crossing(PedestrianCornerConnectionType type, int cornerNodes)
+    {
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.Crosswalks.pedestrianCornerConnectionType = type);
+
+        Assert.Equal(cornerNodes, crossroad.cornerPedestrianNodes.Count);
+        foreach (PedestrianNode end in crossroad.GetAllCrosswalkNodes())
+        {
+            PedestrianNode next = Assert.Single(end.GetConnectedNodes(), node => node.ConnectedTrafficNode != end.ConnectedTrafficNode);
+            if (next.ConnectedTrafficNode is null) next = Assert.Single(next.GetConnectedNodes(), node => node != end);
+            Vector3 corner = (end.Transform.Position + next.Transform.Position) / 2 - place;
+            Assert.NotSame(end.ConnectedTrafficNode, next.ConnectedTrafficNode);
+            Assert.Equal(MathF.Abs(corner.X), MathF.Abs(corner.Z), 0.1f);
+        }
     }
 
     [Fact]
@@ -124,6 +181,8 @@ public class RoadShapingTest
         PedestrianNode middle = walkways.Create(At(10, 0.2f));
         PedestrianNode aside = walkways.Create(At(10, 8));
 
+        walkways.SetNodeNewPosition(aside, aside.Transform.Position, new(0.9f, 0.3f, -2.1f));
+        AssertSame(At(11, 6) + Vector3.UnitY * 0.3f, aside.Transform.Position);
         AssertSame(place, start.Transform.Position);
         Assert.Equal([start, end], middle.DefaultConnectedPedestrianNodes);
         Assert.False(start.ConnectedTo(end));
@@ -382,20 +441,24 @@ public class RoadShapingTest
     }
 
     /// <summary>Lines that face each other meet anywhere.</summary>
+    /// <param name="bend">From one road to the other.</param>
     [Theory]
-    [InlineData(90)]
-    [InlineData(37)]
-    [InlineData(200.5f)]
-    public void A_roundabout_in_a_straight_road_lies_between_its_halves(float yaw)
+    [InlineData(90, 180)]
+    [InlineData(37, 180)]
+    [InlineData(200.5f, 180)]
+    [InlineData(30, 100)]
+    public void A_roundabout_moves_to_where_two_roads_meet(float yaw, float bend)
     {
-        Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
-        TrafficNode[] ends = [.. new[] { way, -way }.Select(way =>
+        TrafficNode[] ends = [.. new[] { yaw, yaw + bend }.Select(yaw =>
         {
+            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
             RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
             road.SetLine([place + way * 24, place + way * 70]);
             return road.createdTrafficNodes[0];
         })];
         Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
+        roundabout.CurrentCenterType = Roundabout.CenterType.Calculate;
+        roundabout.Transform.Position += new Vector3(7, 0, -4);
 
         roundabout.BuildFromSelectedNodes(ends);
 

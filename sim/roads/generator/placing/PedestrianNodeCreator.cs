@@ -100,7 +100,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
         return true;
     }
 
-    /// <summary>From where it was it moves by whole steps of the grid, along the ground.</summary>
+    /// <summary>From where it was it moves by whole steps of the grid, and up or down by any height.</summary>
     public void SetNodeNewPosition(PedestrianNode node, Vector3 oldPosition, Vector3 offset)
     {
         MathUtilMethods.CustomRoundOffsetVectorValue(ref oldPosition, offset, autoSnapPosition ? snapValue : 0, includeYAxis: false);
