@@ -35,7 +35,7 @@ public class JobOffersTest
             host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
             var jobs = player.missionData.availableMissions.Where(player.Missions.Mission_CanPlay).ToArray();
             Assert.InRange(jobs.Length, 2, 10);
-            Assert.All(jobs, job => Assert.InRange(job.totalDistance / job.Data!.secondsToComplete, 0.1, 4.5));
+            Assert.All(jobs, job => Assert.InRange(job.totalDistance / job.Data!.secondsToComplete, 0.1, 3.4));
         }
     }
 

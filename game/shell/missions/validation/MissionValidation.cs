@@ -8,10 +8,12 @@ namespace Streethaul.Shell;
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    const int MostDestinations = 8, MostTries = 8;
+    const int MostDestinations = 8, MostTries = 20;
 
-    /// <summary>World metres a second, 16 km/h: a deadline must leave room for red lights, for a beginner and for a wrong turn.</summary>
-    const float SlowestPace = 4.5f;
+    /// <summary>
+    /// World metres a second, 12 km/h: a deadline must leave room for a beginner and for a wrong turn. With lights and queues a calm driver makes 13 to 17.
+    /// </summary>
+    const float SlowestPace = 3.4f;
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
