@@ -23,7 +23,7 @@ public abstract class VisualizationManager : SceneComponent
 
     public abstract void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete);
     public abstract void PostVisualize(string[] tileIDs, eTileRoutine routine);
-    protected abstract void ClearTileVisualization(string[] tileIDs);
+    protected internal abstract void ClearTileVisualization(string[] tileIDs);
 
     /// <summary>Calls back once everything near the truck stands.</summary>
     public abstract IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Ui;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -40,5 +41,24 @@ public class StreetTrafficTest
         foreach (var (x, z, what) in new[] { (min.X, max.Z, "front"), (0, max.Z, "front"), (max.X, max.Z, "front"),
             (min.X, min.Z, "rear"), (max.X, min.Z, "rear") })
             yield return (driver.Transform.ToWorld(new Vector3(x, 0, z)), what);
+    }
+
+    [Fact]
+    public void The_street_stands_still_while_its_menu_is_open()
+    {
+        using var host = new Host();
+        host.Load("Street", StreetScene.Fill);
+        host.StepFor(2, 0.05f);
+        host.Hit(Key.Escape);
+        float[] ways = Ways();
+        host.StepFor(1, 0.05f);
+        Assert.Equal(ways, Ways());
+        Assert.True(host.FindAll<TripScreens>().Single().menu is { Alpha: 1, Interactable: true });
+
+        host.Hit(Key.Escape);
+        host.StepFor(1, 0.05f);
+        Assert.NotEqual(ways, Ways());
+
+        float[] Ways() => [.. host.FindAll<CityDriver>().Select(driver => driver.Way)];
     }
 }

@@ -172,4 +172,74 @@ public sealed class ScreensTest : IDisposable
         game.Wait(1);
         Assert.True(ended);
     }
+
+    [Fact]
+    public void What_new_levels_unlock_is_presented_one_after_the_other()
+    {
+        LocationData.Location_GetDefinition(eLocation.Aarhus)!.locationName = "Aarhus";
+        PlayedGame.Player.Levels.Player_LevelUp(2, 1);
+        PlayedGame.Player.Levels.Player_LevelUp(3, 2);
+        game.Show(eUIType.UnlockNew);
+        var shown = ((UIUnlockedNew)Screens.UI_ActivePopup!).References;
+        var titles = new List<string>();
+        while (Screens.UI_ActivePopup is not null && titles.Count < 5)
+        {
+            game.Wait(2.5f);
+            Assert.Equal(1, shown.canvasGroupContinue.Alpha);
+            titles.Add(shown.tmp_textUnlockedTitle.Text);
+            game.Host.Tap(shown.buttonContinue);
+            game.Wait(1.2f);
+        }
+        Assert.Equal(["Aarhus", GameLocalization.GetLocalization(eTruckPaint.Red)], titles);
+    }
+
+    [Fact]
+    public void A_tester_is_greeted_on_two_pages_that_name_the_graphics_quality()
+    {
+        game.Show(eUIType.TestingIntro);
+        var pages = ((UITestingIntro)Screens.UI_ActivePopup!).References;
+        game.Host.Tap(pages.buttonQualityConfirm);
+        game.Host.Tap(pages.buttonIntroConfirm);
+        game.Wait(1);
+        Assert.Equal((0, 1), (pages.Intro.Alpha, pages.QualityMessage.Alpha));
+        Assert.EndsWith(GraphicsSettings.LevelNames[GraphicsSettings.Of(game.Host).Quality], pages.qualityMessageLabel.Text);
+        game.Host.Tap(pages.buttonQualityConfirm);
+        game.Wait(1);
+        Assert.Null(Screens.UI_ActivePopup);
+        Assert.True(PlayedGame.Player.playerCoreData is { testingIntroSeen: true, qualityMessageSeen: true });
+    }
+
+    [Fact]
+    public void From_the_garage_one_gets_back_to_the_title_and_gives_up_the_job()
+    {
+        var (player, settings) = (new OneDevice(game.Host, InputDeviceKind.Mouse), MachineSettings.Of(game.Host));
+        var (gearbox, map) = (settings.HasAutomaticGearbox, settings.PreparesRoute);
+        PlayedGame.Player.missionData.missionUnderway = true;
+        PlayedGame.Player.missionData.activeMissionIndex = 0;
+        foreach (var name in (string[])["Play", "Settings", "Gearbox", "City", "Title"])
+        {
+            player.Press(name);
+            game.Wait(1.2f);
+        }
+        Assert.Equal((!gearbox, !map), (settings.HasAutomaticGearbox, settings.PreparesRoute));
+        game.Wait(1);
+        Assert.True(PlayedGame.IsOpen(eUIType.IntroHud));
+
+        player.Press("Exit mission");
+        Assert.Equal((false, -1), (PlayedGame.Player.missionData.missionUnderway, PlayedGame.Player.missionData.activeMissionIndex));
+        Assert.False(game.Widget("Exit mission").Interactable);
+    }
+
+    /// <summary>Two scenes at once need the memory of both.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_garage_gives_way_to_the_drive_whether_or_not_that_is_loaded_beforehand(bool preloads)
+    {
+        var (scenes, covered) = (TruckSceneManager.Instance, 0);
+        scenes.PreloadScenes = preloads;
+        scenes.FadeAndLoadScene("Vaduv", showLoadingHint: false, () => covered++);
+        scenes.FadeAndLoadScene("Garage", showLoadingHint: false, () => covered++);
+        game.Wait(3);
+        Assert.Equal(("Vaduv", 1), (game.Host.ActiveScene!.Name, covered));
+        Assert.DoesNotContain(game.Host.Scenes, scene => scene.Name == "Garage");
+    }
 }

@@ -178,4 +178,27 @@ public sealed class TweenComponentTest : IDisposable
             Assert.Equal([-22, -15, -22], children.Select(c => MathF.Round(c.AnchoredPosition.Y)));
         }
     }
+
+    [Fact]
+    public void What_moves_along_one_axis_leaves_the_others_to_other_tweens_and_on_a_curve_it_looks_ahead()
+    {
+        var mover = o.Add<Mover>();
+        mover.TweenMoveLocalX(o, 0, 1, 10);
+        mover.TweenMoveLocalY(o, 0, 2, 10);
+        mover.TweenMoveLocalZ(o, 1, 1, 10);
+        Wait(1.05f);
+        Assert.Equal(10, o.Transform.Position.X);
+        Assert.InRange(o.Transform.Position.Y, 4, 6);
+        Assert.InRange(o.Transform.Position.Z, 0, 1);
+        Wait(1.1f);
+        Assert.Equal(new(10), o.Transform.Position);
+
+        mover.TweenMoveSpline(o, 0, 1, share => new(MathF.Sin(share * MathF.PI / 2), 0, MathF.Cos(share * MathF.PI / 2)), () => completed++);
+        Wait(1.1f);
+        Assert.True(Vector3.Distance(Vector3.UnitX, o.Transform.Position) < 0.01f);
+        Assert.True(Vector3.Distance(-Vector3.UnitZ, o.Transform.Forward) < 0.01f);
+        Assert.Equal(1, completed);
+    }
+
+    sealed class Mover : Zorvane.TweeningSceneComponent;
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Features;
+using Streethaul.Tiles;
 using Streethaul.Visual;
 using Xunit;
 
@@ -37,5 +38,27 @@ public class BothRoadStylesTest
         styles[other].Update();
         styles[builder].Update();
         Assert.Equal((false, null, null), (junction.IsVisualized, junction.MeshObject, junction.mesh_3d));
+    }
+
+    [Fact]
+    public void Streets_and_motorways_are_flat_ribbons_where_no_splines_are_wanted()
+    {
+        using var town = new SmallTown();
+        var tile = SmallTown.AddTile(0);
+        tile.AddFinalFeatures(Road.Slot, [new Road(Straight(0), 7)]);
+        tile.AddFinalFeatures(Motorway.Slot, [new Motorway(Straight(40), 14)]);
+        town.Pools.Object.Add<FeatureProximityVisualizationManager>(m =>
+        {
+            (m.pools, m.tileConfiguration, m.proceduralConfiguration) = (town.Pools, CityRecords.Tiles, CityRecords.Look);
+            (m.visualizerTransform, m.noSplineRoadVisualization) = (town.Scene.Create("Ahead", town.Truck.Object).Transform, true);
+        }).Visualize([tile.TileID], eTileRoutine.StandardVisualization, null);
+        town.Run(5);
+        foreach (var (name, x, width) in ((string, float, float)[])[("Road", 0, 7), ("motorway", 40, 14)])
+        {
+            var ribbon = SmallTown.BoundsOf(Assert.Single(town.Shown(name)));
+            Assert.Equal((x, width, 100), (ribbon.Center.X, ribbon.Size.X, ribbon.Size.Z));
+        }
+
+        static Line Straight(float x) => new([new(x, 0, -50), new(x, 0, 0), new(x, 0, 50)], null, default);
     }
 }

@@ -99,4 +99,25 @@ public class StreamedCityTest : IDisposable
         Assert.All(overlaps, overlap => Assert.InRange(overlap.Place.X, 99, 121));
         Assert.InRange(overlaps.Sum(o => o.SquareMetres), 150, 2 * 10 * 9 + 20);
     }
+
+    [Fact]
+    public void A_higher_graphics_level_shows_houses_that_were_too_far_away()
+    {
+        var (levels, graphics) = (new Levels(), GraphicsSettings.Of(town.Host));
+        town.Host.SetService<IQualityLevels>(levels);
+        var edge = TileConfiguration.Reach(FeatureProximityVisualizationManager.ReferenceAhead) + CityRecords.Tiles.BuildingDistance;
+        tile.AddFinalFeatures(BuildingPolygon.Slot, [House(0, edge + 20)]);
+        Show();
+        Assert.Empty(town.Shown("Building"));
+        levels.Choose(graphics.Quality = 3);
+        town.Run(5);
+        Assert.Single(town.Shown("Building"));
+    }
+
+    sealed class Levels : IQualityLevels
+    {
+        public event Action<int>? OnQualityLevelChanged;
+
+        public void Choose(int level) => OnQualityLevelChanged?.Invoke(level);
+    }
 }

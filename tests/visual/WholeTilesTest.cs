@@ -67,4 +67,34 @@ public class WholeTilesTest : IDisposable
         Assert.Equal((51, meshes), (town.Shown("Building").Count, town.Pools.MeshPool.CountAll));
         Assert.Null(town.Host.Find(id + "/MinimapObjects"));
     }
+
+    [Fact]
+    public void A_prepared_route_is_taken_down_as_a_whole_and_its_other_tiles_stand_again_after_the_next_build()
+    {
+        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m => (m.pools, m.proceduralConfiguration) = (town.Pools, CityRecords.Look));
+        string[] tiles = [Quarter(0), Quarter(1), Quarter(2)];
+        Assert.Equal((6, 3, 1), Build(tiles));
+
+        manager.ClearTileVisualization([tiles[0]]);
+        town.Run(5);
+        Assert.DoesNotContain(town.Host.FindAll<MeshRenderer>(), shown => shown.IsVisible);
+        Assert.Equal((4, 2, 1), Build(tiles[1]));
+
+        static string Quarter(int column)
+        {
+            var tile = AddTile(column);
+            tile.AddFinalFeatures(BuildingPolygon.WithinBoundsSlot, [House(0, 0), House(20, 0)]);
+            tile.AddFinalFeatures(GroundPolygon.Slot, [new GroundPolygon(0, default, Square(0, 0, 100), [])]);
+            return tile.TileID;
+        }
+
+        (int Houses, int Grounds, int Calls) Build(params string[] ids)
+        {
+            var calls = 0;
+            manager.Visualize(ids, eTileRoutine.HighlightedFeaturesVisualization, () => calls++);
+            town.Run(5);
+            var houses = town.Host.FindAll<MeshCollider>().Count(walls => walls is { Mesh: not null, Object.Name: "Building" });
+            return (houses, town.Shown("Ground").Count, calls);
+        }
+    }
 }

@@ -85,7 +85,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
         foreach (var id in GetLoadedTileIDs(tileIDs)) roadSide.Add(TileData.Instance.GetTileData(id)!, routine);
     }
 
-    protected override void ClearTileVisualization(string[] tileIDs)
+    protected internal override void ClearTileVisualization(string[] tileIDs)
     {
         if (tileIDs.Length > 0) StartRoutine(KillRoutine(tileIDs));
     }

@@ -89,7 +89,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         foreach (var kind in kinds) kind.Add(tile, kind.LateSlot(routine));
     }
 
-    protected override void ClearTileVisualization(string[] tileIDs)
+    protected internal override void ClearTileVisualization(string[] tileIDs)
     {
         if (tileIDs.Length == 0) return;
         foreach (var kind in kinds) kind.Remove(tileIDs[0]);

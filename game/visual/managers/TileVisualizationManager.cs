@@ -150,7 +150,7 @@ public sealed class TileVisualizationManager : VisualizationManager
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine) { }
 
     /// <summary>A tile that is still being built goes when it is finished.</summary>
-    protected override void ClearTileVisualization(string[] tileIDs)
+    protected internal override void ClearTileVisualization(string[] tileIDs)
     {
         if (tileIDs.Length == 0) return;
         if (tileIDs[0] == currentVisualizedTile && unfinished.Count > 0) hasCurrentTileLeft = true;
