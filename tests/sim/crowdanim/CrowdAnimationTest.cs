@@ -200,11 +200,8 @@ public sealed class CrowdAnimationTest : IDisposable
         Entities.SetEnabled<MovementStateChangedEventTag>(person, true);
     }
 
-    void Ask(Entity person, AnimationState animation)
-    {
-        Change(commands => AnimatorStateExtension.AddCustomAnimatorState(commands, person, customMovement: false));
-        Entities.Write<AnimationStateComponent>(person).NewAnimationState = animation;
-    }
+    void Ask(Entity person, AnimationState animation) =>
+        Change(commands => AnimatorStateExtension.AddCustomAnimatorState(commands, person, animation, customMovement: false));
 
     void Step(float seconds)
     {

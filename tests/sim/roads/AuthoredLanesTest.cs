@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -108,6 +109,14 @@ public class AuthoredLanesTest
         // Whoever leaves one node on its outer lane comes in on the other's.
         for (int lane = 0; lane < 3; lane++)
             Assert.InRange(Vector3.Distance(source.GetLeftSidePoint(lane), partner.GetRightSidePoint(lane)), 0, 0.01f);
+
+        // The same with the road of a record.
+        var road = new RoadSceneUtils.NodeSettings(place, Rotations.Yaw(30), new RoadSceneUtils.BaseSettings { LaneCount = 2, LaneWidth = 3, DividerWidth = 1 }, paths: null);
+        var (here, there) = (Node(_ => { }), Node(_ => { }));
+        here.CloneSettings(road, includeTRS: true, inverse: false);
+        there.CloneSettings(road, includeTRS: true, inverse: true);
+        Assert.Equal(5, Vector3.Distance(here.GetLeftSidePoint(1), place), 0.01f);
+        Assert.InRange(Vector3.Distance(here.GetLeftSidePoint(1), there.GetRightSidePoint(1)), 0, 0.01f);
 
         var end = Node(_ => { });
         end.CloneSettings(Node(node => node.IsOneWay = true), includeTRS: false, inverse: true);

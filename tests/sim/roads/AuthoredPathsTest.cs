@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -94,6 +95,41 @@ public class AuthoredPathsTest
         path.AutoAttachToTrafficNodes();
         Assert.Equal(start.X + 7, path.StartPosition.X, 0.01f);
         Assert.Equal(start.X + 7, path.EndPosition.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_turn_is_a_curve_that_keeps_inside_its_corner()
+    {
+        TrafficNode from = Node(At(0), -Vector3.UnitZ), to = Node(At(10) + Vector3.UnitX * 10, Vector3.UnitX);
+        Vector3 begin = At(0), corner = At(10), end = At(10) + Vector3.UnitX * 10;
+
+        Path turn = RoadSceneUtils.CreatePathBezierCube(from, to, begin, corner, end);
+        turn.CreatePath(createNewWaypoints: true);
+
+        Assert.Equal((begin, end), (turn.StartPosition, turn.EndPosition));
+        Assert.InRange(turn.GetPathLength(), 15, 18);
+        Path corners = RoadSceneUtils.CreatePath(scene, [begin, corner, end]);
+        Assert.Equal([begin, corner, end], corners.WaypointPositions);
+        Assert.All(turn.WaypointPositions, point => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(corners, point), point), 0, 2.6f));
+    }
+
+    /// <summary>The road has a bend after ten metres, which doesn't shift the places beyond it.</summary>
+    [Theory]
+    [InlineData(3, new[] { 0f, 3, 6, 9, 12, 15, 18 }, new[] { 0, 0, 0, 0, 1, 1, 1 })]
+    [InlineData(5, new[] { 0f, 5, 10, 15 }, new[] { 0, 0, 1, 1 })]
+    [InlineData(50, new[] { 0f }, new[] { 0 })]
+    public void Places_along_a_road_lie_at_even_distances(float interval, float[] expected, int[] stretches)
+    {
+        Vector3 bend = At(10);
+        List<float> ways = [];
+        List<int> indexes = [];
+        RoadUtils.IterateAlongRoad([At(0), bend, bend + Vector3.UnitX * 10], interval, (place, index) =>
+        {
+            ways.Add(MathF.Round(place.X - start.X + place.Z - start.Z, 3));
+            indexes.Add(index);
+        }, notifyLastIndex: false);
+        Assert.Equal(expected, ways);
+        Assert.Equal(stretches, indexes);
     }
 
     [Fact]

@@ -129,7 +129,15 @@ public class AuthoredStreetsTest
     [Fact]
     public void Roads_of_another_tool_become_what_their_names_say()
     {
-        var config = new RSGeneratorConfig { ignoreNodeRoads = ["highway"], splineSpeedLimit = 50 };
+        var config = new RSGeneratorConfig
+        {
+            ignoreNodeRoads = ["highway"],
+            splineSpeedLimit = 50,
+            straightSpeedLimit = 40,
+            turnSpeedLimit = 20,
+            crossingLightType = RSGeneratorConfig.LightType.Custom,
+            sharedLightStateContainer = new SharedLightStateContainer(),
+        };
         config.customDatas.Add(new() { RoadKeyName = "highway", SpeedLimit = 90, ForceOneway = true, CustomLaneCount = true, LaneCount = 3 });
         RoadSegmentCreator lane = Lay("Mill Lane"), highway = Lay("A1 Highway");
 
@@ -138,6 +146,13 @@ public class AuthoredStreetsTest
         Assert.All(GetPaths(highway), path => Assert.True(path.EndPosition.Z > path.StartPosition.Z));
         Assert.NotEmpty(lane.Object.GetInChildren<PedestrianNode>());
         Assert.Empty(highway.Object.GetInChildren<PedestrianNode>());
+
+        RoadSegmentCreator crossing = RoadSceneUtils.InstantiateTemplate(scene, template, town, RoadSegmentType.DefaultCrossRoad);
+        config.ApplySettings(crossing, RSGenType.Crossing, "Mill Cross");
+        crossing.Create();
+        Assert.Same(config.sharedLightStateContainer, crossing.trafficLightCrossroad!.SharedStateContainer);
+        Assert.All(GetPaths(crossing), path => Assert.Equal(
+            MathF.Abs(Vector3.Dot(path.SourceTrafficNode!.Transform.Forward, path.ConnectedTrafficNode!.Transform.Forward)) > 0.5f ? 40 : 20, path.PathSpeedLimit));
 
         RoadSegmentCreator Lay(string name)
         {

@@ -134,6 +134,49 @@ public class RoadShapingTest
         Assert.Equal(before + 1, roads[1].Lanes[0].paths.Count);
         AssertSame(roads[1].GetLanePosition(0, leftLane: false), path.StartPosition);
         AssertSame(roads[3].GetLanePosition(0, leftLane: true), path.EndPosition);
+
+        roads[3].Transform.Position += new Vector3(4, 0, 1);
+        PathAttachHelper.Reattach(path, rightSide: true);
+        path.CreatePath();
+        AssertSame(roads[3].GetLanePosition(0, leftLane: true), path.EndPosition);
+    }
+
+    /// <summary>The roads to the west and east are one-way. One brings cars, the other takes them away.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_way_roads_lead_to_a_crossroad_or_away_from_it(bool westTakesCars)
+    {
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.MergeCrossRoadToOneWayRoad, c =>
+        {
+            c.directionCount = 4;
+            c.SetEnterFlagOfOneWay(0, westTakesCars);
+            c.SetEnterFlagOfOneWay(1, !westTakesCars);
+        });
+
+        Path[] paths = GetPaths(crossroad);
+        TrafficNode[] oneWay = [.. crossroad.createdTrafficNodes.Where(node => node.IsOneWay).OrderBy(node => node.Transform.Position.X)];
+        Assert.Equal([westTakesCars, !westTakesCars], oneWay.Select(node => paths.Any(path => path.ConnectedTrafficNode == node)));
+        Assert.Equal([!westTakesCars, westTakesCars], oneWay.Select(node => paths.Any(path => path.SourceTrafficNode == node)));
+    }
+
+    [Fact]
+    public void The_ways_across_a_crossroad_follow_a_road_that_becomes_wider_or_one_way()
+    {
+        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        TrafficNode north = crossroad.createdTrafficNodes[2];
+        Vector3 before = GetWaysFrom(north)[0].StartPosition;
+
+        north.LaneWidth = 7;
+        crossroad.UpdatePaths(north);
+        Assert.Equal(3, GetWaysFrom(north).Length);
+        Assert.All(GetWaysFrom(north), path => Assert.Equal(1.5f, Vector3.Distance(before, path.StartPosition), 0.01f));
+
+        north.IsOneWay = north.IsEndOfOneWay = true;
+        crossroad.UpdatePaths(north);
+        Assert.Empty(GetWaysFrom(north));
+
+        Path[] GetWaysFrom(TrafficNode node) => [.. GetPaths(crossroad).Where(path => path.SourceTrafficNode == node)];
     }
 
     [Fact]
@@ -148,6 +191,9 @@ public class RoadShapingTest
         Assert.Contains(crosswalk, corner.DefaultConnectedPedestrianNodes);
         Assert.Equal(2, corner.DefaultConnectedPedestrianNodes.Select(node => node.ConnectedTrafficNode).Distinct().Count());
         Assert.Equal((0, 3), (corner.ChanceToSpawn, corner.MaxPathWidth));
+        float crosswalkWidth = crosswalk.MaxPathWidth;
+        crossroad.SetCustomPedestrianWidth(5, includeCrosswalk: false);
+        Assert.Equal((5, crosswalkWidth), (corner.MaxPathWidth, crosswalk.MaxPathWidth));
         Assert.Same(corner, crossroad.GetClosestPedestrianNode(corner.Transform.Position, includeCornerNodes: true));
         Assert.Same(crosswalk, crossroad.GetClosestPedestrianNode(corner.Transform.Position, includeCornerNodes: false));
     }
@@ -245,9 +291,10 @@ public class RoadShapingTest
         preset.PlaceSize = new Vector3(2.5f, 1, 5);
         preset.LineStartPointLocal = new Vector3(8, 0, -5);
         preset.NodeDirection = Vector3.UnitX;
-        preset.InitialPathSpeedLimit = 10;
         road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5));
         road.CreateTempParkingPaths(exitPath: true, At(4, -5), At(2, -2))!.WayPoints[0].BackwardDirection = true;
+        preset.InitialPathSpeedLimit = 10;
+        road.ParkingConfigChanged();
 
         Check(road.CreateParkingLine()!);
         int after = CountObjects();
@@ -313,12 +360,14 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void A_new_end_of_a_road_is_like_the_one_it_copies()
+    public void A_new_end_of_a_road_is_like_the_one_it_copies_or_as_the_settings_say()
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.Crosswalks.customCrossWalk = true);
         road.SetPedestrianEnabledState(road.createdTrafficNodes[1].TempCreatorLocalIndex, false);
 
         Assert.False(road.AddTrafficNode(At(20, 0)).TrafficNodeCrosswalk!.Enabled);
+        config.NewNodeSettings = new TempNodeSettings { LaneCount = 3, LaneWidth = 5 };
+        Assert.Equal(15, road.AddTrafficNode(NewNodeSettingsType.Unique).CalculatedRouteWidth, 0.01f);
     }
 
     [Theory]

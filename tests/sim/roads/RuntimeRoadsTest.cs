@@ -287,7 +287,8 @@ public sealed class RuntimeRoadsTest : IDisposable
     [Fact]
     public void Lanes_that_the_game_draws_itself_lead_from_piece_to_piece()
     {
-        Add([Piece(from: 0), Piece(from: 50)]);
+        RuntimeSegmentCustom first = Piece(from: 0);
+        Add([first, Piece(from: 50)]);
         Assert.Equal(8, graph.allPaths.Count(path => path.PathIndex != -1 && graph.Exist(path.PathIndex)));
         for (int path = 0; path < graph.allPaths.Count; path++)
         {
@@ -299,6 +300,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         }
         Describe();
         Assert.Equal(2 * 5 - 1, Count<NodeSettingsComponent>()); // the walkways meet
+        first.GetClosestLaneOnSegment(new Vector3(-5, 0, 45), out TrafficNodeData? node, out int lane, out bool external, out Vector3 place);
+        Assert.Equal((first.Nodes[1], 1, false, new Vector3(-5.25f, 0, 50)), (node, lane, external, place));
 
         static RuntimeSegmentCustom Piece(float from)
         {

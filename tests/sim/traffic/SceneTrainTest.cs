@@ -74,6 +74,15 @@ public class SceneTrainTest
         Assert.InRange(departures, 1, 4);
         Assert.InRange(farthestOff, 0, 0.3f);
         Assert.InRange(worstGap, 0, 0.4f);
+
+        // Once it is taken off the line, its wagons go with it, and the next train is as long.
+        SceneObject[] bodies = [.. carriages.Select(carriage => Entities.Read<SceneObjectRef>(carriage).GetValue()!)];
+        PoolEntityUtils.DestroyEntity(Entities, train);
+        town.Host.StepFor(0.1f);
+        Assert.All(carriages, carriage => Assert.False(Entities.Exists(carriage)));
+        Assert.All(bodies, body => Assert.True(body == bodies[0] || body.Transform.Parent == bodies[0].Transform));
+        town.Host.StepUntil(() => Entities.Query().All<TrainParentTag>().Count == 1);
+        Assert.Equal(Wagons, Entities.Buffer<TrafficWagonElement>(Entities.Query().All<TrainParentTag>().Single()).Length);
     }
 
     /// <summary>Out of sight a carriage is cheap: only its entity moves, and the body is taken along.</summary>

@@ -65,6 +65,26 @@ public class TrafficAreaTest : IDisposable
         Assert.False(Waits(second));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_node_has_one_role_in_a_car_park_unless_it_may_have_more(bool allowsMore)
+    {
+        using var host = new Host();
+        var scene = host.Load("Car park", static _ => { });
+        var gate = scene.Create("gate").Add<TrafficNode>();
+        var park = scene.Create("park").Add<TrafficAreaAuthoring>(p => p.AllowDuplicateNodes = allowsMore);
+        park.AddNode(gate, TrafficAreaNodeType.Enter);
+        park.AddNode(gate, TrafficAreaNodeType.Exit);
+        Assert.Equal(allowsMore, park.TryToGetNodes(TrafficAreaNodeType.Enter)!.Contains(gate));
+        Assert.Contains(gate, park.TryToGetNodes(TrafficAreaNodeType.Exit)!);
+        Assert.Equal(TrafficNodeType.TrafficArea, gate.TrafficNodeType);
+
+        park.RemoveNode(gate);
+        Assert.False(park.HasNode(gate));
+        Assert.Equal(TrafficNodeType.Default, gate.TrafficNodeType); // cars pass as on any road
+    }
+
     [Fact]
     public void Parked_cars_leave_in_the_order_in_which_they_came()
     {

@@ -16,7 +16,7 @@ public class RoadStreamingTest
     static readonly Vector3[] tour = [new(0, 0, 130), new(130, 0, 0), new(0, 0, -130), new(-130, 0, 0)];
 
     // Lamps high above everything else, by the section of the road with which they come and go.
-    static readonly Vector3 besideRoad = new(10, 5, 130), farFromRoads = new(60, 5, 130), ofCrossroad = new(0, 5, -130);
+    static readonly Vector3 besideRoad = new(10, 5, 130), farFromRoads = new(60, 5, 130), ofCrossroad = new(0, 5, -130), ofItsPost = new(10, 5, -130);
 
     static EntityManager Entities => TownScene.Entities;
 
@@ -34,13 +34,14 @@ public class RoadStreamingTest
                 AddLamp(authored, besideRoad, SectionObjectType.AttachToClosest);
                 AddLamp(authored, farFromRoads, SectionObjectType.CreateNewIfNessesary);
                 AddLamp(authored, ofCrossroad, SectionObjectType.CustomObject, cross.Crossroad.Object);
+                AddLamp(authored, ofItsPost, SectionObjectType.ProviderObject).Add<Post>(post => post.RelatedObject = cross.Crossroad.Object);
             },
         };
         town.Start(seed: 1);
         Stay(town, Vector3.Zero);
         string[] atFirst = FindWays();
         Assert.NotEmpty(atFirst);
-        Assert.Equal([ofCrossroad], FindLamps());
+        Assert.Equal([ofCrossroad, ofItsPost], FindLamps());
 
         for (int round = 0; round < 3; round++)
             foreach (Vector3 place in round % 2 == 0 ? tour : tour.Reverse())
@@ -141,7 +142,12 @@ public class RoadStreamingTest
         Assert.Equal(["1", "1", "", "", "1", "2"], seen);
     }
 
-    static void AddLamp(SceneObject authored, Vector3 place, SectionObjectType type, SceneObject? partner = null)
+    sealed class Post : SceneComponent, IRelatedObjectProvider
+    {
+        public SceneObject? RelatedObject { get; set; }
+    }
+
+    static SceneObject AddLamp(SceneObject authored, Vector3 place, SectionObjectType type, SceneObject? partner = null)
     {
         SceneObject lamp = authored.Scene.Create("lamp", authored);
         lamp.Transform.Position = place;
@@ -151,6 +157,7 @@ public class RoadStreamingTest
             section.sectionObjectType = type;
             section.customSectionObject = partner;
         });
+        return lamp;
     }
 
     static IEnumerable<Vector3> FindLamps() =>
