@@ -42,5 +42,8 @@ public sealed class BreakablePropTest
         lamp.Disarm();
         Assert.Equal((0f, false), (TestDrive.Tilt(lamp.Transform), lamp.IsArmed));
         Assert.Equal(15, lamp.Transform.Position.Z, 1f);
+        lamp.ResetForPool();
+        lamp.Arm();
+        Assert.False(lamp.IsArmed, "A lamp in no street waits for a truck.");
     }
 }

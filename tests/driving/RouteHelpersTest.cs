@@ -41,6 +41,9 @@ public sealed class RouteHelpersTest : IDisposable
         Assert.Equal((true, false), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
         for (var i = 0; i < 50; i++) host.Step(0.02f);
         Assert.InRange(Vector3.Distance(truck.Transform.Position, ride.route[0]), 20, 30);
+        ride.StopIntegrationTest();
+        Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
+        ride.IntegrateRouteMove();
         for (var i = 0; i < 300 && !ride.reached; i++) host.Step(0.02f);
         Assert.True(Vector3.Distance(truck.Transform.Position, ride.route[2]) < 1, "It stops at the last point but one.");
         Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
@@ -62,6 +65,15 @@ public sealed class RouteHelpersTest : IDisposable
         host.Step(0.02f);
         Assert.Equal(Vector3.Zero, data.routePointsTranslated[0]);
         Assert.InRange(data.routePointsTranslated[^1].Length(), 4000, 9000);
+
+        const string folder = "Assets";
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        stats.requiredTiles.RemoveRange(1, stats.requiredTiles.Count - 1);
+        stats.RunTest();
+        host.StepUntil(() => Directory.Exists(folder));
+        var streets = Directory.GetFiles(folder, "*LineMappingrouteStats.csv", SearchOption.AllDirectories).Single();
+        Assert.Matches("\"class\":\"service\",[1-9]", File.ReadAllText(streets));
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]

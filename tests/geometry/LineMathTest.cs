@@ -89,6 +89,14 @@ public class LineMathTest
     }
 
     [Fact]
+    public void A_line_loses_points_at_which_it_goes_straight_on_or_only_those_near_others()
+    {
+        Vector3[] line = [new(0, 0, 0), new(0, 0, 10), new(0, 0, 20), new(0, 0, 21), new(10, 0, 21)];
+        Assert.Equal([line[0], line[3], line[4]], LineMath.StraightenLine(line, 0.99f));
+        Assert.Equal([line[0], line[1], line[3], line[4]], LineMath.FilterConsecutiveClosePoints(line, 2, 0.99f));
+    }
+
+    [Fact]
     public void A_ring_tells_where_it_crosses_itself_and_which_way_most_of_it_runs()
     {
         Vector3[] bow = [new(0, 0, 0), new(10, 0, 10), new(10, 0, 0), new(0, 0, 10)];

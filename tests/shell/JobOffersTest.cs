@@ -1,6 +1,7 @@
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Features;
 using Streethaul.Maps;
 using Streethaul.Shell;
 using Streethaul.Tiles;
@@ -21,6 +22,13 @@ public class JobOffersTest
         // Five minutes at 45 km/h.
         Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
         Assert.All(player.missionData.availableMissions, AssertBeginsBetweenCrossings);
+
+        // The first one's way can be looked at, with all its streets marked.
+        TileData.Instance.ClearTileData();
+        player.ServerOperations.Server_AssessMissionRoads();
+        host.StepUntil(() => !player.playerCacheData.missionRoadValidationRunning);
+        Assert.All(player.missionData.availableMissions[0].allRouteTileIDs!, id =>
+            Assert.NotEmpty(TileData.Instance.GetTileData(id.GetIdentifier())!.GetFeatures<Line>(Line.HighlightSlot)!));
     }
 
     [Fact]

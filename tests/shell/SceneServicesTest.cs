@@ -149,4 +149,18 @@ public class SceneServicesTest
         PowerWashEvents.Current.Complete!();
         Assert.Equal(("46%", 1), (label.Text, washed));
     }
+
+    [Fact]
+    public void A_hint_goes_with_the_step_it_explains()
+    {
+        using var host = Hubs.Start();
+        var tutorial = Game.Instance.Player.TutorialOperations;
+        var hint = host.Scenes[0].Create("Hint");
+        tutorial.Tutorial_ForceCompleteStep(eTutorialStep.PaintChange_1);
+        Assert.False(tutorial.CompleteIfCurrentStepAndDisableObject(hint, eTutorialStep.PaintChange_1));
+        Assert.True(hint.IsActive);
+        Assert.True(tutorial.CompleteIfCurrentStepAndDisableObject(hint, eTutorialStep.PaintChange_2));
+        Assert.False(hint.IsActive);
+        Assert.True(tutorial.Tutorial_IsStepCurrent(eTutorialStep.LocationChange_1));
+    }
 }

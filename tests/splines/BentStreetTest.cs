@@ -106,4 +106,22 @@ public class BentStreetTest : IDisposable
         for (var frame = 0; frame < count; frame++) street.Host.Step(0.02f);
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
+
+    /// <summary>Spares the games whose streets stand still what watches them.</summary>
+    [Fact]
+    public void A_street_that_is_only_bent_at_the_start_stays_as_it_was_then()
+    {
+        var spline = street.Lay(new(0, 0, 0), new(0, 0, 24));
+        spline.ComponentMode = ComponentMode.INACTIVE;
+        var pieces = street.Pave(spline, StreetSplines.Strip());
+        spline.GetSegmentAtIndex(1).SetAnchorPosition(new(24, 0, 0), Space.World);
+        street.Host.Step(0.02f);
+        Vector3[] bent = StreetSplines.WorldVertices(pieces[1]);
+        Assert.Contains(bent, vertex => vertex.X > 10);
+
+        spline.GetSegmentAtIndex(1).SetAnchorPosition(new(0, 0, 24), Space.World);
+        street.Host.Step(0.02f);
+        Assert.Equal(bent, StreetSplines.WorldVertices(pieces[1]));
+        Assert.Equal((false, 0), (HandleRegistry.ContainsSpline(spline), spline.AllSplineObjectCount));
+    }
 }

@@ -181,4 +181,21 @@ public sealed class SplineSearchTest : IDisposable
         var (near, far) = (Pieces(new(0, 0, 20), new(10, 0, 50), new(60, 0, 50)), Pieces(new(0, 0, 820), new(10, 0, 850), new(60, 0, 850)));
         Assert.True(near > far && far > 1, $"{near} near, {far} far");
     }
+
+    [Fact]
+    public void A_picked_handle_leads_to_its_segment_and_a_picked_object_to_its_street()
+    {
+        foreach (var handle in (ControlHandle[])[ControlHandle.ANCHOR, ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
+        {
+            var id = SplineUtility.SegmentIndexToControlPointId(2, handle);
+            Assert.Equal((2, handle), (SplineUtility.ControlPointIdToSegmentIndex(id), SplineUtility.GetControlHandleType(id)));
+        }
+
+        var (main, side) = Fork();
+        side.Transform.SetParent(main.Transform);
+        var mirror = street.Scene.Create("Mirror", Car(side, "car", 10).Object);
+        Assert.Same(side, SplineUtility.TryFindSpline(mirror.Transform));
+        Assert.Same(main, SplineUtility.TryGetParentSpline(side));
+        Assert.Null(SplineUtility.TryGetParentSpline(main));
+    }
 }

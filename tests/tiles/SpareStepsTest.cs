@@ -71,4 +71,38 @@ public sealed class SpareStepsTest : IDisposable
         Assert.Equal([new(0, 0, 20)], after);
         Assert.Equal(new(0, 0, -5), road.SplitRoadOnDistanceBackwards(25, includeSplitPoint: true).Before[^1]);
     }
+
+    [Fact]
+    public void Streets_that_reach_into_a_jobs_outline_are_collected()
+    {
+        var tile = Run(new TileAddWithinBoundsFeature<Line>(Line.WithinBoundsSlot, Line.RawSlot), t =>
+        {
+            t.AddFinalFeatures(Line.RawSlot, [Street(0), Street(60)]);
+            t.AddFinalFeatures(HighlightPolygon.ImportantAreaSlot, [new HighlightPolygon(Square(60, 15, 10))]);
+        });
+        Assert.Equal(60, Assert.Single(tile.GetFeatures<Line>(Line.WithinBoundsSlot)!).startPoint.X);
+    }
+
+    /// <summary>They stand far apart: the second way runs where the first would have its northern signs.</summary>
+    [Fact]
+    public void No_sign_of_a_motorway_stands_on_another_that_crosses_it()
+    {
+        const float width = 14, crossing = 118;
+        Motorway Way(Func<float, Vector3> at) => new(new Line([.. Enumerable.Range(-10, 21).Select(i => at(i * 20 + 5))], null, default), width);
+        var step = new TileRoadSpawnPoints();
+        int CountSigns(params Motorway[] ways)
+        {
+            var tile = new Tile(1, 1, default);
+            tile.AddFinalFeatures(Motorway.Slot, ways);
+            step.ProcessTile(tile, new TileConfiguration
+            {
+                motorwaySpawnClass = [SpawnClass.RoadSign], motorwaySpawnChances = [1], motorwaySpawnRotations = [0], motorwayBarrierSpawnChances = [1],
+            });
+            step.FinalizeProcessing(tile);
+            var signs = tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot)!;
+            return signs.Count(sign => MathF.Abs(sign.position.X) < 15 && MathF.Abs(sign.position.Z - crossing) < width / 2);
+        }
+        Assert.Equal(2, CountSigns(Way(z => new(0, 0, z))));
+        Assert.Equal(0, CountSigns(Way(z => new(0, 0, z)), Way(x => new(x, 0, crossing))));
+    }
 }

@@ -18,5 +18,10 @@ public class StepLoggingTest
         var heard = logging.GetPreprocessingStepLoggingStatus(eTileRoutine.StandardVisualization, group.stepNumber);
         Assert.Equal(place, Assert.Single(Enumerable.Range(0, heard.Length), i => heard[i]));
         Assert.False(logging.GetMappingStepLoggingStatus(eTileRoutine.StandardVisualization, 0));
+
+        using var routine = TileRoutineOperations.GetRoutineDataInstance(eTileRoutine.StandardVisualization);
+        TileRoutineOperations.UpdateLogging(logging, routine);
+        var steps = routine.singlePassProcessingStepsLookup.Values.SelectMany(steps => steps);
+        Assert.Equal("Split unprocessed lines", Assert.Single(steps, step => step.loggingStatus).StepTitle);
     }
 }

@@ -70,6 +70,9 @@ public class TileToolsTest
         var house = new BuildingPolygon(new MapArea(Square(4), [], default), 3, 0, "");
         var placement = new BuildingPlacement(house, house, new SimplePolygon(Square(5)), shrinkAAbox: true);
         Assert.Equal(Square(3.75f), placement.axisAlignedBoundingRectangle.pointArray);
+
+        Vector3[] counterClockwise = [.. Square(4).Reverse(), Square(4)[^1]];
+        Assert.Equal([.. Square(2).Reverse(), Square(2)[^1]], new SimplePolygon(counterClockwise).bufferPoints);
     }
 
     [Fact]
@@ -85,5 +88,32 @@ public class TileToolsTest
         tool.Load();
         Assert.Equal([2, 4.5f], tool.savedRoads!.allRoads.Single().roadZ);
         Directory.Delete(tool.folder, recursive: true);
+    }
+
+    [Fact]
+    public void Of_five_streets_that_meet_the_one_that_leads_nowhere_beyond_is_left_out()
+    {
+        using var host = new Host();
+        var junction = new EasyJunction(0, Vector3.Zero, 0, RoadJunctionConnection.Start, Vector3.UnitX, 1, RoadJunctionConnection.Start, -Vector3.UnitX);
+        junction.IncludeRoad(2, RoadJunctionConnection.Start, Vector3.UnitZ);
+        junction.IncludeRoad(3, RoadJunctionConnection.Start, Vector3.Normalize(new(1, 0, 1)));
+        junction.IncludeRoad(4, RoadJunctionConnection.Start, -Vector3.UnitZ);
+        junction.PruneJunction();
+        Assert.Equal([0, 1, 2, 4], junction.junctionRoads.Select(road => road.tileBlockIndex));
+        Assert.True(junction.IsXJunction);
+        junction.AssertCrossJunction();
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    /// <summary>Where streets only touch there is no crossing.</summary>
+    [Theory]
+    [InlineData(-10, 20, 10, 20, true)]
+    [InlineData(0, 40, 10, 60, false)]
+    [InlineData(5, 0, 5, 40, false)]
+    public void A_street_tells_whether_another_crosses_it(float x1, float z1, float x2, float z2, bool crosses)
+    {
+        var street = new Line([new(0, 0, 0), new(0, 0, 10), new(0, 0, 40)], null, default);
+        var (found, place, edge, _) = street.IntersectsLine(new Line([new(x1, 0, z1), new(x2, 0, z2)], null, default));
+        Assert.Equal(crosses ? (true, new Vector3(0, 0, 20), 1) : (false, Vector3.Zero, -1), (found, place, edge));
     }
 }

@@ -31,6 +31,16 @@ public sealed class WholeJobTest : IDisposable
         Hit(Key.Enter, eUIType.DriveHud);
 
         var truck = game.Host.FindAll<PalloweCarController>().Single();
+        var (views, gears) = (new HashSet<eTruckCameraMode>(), new HashSet<AutomaticGears>());
+        for (var i = 0; i < 4; i++)
+        {
+            game.Host.Hit(Key.C);
+            game.Press("Gears");
+            views.Add(game.Player.playerCacheData.currentActiveCameraMode);
+            gears.Add(truck.currentGear);
+        }
+        Assert.Equal((3, 3), (views.Count, gears.Count));
+
         truck.Object.Add<JobPilot>(p => p.pilot = truck.Object.Add<Autopilot>(a => a.truck = truck));
         game.Until(() => game.Reads("Attaching trailer..."));
         game.Until(() => game.Reads("Trailer attached! Now drive to the delivery point."));
@@ -77,7 +87,7 @@ public sealed class WholeJobTest : IDisposable
         Hold(GamepadAxis.RightX, 0);
         Hold(GamepadAxis.RightTrigger, 0);
         game.Host.Hit(GamepadButton.East);
-        Press("Paint", "Glossy Red", "Home", "Change location", "Montevideo", "Move", "Continue");
+        Press("Paint", "Glossy Red", "Home", "Change location", "Montevideo", "Reject", "Montevideo", "Move", "Continue");
         Assert.True(game.Player.TutorialOperations.Tutorial_IsTutorialComplete());
         Assert.Equal([], game.Host.LogLines.Errors);
     }

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using Streethaul.Engine;
 using Streethaul.Util;
 using Xunit;
@@ -47,5 +48,30 @@ public class ApiClientTest
         APICallManager.Instance.GetTexture([], "badge", request => picture = request.texture, null);
         host.StepUntil(() => picture is not null);
         Assert.Equal([255, 128, 0, 255], picture!.Bytes);
+    }
+
+    [Theory]
+    [InlineData(200, true)]
+    [InlineData(503, false)]
+    public void An_object_is_sent_with_the_games_version_and_the_network_is_tried_before(int status, bool hasNetwork)
+    {
+        using var host = new Host();
+        host.SetService(new ServerSettings { ApiHost = "api", ConnectivityCheck = "somewhere" });
+        var (sent, tried) = ("", new List<bool>());
+        host.Web.AnswerInside("somewhere", _ => new(status, [], []));
+        host.Web.AnswerInside("api", question =>
+        {
+            sent = $"{question.Method} {JsonNode.Parse(question.Body)!.ToJsonString()}";
+            return new(200, [], "{}"u8.ToArray());
+        });
+        host.Step(0.02f);
+        APICallManager.Instance.SetPlatform("Desk");
+        APICallManager.Instance.CheckInternetConnection(tried.Add);
+        host.StepUntil(() => tried.Count > 0);
+        Assert.Equal([hasNetwork], tried);
+
+        APICallManager.Instance.Post(new JsonObject { ["level"] = 3 }, "save", null, null);
+        host.StepUntil(() => sent != "");
+        Assert.Equal($$"""PUT {"level":3,"APP_VERSION":"{{APICallManager.APPVersion}}","DEVICE_PLATFORM":"Desk"}""", sent);
     }
 }

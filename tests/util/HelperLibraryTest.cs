@@ -181,6 +181,52 @@ public sealed class HelperLibraryTest : IDisposable
     sealed class Guard : SafeSceneComponent;
 
     [Fact]
+    public void Members_known_by_name_only_are_set_also_private_ones_of_a_base()
+    {
+        var truck = (Tanker)ZVUtils.NewObjectOfType(typeof(Tanker))!;
+        truck.SetFieldValue("plate", "AB 1");
+        truck.SetPropertyValue("Axles", "3");
+        truck.SetPropertyValue("Plate", "no setter");
+        Assert.Equal(("AB 1", 3), (truck.Plate, truck.Axles));
+        Assert.Throws<ArgumentOutOfRangeException>(() => truck.SetFieldValue("colour", "red"));
+    }
+
+    class Lorry
+    {
+        string plate = "";
+
+        public string Plate => plate;
+        public int Axles { get; set; }
+    }
+
+    sealed class Tanker : Lorry
+    {
+        public Tanker(string plate) => throw new InvalidOperationException($"{plate} needs a driver.");
+    }
+
+    [Fact]
+    public void An_object_is_started_anew_put_back_with_all_below_it_and_cleared()
+    {
+        var truck = scene.Create("truck");
+        var (starter, wheel) = (truck.Add<Starter>(), scene.Create("wheel", truck).Transform);
+        foreach (var part in (Transform[])[truck.Transform, wheel]) part.LocalPosition = new(1, 2, 3);
+        ZVUtils.GoodOldDoubleToggle(truck.Transform);
+        Assert.Equal((2, true), (starter.Starts, truck.IsActive));
+        ZVUtils.ResetRecursive(truck.Transform);
+        Assert.Equal(Vector3.Zero, wheel.Position);
+        ZVUtils.ClearComponents(truck, component => component is Starter);
+        host.Step(0.02f);
+        Assert.Null(truck.Get<Starter>());
+    }
+
+    sealed class Starter : SceneComponent
+    {
+        public int Starts;
+
+        protected override void TurnedOn() => Starts++;
+    }
+
+    [Fact]
     public void A_named_routine_runs_once_at_a_time()
     {
         var target = scene.Create("target").Add<TestRoutine>();

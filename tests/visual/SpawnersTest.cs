@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Visual;
@@ -49,5 +50,20 @@ public class SpawnersTest : IDisposable
             town.Run(2);
         }
         Assert.Equal(["Along", "Nearer"], announced);
+    }
+
+    [Fact]
+    public void Nine_squares_of_ground_follow_the_truck_from_tile_to_tile()
+    {
+        const float side = 2446;
+        var ground = town.Scene.Create("Ground").Add<GroundSpawning>(g => g.configuration = CityRecords.Look);
+        ground.Run(() => { });
+        foreach (var column in (int[])[0, 1, 5])
+        {
+            ground.SpawnGround(column, 0, SmallTown.AddTile(column).TileID);
+            var squares = ground.Transform.Children.Where(square => square.Object.IsActive)
+                .Select(square => (MathF.Round(square.Position.X / side), MathF.Round(square.Position.Z / side)));
+            Assert.Equal([.. from x in (float[])[-1, 0, 1] from z in (float[])[-1, 0, 1] select (column + x, z)], squares.Order());
+        }
     }
 }

@@ -30,6 +30,10 @@ public class WeatherTest
         var again = After(draw: 0.3f, seconds: 46);
         Assert.Equal(clear.Light, again.Light, 0.01f);
         Assert.Equal(0, again.Drops);
+
+        weather.debugWeatherType = WeatherType.Rain;
+        weather.TestWeatherChange();
+        Assert.True(After(draw: 0.9f, seconds: 30).Drops > 1);
     }
 
     [Fact]

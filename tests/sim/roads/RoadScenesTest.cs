@@ -66,6 +66,18 @@ public sealed class RoadScenesTest : IDisposable
         Assert.Equal(0, Entities.Query().Present<TrafficNodeComponent>().Count);
         quarters.IsPutAwayWanted = false;
         RunUntil(() => Cars.Length > 20);
+
+        // Without a menu all files can only go and come together.
+        RunUntil(() => quarters.IsDone);
+        quarters.Enabled = false;
+        ManualTrafficGeneration files = quarters.files;
+        files.trafficTileIndex = files.maxIndex;
+        files.KillAllTraffic();
+        RunUntil(() => files.tileGeneratedTrafficPaths.Count == 0 && Cars.Length == 0);
+        host.StepFor(3);
+        files.roadDataIndex = files.trafficTileIndex = 0;
+        files.LoadAll();
+        RunUntil(() => files.tileGeneratedTrafficPaths.Count == 4 && Cars.Length > 20);
         Assert.Empty(host.LogLines.Errors);
 
         static bool IsNorthWest(Vector3 place) => place.X < 660 && place.Z > 680;
