@@ -86,6 +86,13 @@ public sealed class CrowdAnimationTest : IDisposable
         Ask(person, AnimationState.Talking2);
         Step(0.5f);
         Assert.Equal("Talking2", ClipOf(person));
+        foreach (var (gesture, clip) in new[] { (AnimationState.Talking1, "Talking1"), (AnimationState.Talking2, "Talking2") })
+        {
+            Change(commands => AnimatorStateExtension.ChangeAnimatorState(
+                commands, person, ref Entities.Write<AnimationStateComponent>(person), gesture, immediateUpdate: true));
+            Step(0.5f);
+            Assert.Equal(clip, ClipOf(person));
+        }
 
         Entities.SetEnabled<HasSkinTag>(person, false);
         Entities.SetEnabled<MeshInstance>(person, false);

@@ -110,7 +110,20 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.True(person.Deactivate());
         town.Host.StepFor(5);
         Assert.InRange(Vector3.Distance(place, person.Transform.Position), 2, 12);
+
+        // Everybody at once.
+        Entity[] all = [.. town.Host.FindAll<PedestrianInteractable>().Select(one => one.Get<PedestrianEntityRef>()!.RelatedEntity)];
+        PedestrianInteractUtils.RemoveFromSimulation(all);
+        town.Host.StepFor(0.1f);
+        Vector3[] places = GetPlaces();
+        town.Host.StepFor(3);
+        Assert.Equal(places, GetPlaces());
+        PedestrianInteractUtils.RestoreToSimulation(all);
+        town.Host.StepFor(5);
+        Assert.InRange(GetPlaces().Zip(places).Count(pair => Vector3.Distance(pair.First, pair.Second) > 2), all.Length * 0.8f, all.Length); // some wait to cross
         Assert.Equal([], town.Host.LogLines.Errors);
+
+        Vector3[] GetPlaces() => [.. all.Select(one => Entities.Read<LocalTransform>(one).Position)];
     }
 
     [Theory]

@@ -66,6 +66,28 @@ public class AuthoredNetworkTest
         Path Straight(int from) => crossroad.TrafficNodes[from].TryToGetPath(0, 0, crossroad.TrafficNodes[(from + 2) % 4], externalDirection: false)!;
     }
 
+    public static TheoryData<string, Action<TrafficNode, TrafficNode>> Mistakes => new()
+    {
+        { "has empty <b>right lanes</b>", (node, _) => node.ClearPaths(external: false, allowClearArray: true) },
+        { "merge node is null", (node, _) => node.ExternalConnection = TrafficNode.ExternalConnectionType.MergeNode },
+        { "merge nodes is too far away", (node, street) => node.SetMerge(street) },
+        { "found not assigned path", (node, _) => node.Object.Scene.Create(PathHelper.GetPathTemplate(), node.Object) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Mistakes))]
+    public void The_author_hears_what_is_wrong_at_a_node(string expected, Action<TrafficNode, TrafficNode> mistake)
+    {
+        Build(gap: 20);
+        roads.ConnectSegments();
+        TrafficNode north = crossroad.TrafficNodes[0];
+        mistake(north, north.TryToGetConnectedExternalNode()!);
+
+        roads.BakePathData();
+
+        Assert.Contains(host.LogLines.Of(LogLevel.Warning), line => line.Contains($"{north.GetHeader()} {expected}"));
+    }
+
     [Fact]
     public void A_crossroad_knows_a_way_that_is_laid_across_it_from_outside()
     {

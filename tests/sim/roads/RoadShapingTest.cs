@@ -274,7 +274,9 @@ public class RoadShapingTest
         RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([.. Enumerable.Range(0, 21).Select(i => At(0, 5 * i))]);
 
-        road.StripNodes(maxStripAngle: 1, minDistance, allowCustomSegment: false, iterations: 1);
+        config.MinStripAngle = 1;
+        config.MinStripDistance = minDistance;
+        Assert.Equal(21 - expectedPoints, road.StripNodes());
 
         Assert.All(GetPaths(road), path => Assert.Equal(expectedPoints, path.WayPoints.Count));
     }

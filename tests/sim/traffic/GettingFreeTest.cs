@@ -111,6 +111,28 @@ public class GettingFreeTest
     }
 
     [Fact]
+    public void A_car_that_has_hit_something_stands_for_a_moment()
+    {
+        using var traffic = new TrafficWorld();
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem, MainThreadEventGroup>(traffic.World);
+        Entity car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
+        traffic.Entities.Add(car, new CarCollisionComponent { SourceCollisionDirectionType = TrafficCollisionDirectionType.Front });
+        traffic.Step(2 * Second);
+        Assert.True(SpeedOf(car) > 3);
+
+        var commands = new EntityCommandBuffer(traffic.Entities);
+        TrafficCollisionUtils.AddCollisionState(commands, car, ref traffic.Entities.Write<CarCollisionComponent>(car),
+            ref traffic.Entities.Write<TrafficStateComponent>(car), (float)traffic.World.Time.ElapsedTime);
+        commands.Playback();
+        traffic.Step(Second);
+        Assert.Equal(0, SpeedOf(car), 0.1f);
+        traffic.Step(5 * Second);
+        Assert.True(SpeedOf(car) > 3);
+
+        float SpeedOf(Entity car) => traffic.Entities.Read<SpeedComponent>(car).Value;
+    }
+
+    [Fact]
     public void A_car_that_cannot_leave_the_crossing_ahead_turns_another_way()
     {
         using var traffic = new TrafficWorld();

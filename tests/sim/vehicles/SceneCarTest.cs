@@ -74,6 +74,57 @@ public class SceneCarTest
         Assert.Equal(3.5f, crate.Transform.Position.Y, 0.05f);
     }
 
+    /// <summary>They are pushed and turned as a whole.</summary>
+    [Fact]
+    public void A_simple_car_that_takes_over_anothers_settings_drives_as_fast()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var kind = CarKinds.All[0];
+        SceneObject[] cars = [.. new[] { 0f, 10, 20 }.Select(x =>
+        {
+            var car = drive.Host.Scenes[0].Create(new Template("car", o => CarHull.Fill(o, kind, kind.PaintFor(4), slides: true)));
+            car.Transform.Position = new(x, 0, 0);
+            return car;
+        })];
+        var slow = cars[0].Get<SimpleVehicleController>()!;
+        slow.maxSpeed = 20;
+        slow.InitParams();
+        cars[1].Get<IVehicleSettingsSync>()!.Sync(slow);
+
+        foreach (var car in cars) car.Get<TrafficHybridInputControl>()!.Throttle = 1;
+        drive.Run(10);
+
+        float[] speeds = [.. cars.Select(car => car.Get<Body>()!.Velocity.Length() * 3.6f)];
+        Assert.InRange(speeds[0], 15, 21);
+        Assert.Equal(speeds[0], speeds[1], 0.5f);
+        Assert.InRange(speeds[2], 30, 100);
+    }
+
+    [Fact]
+    public void A_vehicle_of_two_bodies_comes_back_into_the_physics_in_one_piece()
+    {
+        using var host = new Host();
+        Body front = null!, rear = null!;
+        var vehicle = host.Load("Yard", static _ => { }).Create(new Template("vehicle", o =>
+        {
+            front = o.Add<Body>(body => body.GravityFactor = 0);
+            var wagon = o.Scene.Create("wagon", o);
+            wagon.Transform.LocalPosition = new(0, 0, -5);
+            rear = wagon.Add<Body>(body => body.GravityFactor = 0);
+            o.Add<PhysicsSwitcher>(switcher => switcher.Reset());
+        }));
+        rear.Velocity = new(3, 0, 0);
+        host.StepFor(1);
+        Assert.InRange(rear.Position.X, 2, 4);
+
+        vehicle.Get<PhysicsSwitcher>()!.Disable();
+        vehicle.Transform.Place(new(50, 0, 0), Rotations.Yaw(90));
+        vehicle.Get<PhysicsSwitcher>()!.Enable();
+        host.StepFor(1);
+        Assert.Equal(0, Vector3.Distance(new(50, 0, 0), front.Position), 0.01f);
+        Assert.Equal(0, Vector3.Distance(new(45, 0, 0), rear.Position), 0.01f);
+    }
+
     /// <summary>A second body stands on its roof, which counts only in a box round everything.</summary>
     [Theory]
     [InlineData(true, true, 3)]
