@@ -229,4 +229,38 @@ public class BentMeshTest : IDisposable
         ground.SetMaterialAtIndex(0, materials[0]);
         Assert.Contains("not a MeshHolder", Assert.Single(street.Host.LogLines.Errors));
     }
+
+    [Fact]
+    public void A_bent_mesh_that_came_with_the_scene_is_used_on()
+    {
+        var (spline, strip) = (street.Lay(bend), StreetSplines.Strip());
+        var piece = spline.CreateDeformation(street.Piece(strip), new(0, 0, 10), Quaternion.Identity);
+        var (stored, shown) = (StreetSplines.Strip(), piece.Get<MeshRenderer>()!);
+        shown.Mesh = stored;
+        for (var frame = 0; frame < 2; frame++) street.Host.Step(0.02f);
+        Assert.Same(stored, shown.Mesh);
+        Assert.True(shown.IsVisible);
+        Assert.NotEqual(strip.Positions, stored.Positions);
+    }
+
+    [Fact]
+    public void An_object_that_is_bent_at_once_leaves_its_colliders_if_told_so_and_whoever_watches_it_hears_of_each_change_once()
+    {
+        var spline = street.Lay(bend);
+        var so = Bend(spline, Box(), o => o.Object.Add<BoxCollider>());
+        var (before, watch) = (so.Get<BoxCollider>()!.Size, new MonitorSplineObject(so));
+        so.localSplinePosition = new(0, 0, 25);
+        spline.DeformNow(so, updateExternalComponents: false);
+        Assert.Equal(before, so.Get<BoxCollider>()!.Size);
+        spline.DeformNow(so, updateExternalComponents: true);
+        Assert.Equal(so.Get<MeshRenderer>()!.Mesh!.Bounds.Size, so.Get<BoxCollider>()!.Size);
+        Assert.NotEqual(before, so.Get<BoxCollider>()!.Size);
+
+        watch.ResolutionChange();
+        so.GetMeshContainerAtIndex(0).Resolution = 3;
+        Assert.Equal([true, false], new[] { watch.ResolutionChange(), watch.ResolutionChange() });
+        watch.TransformPosRotChange();
+        so.Transform.Position += Vector3.UnitX;
+        Assert.Equal([true, false], new[] { watch.TransformPosRotChange(), watch.TransformPosRotChange() });
+    }
 }

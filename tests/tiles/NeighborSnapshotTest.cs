@@ -32,6 +32,9 @@ public class NeighborSnapshotTest
 
         Assert.Equal([1, 2], snapshot.NeighborsOf(0).ToArray());
         Assert.Equal([0, 1], snapshot.NeighborsOf(2).ToArray().Order());
+        Assert.Equal([snapshot[1], snapshot[2]], snapshot.GetAllNeighbors(0));
+        Assert.Equal([snapshot[1], snapshot[2]], snapshot.GetNeighborsOfSlot<Line>(Line.RawSlot, 0, out var withinSlot));
+        Assert.Equal([1, 2], withinSlot);
         Assert.Empty(snapshot.NeighborsOf(snapshot.IndexOf(Line.FinalizedSlot, 0)).ToArray());
         Assert.Empty(snapshot.GetNeighborsOfSlot<Road>(Road.Slot, 0));
         Assert.Equal(-1, snapshot.IndexOf(Line.HighlightSlot, 0));

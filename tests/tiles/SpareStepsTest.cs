@@ -105,4 +105,19 @@ public sealed class SpareStepsTest : IDisposable
         Assert.Equal(2, CountSigns(Way(z => new(0, 0, z))));
         Assert.Equal(0, CountSigns(Way(z => new(0, 0, z)), Way(x => new(x, 0, crossing))));
     }
+
+    [Fact]
+    public void The_ground_tells_on_request_how_it_was_cut()
+    {
+        using var step = new TileGroundMeshing { loggingStatus = true };
+        var tile = Run(step, t =>
+        {
+            var (x, z) = (t.SceneTileCenter.X, t.SceneTileCenter.Z);
+            t.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(new MapArea(Square(x, z, 100), [], default), 0, SoftBorder.Default)]);
+        });
+        Assert.Single(tile.GetFeatures<GroundPolygon>(GroundPolygon.Slot)!);
+        var told = host.LogLines.Of(LogLevel.Info);
+        Assert.Contains(told, line => line.Contains("outer 0 points=") && line.EndsWith("repeated points=0."));
+        Assert.Contains(told, line => line.Contains("ground polygon 0 holes=1 "));
+    }
 }

@@ -71,6 +71,11 @@ public class StreamedCityTest : IDisposable
         tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(Area(ring), 0, SoftBorder.Default with { Intrude = false })]);
         Show();
         Assert.Single(town.Shown("Lake"));
+        Assert.NotEmpty(town.Shown("Shore"));
+
+        town.Truck.Position = new(0, 0, -5000);
+        town.Run(5);
+        Assert.DoesNotContain(town.Host.FindAll<MeshRenderer>(), shown => shown.IsVisible);
     }
 
     [Theory]
