@@ -25,7 +25,7 @@ public static class RulesScene
     const float LongWay = 85, SlowStreet = 30;
 
     /// <summary>Metres of a road in one piece. Only on such a road cars know the oncoming lane, and wait until nobody comes.</summary>
-    const float LongRoad = 180;
+    const float LongRoad = 120;
 
     static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4);
 
