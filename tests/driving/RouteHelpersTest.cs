@@ -8,6 +8,7 @@ using Streethaul.Shell;
 using Streethaul.Tests.Shell;
 using Streethaul.Tiles;
 using Streethaul.Util;
+using Streethaul.VectorTiles;
 using Streethaul.Visual;
 using Xunit;
 
@@ -105,6 +106,35 @@ public sealed class RouteHelpersTest : IDisposable
             yield return new WaitForTask(gate.Task);
             done.Add("task");
         }
+    }
+
+    [Fact]
+    public void Tiles_that_stand_already_are_shown_to_a_new_drive()
+    {
+        host.StepUntil(() => !Cache.missionValidationRunning);
+        TileData.Instance.ClearTileData();
+        Game.Instance.Player.missionData.activeMissionIndex = 0;
+        Cache.spawnPoint = new(51.172455, 71.422119);
+        Tile[] tiles = [.. WebMercator.TilesAround(Cache.spawnPoint.x, Cache.spawnPoint.y, 400).Select(tile => TileBuild.File(tile.Column, tile.Row))];
+        foreach (var tile in tiles)
+        {
+            tile.MarkFurnished();
+            TileData.Instance.SetTileReady(tile.TileID);
+        }
+        var (city, isOver) = (Scene.Create("City").Add<NotedCity>(), false);
+        Scene.Create("Start").Add<RequestStartingTile>().Run(() => isOver = true);
+        host.StepUntil(() => isOver);
+        Assert.Equal(tiles.SelectMany(tile => (string[])[tile.TileID, tile.TileID + " furnished"]).Order(), city.Shown.Order());
+    }
+
+    sealed class NotedCity : VisualizationManager
+    {
+        public readonly List<string> Shown = [];
+
+        public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete) => Shown.AddRange(tileIDs);
+        public override void PostVisualize(string[] tileIDs, eTileRoutine routine) => Shown.AddRange(tileIDs.Select(id => id + " furnished"));
+        protected internal override void ClearTileVisualization(string[] tileIDs) { }
+        public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback) => throw new NotSupportedException();
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Tiles;
@@ -22,6 +23,19 @@ public class TileToolsTest
         Assert.Equal(buildings.Count, tool.Transform.Children.Count);
         Assert.All(tool.Transform.Children, mesh => Assert.NotEmpty(mesh.Object.Get<MeshRenderer>()!.Mesh!.Triangles));
         Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Buildings_are_counted_by_all_but_their_heights_which_are_averaged()
+    {
+        using var map = JsonDocument.Parse("""
+            [
+              { "geometry": { "type": "Polygon" }, "properties": { "id": 1, "render_height": "10", "colour": "red" } },
+              { "geometry": { "type": "Polygon" }, "properties": { "id": 2, "render_height": "21", "colour": "red" } }
+            ]
+            """);
+        var counts = new BuildingsWithHolesMapping(BuildingPolygon.Slot).CountFeatures([.. map.RootElement.EnumerateArray()]);
+        Assert.Equal(new() { ["\"colour\": \"red\""] = 2, ["avg_render_height"] = 15 }, counts);
     }
 
     [Fact]

@@ -127,4 +127,28 @@ public sealed class DriveHudTest : IDisposable
         game.Wait(1);
         Assert.True(hud.rectTransformMirrorLeft.Object.IsActive, "The pause took the mirror away.");
     }
+
+    [Fact]
+    public void Whoever_has_been_in_the_players_chat_needs_no_hint_that_there_is_one()
+    {
+        var browser = new Browser();
+        game.Host.SetService<IBrowser>(browser);
+        game.Host.SetService(new GameLinks("https://chat.example", FeedbackForm: ""));
+        foreach (var key in (Key[])[Key.Escape, Key.Escape])
+        {
+            game.Host.Hit(key);
+            game.Wait(1);
+        }
+        Assert.True(hud.rectTransformChatMessage.Object.IsActiveInHierarchy);
+        game.Host.Tap(hud.buttonChat);
+        Assert.Equal(["https://chat.example"], browser.Opened);
+        Assert.False(hud.rectTransformChatMessage.Object.IsActive);
+    }
+
+    sealed class Browser : IBrowser
+    {
+        public readonly List<string> Opened = [];
+
+        public void Open(string link) => Opened.Add(link);
+    }
 }

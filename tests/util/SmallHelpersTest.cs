@@ -109,6 +109,26 @@ public sealed class SmallHelpersTest : IDisposable
     }
 
     [Fact]
+    public void What_a_camera_draws_is_kept_as_a_picture_once_it_has_drawn()
+    {
+        var files = new PictureList();
+        host.SetService<IPictureFiles>(files);
+        host.SetService(new PersistentFolder("player"));
+        var map = new Texture(2, 1);
+        Helpers.SaveRenderTexture(map, "map.png", "pictures");
+        Assert.Empty(files.Saved);
+        map.Developed!([1, 2, 3, 4, 5, 6, 7, 8]);
+        Assert.Equal([$"{Path.Join("player", "pictures", "map.png")}: 8 bytes, 2x1"], files.Saved);
+    }
+
+    sealed class PictureList : IPictureFiles
+    {
+        public readonly List<string> Saved = [];
+
+        public void SavePng(string file, byte[] pixels, int width, int height) => Saved.Add($"{file}: {pixels.Length} bytes, {width}x{height}");
+    }
+
+    [Fact]
     public void A_picture_is_turned_upside_down_and_a_table_from_left_to_right()
     {
         var picture = new Texture(1, 3) { Bytes = [.. Enumerable.Range(0, 12).Select(i => (byte)(i / 4))] };
