@@ -62,18 +62,32 @@ public class AuthoredStreetsTest
         AssertEverybodyGetsOn([first, second], openEnds: 2);
     }
 
-    [Fact]
-    public void Streets_along_splines_meet_where_the_splines_cross()
+    /// <summary>Each street is given by x and z of its ends and the two handles between them, in metres.</summary>
+    [Theory]
+    [InlineData("straight lines from knot to knot", 0, 4, new[] { 4 }, new[] { 0f, -100, 0, -40, 0, 40, 0, 100 }, new[] { -80f, -60, -20, -15, 20, 15, 80, 60 })]
+    [InlineData("two bends", 0, 4, new[] { 4 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { -80f, -60, -20, -60, 20, 15, 80, 60 })]
+    [InlineData("two bends on a hill", 20, 4, new[] { 4 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { -80f, -60, -20, -60, 20, 15, 80, 60 })]
+    [InlineData("a narrow angle", 0, 4, new[] { 4 }, new[] { 0f, -100, 10, -40, -10, 40, 0, 100 }, new[] { -50f, -100, -20, -40, 20, 40, 50, 100 })]
+    [InlineData("a bend that is crossed twice", 0, 6, new[] { 4, 4 }, new[] { 0f, -100, 80, -40, 80, 40, 0, 100 }, new[] { 30f, -120, 30, -40, 30, 40, 30, 120 })]
+    [InlineData("a side street that ends in a bend", 0, 3, new[] { 3 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { 33f, 0, 50, 0, 70, 20, 100, 30 })]
+    [InlineData("side streets side by side", 0, 4, new[] { 4 }, new[] { 0f, -100, 40, -40, 40, 40, 0, 100 }, new[] { 33f, 0, 50, 0, 70, 20, 100, 30 }, new[] { 28f, 6, 0, 6, -40, 10, -60, 30 })]
+    public void Streets_along_splines_meet_where_the_splines_cross(string name, float height, int streets, int[] arms, params float[][] lines)
     {
-        Spline[] splines = [Spline(new(0, 0, -100), new(0, 0, -40), new(0, 0, 40), new(0, 0, 100)), Spline(new(-80, 0, -60), new(-20, 0, -15), new(20, 0, 15), new(80, 0, 60))];
-        foreach (Spline spline in splines)
-            for (int i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(InterpolationType.LINE);
+        Spline[] splines = [.. lines.Select(line => line.Chunk(2).Select(point => new Vector3(point[0], height, point[1])).ToArray())
+            .Select(points => Spline(points[0], points[1], points[2], points[3]))];
+        if (name.StartsWith("straight", StringComparison.Ordinal))
+            foreach (Spline spline in splines)
+                for (int i = 0; i < spline.SegmentCount; i++) spline.GetSegmentAtIndex(i).SetInterpolationType(InterpolationType.LINE);
 
         List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(template, [.. splines], settings, network);
 
-        Assert.Equal(4, Assert.Single(pieces, piece => !piece.IsCustomStraight).TrafficNodeCount);
-        Assert.Equal(5, pieces.Count);
-        AssertEverybodyGetsOn(pieces, openEnds: 4);
+        RoadSegmentCreator[] crossroads = [.. pieces.Where(piece => !piece.IsCustomStraight)];
+        Assert.Equal(arms, crossroads.Select(crossroad => crossroad.TrafficNodeCount));
+        Assert.Equal(streets, pieces.Count - crossroads.Length);
+        AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
+        TrafficNode[] nodes = [.. pieces.SelectMany(piece => piece.createdTrafficNodes)];
+        Assert.All(splines, spline => Assert.Contains(nodes, node => Vector3.Distance(node.Transform.Position, spline.GetPosition(1)) < 0.1f));
+        Assert.All(nodes, node => Assert.Equal(town.Y + height, node.Transform.Position.Y, 0.1f));
     }
 
     /// <summary>The lanes of a street that bends to the right, by how far they lie to the right of its middle; negative ones lead back.</summary>
@@ -135,6 +149,8 @@ public class AuthoredStreetsTest
             splineSpeedLimit = 50,
             straightSpeedLimit = 40,
             turnSpeedLimit = 20,
+            pedestrianPathWidthType = RSGeneratorConfig.WidthType.Custom,
+            pedestrianPathWidth = 3,
             crossingLightType = RSGeneratorConfig.LightType.Custom,
             sharedLightStateContainer = new SharedLightStateContainer(),
         };
@@ -144,7 +160,8 @@ public class AuthoredStreetsTest
         Assert.Equal([50, 50], GetPaths(lane).Select(path => path.PathSpeedLimit));
         Assert.Equal([90, 90, 90], GetPaths(highway).Select(path => path.PathSpeedLimit));
         Assert.All(GetPaths(highway), path => Assert.True(path.EndPosition.Z > path.StartPosition.Z));
-        Assert.NotEmpty(lane.Object.GetInChildren<PedestrianNode>());
+        Assert.Contains(lane.Object.GetInChildren<PedestrianNode>(), node => node.ConnectedTrafficNode is null);
+        Assert.All(lane.Object.GetInChildren<PedestrianNode>().Where(node => node.ConnectedTrafficNode is null), node => Assert.Equal(3, node.MaxPathWidth));
         Assert.Empty(highway.Object.GetInChildren<PedestrianNode>());
 
         RoadSegmentCreator crossing = RoadSceneUtils.InstantiateTemplate(scene, template, town, RoadSegmentType.DefaultCrossRoad);

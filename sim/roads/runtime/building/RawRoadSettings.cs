@@ -48,6 +48,12 @@ public sealed record RawRoadSettings
     /// <summary>Of a road's length at most, so that one that leads to the border of its tile still gets there.</summary>
     public float MostOverlap { get; init; } = float.PositiveInfinity;
 
+    /// <summary>
+    /// Behind two crossings that become one, a road runs on to the next crossing or to its end. Otherwise it is cut at its next point, and what follows
+    /// is left out unless there is another crossing.
+    /// </summary>
+    public bool RunsOnBehindMergedCrossings { get; init; }
+
     /// <summary>Shorter roads between two crossroads become part of them.</summary>
     public float MinPathLength { get; init; } = 6;
 

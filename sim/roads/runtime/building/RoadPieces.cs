@@ -23,6 +23,7 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
             if (wasMerged) knots.At(points[start]).MergeWith(knots.At(points[end]));
             else Add(line, start, end);
             start = end;
+            wasMerged &= !build.Settings.RunsOnBehindMergedCrossings;
         }
     }
 

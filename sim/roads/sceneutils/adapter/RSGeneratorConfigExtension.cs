@@ -27,7 +27,10 @@ public static class RSGeneratorConfigExtension
         crosswalks.crosswalkNodeWidth = config.crosswalkWidth;
         crosswalks.crosswalkNodeHeight = config.crosswalkHeight;
         if (config.pedestrianPathWidthType == RSGeneratorConfig.WidthType.Custom)
+        {
             creator.SetCustomPedestrianWidth(config.pedestrianPathWidth, includeCrosswalk: false);
+            crosswalks.pedestrianRouteWidth = config.pedestrianPathWidth; // for the nodes of the next recalculation
+        }
         if (config.crosswalkOffsetType == RSGeneratorConfig.CrosswalkOffsetType.Custom) crosswalks.customCrossWalkOffset = config.crosswalkOffset;
     }
 

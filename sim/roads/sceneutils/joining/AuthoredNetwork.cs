@@ -9,6 +9,10 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
     const float SamePlace = 0.1f;
     const float SharpBend = 20; // degrees
     const int StepsOfBend = 6;
+    const float LeastStep = 0.5f; // metres
+
+    /// <summary>The lines have a point at each crossing already, and many more that only give them their shape.</summary>
+    public bool AreLinesFromSplines { get; init; }
 
     readonly Dictionary<TrafficNodeData, TrafficNode> nodes = [];
     readonly List<RoadSegmentCreator> result = [];
@@ -40,7 +44,8 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
         LaneWidth = segmentSettings.LaneWidth,
         DividerWidth = segmentSettings.DividerWidth,
         StripPoints = false,
-        FindIntersectionPoints = settings.FindIntersectionPoints,
+        FindIntersectionPoints = settings.FindIntersectionPoints && !AreLinesFromSplines,
+        RunsOnBehindMergedCrossings = AreLinesFromSplines,
         FindIntersectionInterval = settings.FindIntersectionInterval,
         IntersectionPointMergeDistance = settings.IntersectionPointMergeDistance,
         LengthenLine = settings.LengthenLine,
@@ -54,7 +59,14 @@ sealed class AuthoredNetwork(Scene scene, Template template, RoadSceneUtils.Segm
     {
         RoadSegmentCreator creator = RoadSceneUtils.InstantiateTemplate(scene, template, piece.Position);
         List<RoadSceneUtils.NodeSettings> ends = [.. piece.Nodes.Select(node => new RoadSceneUtils.NodeSettings(node.Position, node.Rotation, settings: null, paths: null))];
-        return RoadSceneUtils.CreateStraightSegment(creator, WithPointsBetween(Rounded(line, street.CalculatedRouteWidth)), street, ends);
+        return RoadSceneUtils.CreateStraightSegment(creator, WithPointsBetween(Rounded(WithClearEnds(line), street.CalculatedRouteWidth)), street, ends);
+    }
+
+    /// <summary>Where a street is cut right beside one of its points, its lanes would start or end with a tiny step backwards.</summary>
+    static List<Vector3> WithClearEnds(List<Vector3> line)
+    {
+        IEnumerable<Vector3> between = line[1..^1].Where(point => Vector3.Distance(point, line[0]) > LeastStep && Vector3.Distance(point, line[^1]) > LeastStep);
+        return [line[0], .. between, line[^1]];
     }
 
     /// <summary>Beside a sharp corner the lanes of both directions would come together.</summary>

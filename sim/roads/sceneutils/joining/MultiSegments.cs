@@ -17,23 +17,10 @@ public static partial class RoadSceneUtils
         MultiSplineSettings? multiSplineSettings = null, Transform? parent = null, Dictionary<Spline, StraightSegmentSettings>? splineSettings = null)
     {
         if (splines.Count == 0) return [];
-        float spacing = AuthoredNetwork.GetShortestStreet(segmentSettings) / 3;
-        List<RawPathData> paths = [.. splines.Select(spline => new RawPathData(GetKnots(spline, spacing), splineSettings?.GetValueOrDefault(spline)))];
-        return CreateMultiSegment(splines[0].Object.Scene, template, paths, segmentSettings, multiSplineSettings, parent);
-    }
-
-    /// <summary>The knots, and points on the curves between them.</summary>
-    static List<Vector3> GetKnots(Spline spline, float spacing)
-    {
-        if (spline.IsCacheDirty) spline.RebuildCache();
-        List<Vector3> points = [];
-        for (int i = 0; i + 1 < spline.SegmentCount; i++)
-        {
-            Segment knot = spline.GetSegmentAtIndex(i);
-            int steps = knot.GetInterpolationType == InterpolationType.LINE ? 1 : Math.Max((int)(knot.Length / spacing), 1);
-            for (int step = 0; step < steps; step++) points.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
-        }
-        points.Add(spline.GetPosition(1));
-        return points;
+        multiSplineSettings ??= new MultiSplineSettings();
+        List<List<Vector3>> lines = new SplineStreets(multiSplineSettings, AuthoredNetwork.GetShortestStreet(segmentSettings) / 3).GetLines(splines);
+        List<RawPathData> paths = [.. splines.Zip(lines, (spline, line) => new RawPathData(line, splineSettings?.GetValueOrDefault(spline)))];
+        var network = new AuthoredNetwork(splines[0].Object.Scene, template, segmentSettings, multiSplineSettings, parent) { AreLinesFromSplines = true };
+        return network.Build(paths);
     }
 }

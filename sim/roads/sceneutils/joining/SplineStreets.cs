@@ -1,0 +1,117 @@
+using Streethaul.Splines;
+
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// Turns splines into the lines of a network of streets. There streets meet wherever points of theirs lie close together. So each crossing becomes a
+/// point of both streets, and the points that only give a curve its shape keep away from other streets.
+/// </summary>
+sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing)
+{
+    /// <summary>Segments are taken this much longer, so that a street is also crossed right at one of its points.</summary>
+    const float Overlap = 0.01f;
+
+    /// <summary>Place counts points from the start of the street; between two of them it is a fraction.</summary>
+    readonly record struct PointOnStreet(float Place, Vector3 Position);
+
+    sealed class Street
+    {
+        public readonly List<Vector3> Points = [];
+        public readonly HashSet<int> Knots = [];
+        public readonly List<PointOnStreet> Crossings = [];
+    }
+
+    public List<List<Vector3>> GetLines(List<Spline> splines)
+    {
+        List<Street> streets = [.. splines.Select(Follow)];
+        if (settings.FindIntersectionPoints)
+            for (int i = 0; i < streets.Count; i++)
+                for (int j = 0; j < i; j++) FindCrossings(streets[i], streets[j]);
+        return [.. streets.Select(street => GetLine(street, streets))];
+    }
+
+    /// <summary>Takes the knots, and points on the curves between them.</summary>
+    Street Follow(Spline spline)
+    {
+        if (spline.IsCacheDirty) spline.RebuildCache();
+        var street = new Street();
+        for (int i = 0; i + 1 < spline.SegmentCount; i++)
+        {
+            Segment knot = spline.GetSegmentAtIndex(i);
+            int steps = knot.GetInterpolationType == InterpolationType.LINE ? 1 : Math.Max((int)(knot.Length / spacing), 1);
+            street.Knots.Add(street.Points.Count);
+            for (int step = 0; step < steps; step++) street.Points.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
+        }
+        street.Points.Add(spline.GetPosition(1));
+        return street;
+    }
+
+    void FindCrossings(Street a, Street b)
+    {
+        for (int i = 0; i + 1 < a.Points.Count; i++)
+        {
+            var (a1, a2) = GetLengthened(a, i);
+            for (int j = 0; j + 1 < b.Points.Count; j++)
+            {
+                var (b1, b2) = GetLengthened(b, j);
+                if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing) continue;
+                AddCrossing(a, i, crossing);
+                AddCrossing(b, j, crossing);
+            }
+        }
+    }
+
+    (Vector3 Start, Vector3 End) GetLengthened(Street street, int segment)
+    {
+        Vector3 start = street.Points[segment].Flat();
+        Vector3 end = street.Points[segment + 1].Flat();
+        Vector3 direction = (end - start).Normalized();
+        float atStart = segment == 0 ? settings.LengthenLine : Overlap;
+        float atEnd = segment == street.Points.Count - 2 ? settings.LengthenLine : Overlap;
+        return (start - direction * atStart, end + direction * atEnd);
+    }
+
+    /// <summary>The crossing lies on the ground; the street keeps its own height there.</summary>
+    void AddCrossing(Street street, int segment, Vector3 crossing)
+    {
+        Vector3 start = street.Points[segment];
+        Vector3 along = street.Points[segment + 1] - start;
+        float share = Vector3.Dot(crossing - start.Flat(), along.Flat()) / along.Flat().LengthSquared();
+        Vector3 position = start + along * share;
+        if (!street.Crossings.Exists(other => AreClose(other.Position, position))) street.Crossings.Add(new PointOnStreet(segment + share, position));
+    }
+
+    List<Vector3> GetLine(Street street, List<Street> streets)
+    {
+        Vector3 start = street.Points[0];
+        Vector3 end = street.Points[^1];
+        int last = street.Points.Count - 1;
+        List<Street> others = [.. streets.Where(other => other != street)];
+        List<PointOnStreet> line = [new(0, MoveToCrossing(street, start)), new(last, MoveToCrossing(street, end))];
+        line.AddRange(street.Crossings.Where(crossing => !AreClose(crossing.Position, start) && !AreClose(crossing.Position, end)));
+        for (int i = 1; i < last; i++)
+            if (IsKept(street, i, others)) line.Add(new PointOnStreet(i, street.Points[i]));
+        return [.. line.OrderBy(point => point.Place).Select(point => point.Position)];
+    }
+
+    /// <summary>A street that ends shortly before another one, or shortly behind it, ends on it.</summary>
+    Vector3 MoveToCrossing(Street street, Vector3 end)
+    {
+        int crossing = street.Crossings.FindIndex(crossing => AreClose(crossing.Position, end));
+        return crossing < 0 ? end : street.Crossings[crossing].Position;
+    }
+
+    /// <summary>A knot may meet another street, but beside a crossing it would be a second place to meet.</summary>
+    bool IsKept(Street street, int index, List<Street> others)
+    {
+        Vector3 point = street.Points[index];
+        if (IsNearCrossing(street, point)) return false;
+        return street.Knots.Contains(index)
+            || !others.Exists(other => IsNearCrossing(other, point) || other.Points.Exists(place => AreClose(place, point)));
+    }
+
+    bool IsNearCrossing(Street street, Vector3 point) => street.Crossings.Exists(crossing => AreClose(crossing.Position, point));
+
+    bool AreClose(Vector3 a, Vector3 b) =>
+        Vector3.DistanceSquared(a, b) < settings.IntersectionPointMergeDistance * settings.IntersectionPointMergeDistance;
+}
