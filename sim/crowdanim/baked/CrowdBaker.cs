@@ -51,6 +51,7 @@ public static class CrowdBaker
             BoneCount = skeleton.Count,
             FrameCount = clip.Frames.Count,
             Interpolate = true,
+            Events = [.. clip.Events.Select(static e => new AnimationTextureData.AnimationEventData { FunctionName = e.Name, Time = e.Time })],
         };
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -11,8 +12,15 @@ public sealed class ClipEventsTest : IDisposable
 {
     const float FrameTime = 0.1f;
 
-    static readonly AnimationTextureData walk = Clip("walk", ("left", 0.24f), ("right", 0.74f));
-    static readonly AnimationTextureData sit = Clip("sit", ("bend", 0.34f), ("rest", 0.96f));
+    static readonly Skeleton skeleton = new(new Bone("Hips", -1, Vector3.Zero));
+    static readonly CharacterAnimationContainer looks = CrowdBaker.Bake([new Figure("walker", new Mesh(), skeleton,
+    [
+        Clip("walk", new("left", 0.24f), new("right", 0.74f)),
+        Clip("sit", new("bend", 0.34f), new("rest", 0.96f)),
+    ])]);
+    static readonly GPUAnimationTemplate look = looks.GetSkinData(0)!.Template;
+    static readonly AnimationTextureData walk = look.GetAnimations()[0];
+    static readonly AnimationTextureData sit = look.GetAnimations()[1];
 
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
     readonly List<string> heard = [];
@@ -27,11 +35,7 @@ public sealed class ClipEventsTest : IDisposable
         host.Load("Street", scene =>
         {
             authored = scene.Create("Walker").Add<GPUModelAuthoring>().Object;
-            skins = scene.Create("Skins").Add<CrowdSkinFactory>(f =>
-            {
-                f.characterAnimationContainer = new();
-                f.characterAnimationContainer.AddEntry(Look());
-            });
+            skins = scene.Create("Skins").Add<CrowdSkinFactory>(f => f.characterAnimationContainer = looks);
         });
         var world = DefaultWorldHolder.Of(host);
         var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
@@ -71,7 +75,7 @@ public sealed class ClipEventsTest : IDisposable
     public void A_single_model_plays_one_clip_to_its_end_and_the_next_one_once()
     {
         GPUAnimationModel model = null!;
-        host.Load("Street", scene => model = scene.Create("Model").Add<GPUAnimationModel>(m => m.Template = Look()));
+        host.Load("Street", scene => model = scene.Create("Model").Add<GPUAnimationModel>(m => m.Template = look));
         model.OnAnimationEvent += e => heard.Add(e.FunctionName);
         model.OnStateChanged += state => heard.Add($"{state}");
         model.PlayTransition(walk, sit, transitionDuration: 0.2f);
@@ -99,16 +103,6 @@ public sealed class ClipEventsTest : IDisposable
         for (; seconds > FrameTime / 2; seconds -= FrameTime) host.Step(FrameTime);
     }
 
-    static AnimationTextureData Clip(string name, params (string Name, float Time)[] events) => new()
-    {
-        AnimationName = name,
-        AnimationHash = AnimUtils.StringToHash(name),
-        ClipLength = 1,
-        FrameCount = 30,
-        BoneCount = 1,
-        Events = [.. events.Select(e => new AnimationTextureData.AnimationEventData { FunctionName = e.Name, Time = e.Time })],
-    };
-
-    static GPUAnimationTemplate Look() =>
-        new("walker", new Mesh(), new Material(Shaders.Figure), new AnimationTextureDataContainer { textureDatas = [walk, sit], skins = [new(0, 2)] }, 0);
+    static AnimationClip Clip(string name, params ClipEvent[] events) =>
+        new(name, [.. Enumerable.Repeat(new SkeletonPose(skeleton), AnimationClip.FrameRate + 1)]) { Events = events };
 }
