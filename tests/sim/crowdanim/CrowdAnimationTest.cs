@@ -160,6 +160,22 @@ public sealed class CrowdAnimationTest : IDisposable
         People.Figures[skin].Skeleton.Place(clip.Frames[(int)MathF.Round(now * AnimationClip.FrameRate)], places);
         Assert.True(Vector3.Distance(places[hand].Translation, bag.Transform.Position - new Vector3(3, 0, 1)) < 0.06f, $"{places[hand].Translation} {bag.Transform.Position}");
         Assert.True(Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)) < 0.03f, $"{places[hand].Translation} {second.Transform.Position}");
+
+        // In a clip whose frames don't blend, the second bag waits at one frame until the next one comes.
+        var baked = player.GetAnimationByHash(AnimUtils.StringToHash(clip.Name))!;
+        player.ManualTime = 0;
+        player.Play(new AnimationTextureData
+        {
+            ClipLength = baked.ClipLength,
+            TextureOffset = baked.TextureOffset,
+            BoneCount = baked.BoneCount,
+            FrameCount = baked.FrameCount,
+            Interpolate = false,
+        });
+        player.ManualTime = 5.9f / AnimationClip.FrameRate;
+        host.Step(0);
+        People.Figures[skin].Skeleton.Place(clip.Frames[5], places);
+        Assert.Equal(0, Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)), 0.001f);
     }
 
     Entity Add(int skin, Vector3 place)
