@@ -76,8 +76,11 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
             foreach (int i in chunk)
             {
                 Vector3 way = routes[i][progress[i].NodeIndex].Position - places[i].Position;
-                places[i].Position += way.Normalized() * settings[i].MovementSpeed * World.Time.DeltaTime;
-                if (way.Length() < settings[i].AchieveDistance) progress[i].NodeIndex = (progress[i].NodeIndex + 1) % routes[i].Length;
+                float step = settings[i].MovementSpeed * World.Time.DeltaTime;
+                places[i].Position += way.Normalized() * step;
+
+                // A fast one would jump to and fro over the point for ever.
+                if (way.Length() < Math.Max(settings[i].AchieveDistance, step)) progress[i].NodeIndex = (progress[i].NodeIndex + 1) % routes[i].Length;
             }
         }
     }

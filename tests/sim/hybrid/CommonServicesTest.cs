@@ -59,9 +59,13 @@ public sealed class CommonServicesTest : IDisposable
         Assert.Null(service.SelectEntities(new(0, 0, 500), Selected.Any, 4));
     }
 
-    [Fact]
-    public void A_boat_goes_to_and_fro_between_two_points()
+    /// <summary>It takes a second from one to the other, with a last step that is shorter than the others.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(33)]
+    public void A_boat_goes_to_and_fro_between_two_points(float speed)
     {
+        Transform hull = null!;
         Bake(o =>
         {
             Transform At(float x)
@@ -70,16 +74,19 @@ public sealed class CommonServicesTest : IDisposable
                 point.Transform.Position = new(x, 0, 0);
                 return point.Transform;
             }
-            o.Add<SimpleRouteFollowerAuthoring>(f => (f.route, f.movementSpeed) = (o.Scene.Create("Route").Add<SimpleRoute>(r => r.points = [At(4), At(0)]), 4));
+            hull = o.Transform;
+            o.Add<SimpleRouteFollowerAuthoring>(f =>
+            {
+                f.route = o.Scene.Create("Route").Add<SimpleRoute>(r => r.points = [At(speed * 0.994f), At(0)]);
+                f.movementSpeed = speed;
+                f.hybridEntity = true;
+            });
         });
-        Entity boat = Entities.Query().All<SimpleRouteFollowerComponent>().Single();
-        var turns = new List<float>();
         for (int second = 1; second <= 4; second++)
         {
             for (int step = 0; step < 50; step++) host.Step(0.02f);
-            turns.Add(MathF.Round(Entities.Read<LocalTransform>(boat).Position.X));
+            Assert.Equal(second % 2 * speed, hull.Position.X, tolerance: speed / 10);
         }
-        Assert.Equal([4, 0, 4, 0], turns);
     }
 
     [Theory]
