@@ -90,6 +90,13 @@ public abstract class HealthBaseWithDelay : HealthBase
 
     public float HideTime { get => hideTime; protected set => hideTime = value; }
 
+    /// <summary>The end of an earlier life must not fall into this one.</summary>
+    protected override void TurnedOn()
+    {
+        base.TurnedOn();
+        StopAllRoutines();
+    }
+
     protected override void PostDeathAction()
     {
         Death();

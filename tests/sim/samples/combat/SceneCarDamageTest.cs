@@ -39,4 +39,25 @@ public sealed class SceneCarDamageTest : IDisposable
         Assert.False(DefaultWorldHolder.Of(host).Entities.Exists(entity));
         Assert.Empty(host.LogLines.Errors);
     }
+
+    [Fact]
+    public void A_car_that_the_player_has_wrecked_comes_whole_out_of_its_pool_and_stays()
+    {
+        host.Load("Street", static scene => scene.Create("Pools").Add<PoolManager>());
+        host.Step(0.02f);
+        var template = new Template("Car", static o => o.Add<PlayerCarHealth>());
+        var car = ObjectPoolHelper.Clone(template)!;
+        var health = car.Get<PlayerCarHealth>()!;
+        int ended = 0;
+        health.OnDeathEffectFinished += _ => ended++;
+        health.TakeDamage(3);
+        Assert.True(car.IsActive);
+        health.TakeDamage(1);
+        Assert.False(car.IsActive);
+
+        Assert.Same(car, ObjectPoolHelper.Clone(template));
+        Assert.True(health.IsAlive);
+        host.StepFor(health.HideTime + 1);
+        Assert.Equal(0, ended);
+    }
 }
