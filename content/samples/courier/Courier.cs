@@ -35,7 +35,7 @@ static class Courier
 
         // By these the city and its cars know him.
         o.Add<PlayerActor>();
-        o.Add<NpcCustomIDComponent>(c => c.id = nameof(Courier));
+        o.Add<NpcCustomIdComponent>(c => c.id = nameof(Courier));
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<PlayerNpcRuntimeAuthoring>();
         o.Add<CourierController>(c => (c.Input, c.Player) = (input, player));

@@ -22,20 +22,12 @@ static class BrokenDownCar
         Parts.Box(car, body);
         car.Add<CopyTransformFromSceneObjectAuthoring>();
         car.Add<BoundsRuntimeAuthoring>(b => (b.boundsSize, b.boundsCenter) = (body.Size, body.Center));
+        car.Add<TrafficObstacleRuntimeAuthoring>(o => o.obstacleType = TrafficObstacleType.Static);
         car.Add<HybridEntityRuntimeAuthoring>(e =>
         {
             e.CustomDispose = true;
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
-            e.HybridComponents.Add(new StandsForGood());
         });
         return car;
-    }
-
-    sealed class StandsForGood : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
-    {
-        public ComponentType[] GetComponentSet() => [ComponentType.Of<TrafficObstacleTag>()];
-
-        public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
-            entityManager.Write<TrafficObstacleTag>(entity) = new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static };
     }
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Gives a character an id of its scene's own.</summary>
+/// <summary>Gives a character of the scene's own the key by which factories know who sits in a car in its place.</summary>
 public sealed class NpcCustomIdComponent : SceneComponent, INpcIDProvider
 {
     public string id = "";

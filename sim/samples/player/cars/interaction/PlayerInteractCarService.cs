@@ -37,11 +37,3 @@ public sealed class PlayerInteractCarService : SceneComponent, IPlayerInteractCa
         car?.Get<ICarSlots>()?.ExitCarAll(includeDrive: true, onExit is null ? null : (left, _) => onExit(left));
     }
 }
-
-/// <summary>Gives a character of the scene's own the key by which factories know who sits in a car in its place.</summary>
-public sealed class NpcCustomIDComponent : SceneComponent, INpcIDProvider
-{
-    public string id = "";
-
-    public string ID => id;
-}
