@@ -62,7 +62,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
     /// <summary>A node may have several roles.</summary>
     public bool AllowDuplicateNodes { get; set; }
 
-    // How the area is shown and edited.
+    // How an editor shows and changes the area. In the city they have no effect.
     public bool DrawConnection { get; set; } = true;
     public bool DrawConnectionLines { get; set; }
     public TrafficAreaNodeType ShowTrafficAreaNodeType { get; set; } = (TrafficAreaNodeType)(-1);

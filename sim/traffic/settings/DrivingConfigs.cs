@@ -44,6 +44,8 @@ public sealed record TrafficChangeLaneConfig
     public float AchieveDistanceSQ { get; init; } = 2 * 2;
     public int MinCarsToChangeLane { get; init; } = 1;
     public int MinCarDiffToChangeLane { get; init; } = 1;
+
+    /// <summary>Has no effect: collections grow by themselves.</summary>
     public int ChangeLaneHashMapCapacity { get; init; } = 20;
 
     /// <summary>Metres a second by which the car ahead is slower; 0 switches overtaking off.</summary>

@@ -7,6 +7,8 @@ public sealed record TrafficSpawnerConfigBlob
 
     /// <summary>Caps the count at so many cars for each free node; 0 for no cap.</summary>
     public float MaxCarsPerNode { get; init; }
+
+    /// <summary>Has no effect: collections grow by themselves.</summary>
     public int HashMapCapacity { get; init; } = 10;
 
     /// <summary>The first fill of a city isn't bound by it.</summary>

@@ -5,6 +5,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Describes a car that somebody wants from the spawner.</summary>
 public struct TrafficSpawnParams
 {
+    /// <summary>The car belongs to the first fill of the city. The spawner treats it like any other.</summary>
     public bool isStartSpawn;
     public Vector3 spawnPosition;
     public Quaternion spawnRotation;

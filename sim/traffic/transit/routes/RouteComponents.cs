@@ -46,6 +46,8 @@ public sealed record TrafficPublicSpawnerSettings
 {
     /// <summary>Seconds between two new vehicles.</summary>
     public float SpawnFrequency { get; init; } = 2;
+
+    /// <summary>Has no effect: collections grow by themselves.</summary>
     public int RouteHashMapCapacity { get; init; } = 50;
 }
 

@@ -15,6 +15,8 @@ public enum CopySettingsType
 public struct MassDistributionWrapper
 {
     public RigidTransform Transform;
+
+    /// <summary>Has no effect: a body's inertia is that of a box round its colliders.</summary>
     public Vector3 InertiaTensor;
 }
 
