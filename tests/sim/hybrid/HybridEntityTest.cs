@@ -5,6 +5,8 @@ using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -77,6 +79,43 @@ public class HybridEntityTest
         guard.Object.SetActive(false);
         guard.Object.SetActive(true);
         Assert.True(DefaultWorldUtils.EntityManager.Has<NpcTag>(guard.Entity));
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void Traffic_meets_a_lorry_of_the_scene_where_it_is_driven_and_its_trailer_goes_where_the_traffic_puts_it()
+    {
+        using var host = new Host();
+        HybridEntityRuntimeAuthoring lorry = null!;
+        RuntimeEntityAuthoring trailer = null!;
+        host.Load("Road", s =>
+        {
+            var o = s.Create("lorry");
+            o.Add<Animator>(static a => a.Enabled = false); // it has nothing to play
+            o.Add<BoundsRuntimeAuthoring>();
+            o.Add<TrafficCarRuntimeAuthoring>();
+            o.Add<CarModelRuntimeAuthoring>(car => car.CarModel = 3);
+            lorry = o.Add<HybridEntityRuntimeAuthoring>(h =>
+            {
+                h.AddHybridComponent<CopyTransformFromSceneObjectHybridComponent>();
+                h.AddHybridComponent<AnimatorHybridComponent>();
+            });
+            trailer = s.Create("trailer").Add<CopyTransformToSceneObjectAuthoring>().Object.Add<RuntimeEntityAuthoring>();
+        });
+        var entities = DefaultWorldUtils.EntityManager;
+        entities.Add(entities.Create(), new TrafficSpawnerConfigBlobReference { Reference = new() });
+        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarHashMapSystem, HashMapGroup>();
+        var place = new Vector3(3, 0, 40);
+        lorry.Transform.Position = place;
+        host.Step(0.02f);
+        var found = new List<(Entity, int)>();
+        foreach (ref readonly var car in entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap![CarHashMapSystem.KeyOf(place)]) found.Add((car.Entity, car.CarModel));
+        Assert.Equal([(lorry.Entity, 3)], found);
+        Assert.Same(lorry.Get<Animator>(), entities.Read<AnimatorRef>(lorry.Entity).Value);
+
+        entities.Write<LocalTransform>(trailer.Entity).Position = place - new Vector3(0, 0, 9);
+        for (int i = 0; i < 2; i++) host.Step(0.02f);
+        Assert.Equal(place - new Vector3(0, 0, 9), trailer.Transform.Position);
         Assert.Empty(host.LogLines.Errors);
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Sim.Samples;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -46,5 +47,35 @@ public class FallTest
         }
         Assert.All(limbs, limb => Assert.InRange(limb.WorldCenterOfMass.Y, 0.01f, 0.6f));
         Assert.All(limbs, limb => Assert.InRange(limb.Velocity.Length(), 0, 0.1f));
+    }
+
+    [Fact]
+    public void A_dummy_for_a_shop_window_keeps_only_the_body_that_does_not_fall_and_tells_its_size()
+    {
+        using var host = new Host();
+        SceneObject dummy = null!;
+        host.Load("Test", scene =>
+        {
+            dummy = scene.Create("Dummy");
+            dummy.Add<CapsuleCollider>();
+            dummy.Add<Body>(static body => body.IsKinematic = true);
+            PersonLimbs.Add(BoneObjects.Add(dummy, People.Figures[0].Skeleton), PersonLooks.All[0].Build);
+            dummy.Add<RemoveRagdollHelper>();
+            dummy.Add<MeshRendererInfoDebug>();
+            var coat = scene.Create("Coat", dummy);
+            coat.Transform.LocalScale = new(2);
+            coat.Add<MeshRenderer>(static r => r.Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new(0.5f, 1, 0.25f)) });
+        });
+        host.Step(0.02f);
+        dummy.Get<RemoveRagdollHelper>()!.Remove();
+        host.Step(0.02f);
+        Assert.Same(dummy, Assert.Single(dummy.GetInChildren<Body>(includeInactive: true)).Object);
+        Assert.Same(dummy, Assert.Single(dummy.GetInChildren<Collider>(includeInactive: true)).Object);
+        Assert.Empty(dummy.GetInChildren<Joint>(includeInactive: true));
+        Assert.Null(dummy.Get<RemoveRagdollHelper>());
+
+        dummy.Get<MeshRendererInfoDebug>()!.ShowInfo();
+        Assert.Contains($"size = {new Vector3(1, 2, 0.5f)}", host.LogLines.Of(LogLevel.Info));
+        Assert.Empty(host.LogLines.Errors);
     }
 }

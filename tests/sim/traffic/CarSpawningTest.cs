@@ -23,13 +23,16 @@ public class CarSpawningTest
         town.Step(5);
         Assert.Equal(Wanted, town.Cars.Length);
         Assert.Equal(0, town.Overlaps());
-        Assert.Equal(2, town.Cars.Select(car => town.Entities.Read<CarModelComponent>(car).Value).Distinct().Count());
+        Assert.Equal([(0, SpawningTown.BusHeight, true), (1, 0, false)], town.Cars.Select(Describe).Distinct().Order());
 
         town.Spawner.ForceDisable = true;
         town.Spawner.Enabled = false;
         town.Clear();
         town.Step(0.2f);
         Assert.Empty(town.Cars);
+
+        (int Model, float Height, bool HasWheels) Describe(Entity car) =>
+            (town.Entities.Read<CarModelComponent>(car).Value, town.Entities.Read<LocalTransform>(car).Position.Y, town.Entities.Has<TrafficCustomPhysicsTag>(car));
     }
 
     [Fact]

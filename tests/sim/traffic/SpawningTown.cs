@@ -14,6 +14,7 @@ sealed class SpawningTown : IDisposable
 {
     const int Junctions = 8;
     const float Radius = 120;
+    public const float BusHeight = 0.4f; // metres above the road
 
     readonly Host host = new() { Random = new Random(7), IsRepeatable = true };
     readonly EntityWorld world = DefaultWorldHolder.Create();
@@ -149,7 +150,7 @@ sealed class SpawningTown : IDisposable
         var models = new VehicleDataCollection();
         models.AddData("Bus", "bus");
         models.AddData("Sedan", "sedan");
-        var preset = new TrafficCarPoolPreset { TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1)] };
+        var preset = new TrafficCarPoolPreset { TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1, SetApart)] };
         SceneObject root = null!;
         host.Load("Town", scene =>
         {
@@ -169,15 +170,26 @@ sealed class SpawningTown : IDisposable
         Entities.CopyFrom(baking.Finish());
     }
 
-    static CarTemplatePair Car(string id, float length, float weight) => new()
+    /// <summary>Buses stand higher, and have wheels that carry them.</summary>
+    static void SetApart(SceneObject bus)
+    {
+        bus.Add<VehicleBaseOffsetAuthoring>(body => body.BaseOffset = BusHeight);
+        bus.Add<VehicleOverrideTypeAuthoring>(kind => kind.EntityType = EntityType.PureEntityCustomPhysics);
+    }
+
+    static CarTemplatePair Car(string id, float length, float weight, Action<SceneObject>? more = null) => new()
     {
         Weight = weight,
-        EntityTemplate = new Template(id, car => car.Add<TrafficCarEntityAuthoring>(authoring =>
+        EntityTemplate = new Template(id, car =>
         {
-            authoring.customID = true;
-            authoring.id = id;
-            authoring.SetCustomBounds(new Bounds(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, length)), setCustomType: true);
-        })),
+            car.Add<TrafficCarEntityAuthoring>(authoring =>
+            {
+                authoring.customID = true;
+                authoring.id = id;
+                authoring.SetCustomBounds(new Bounds(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, length)), setCustomType: true);
+            });
+            more?.Invoke(car);
+        }),
     };
 
     void Add<T>(T config) => Entities.Add(Entities.Create(), config);

@@ -4,6 +4,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Streethaul.Sim.Vehicles.Wheels;
@@ -14,7 +15,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Cars that are entities with bodies of their own.</summary>
 public class EntityCarTest
 {
-    static Entity Add(TestDrive drive, EntityType type, int kind, Vector3 place)
+    static Entity Add(TestDrive drive, EntityType type, int kind, Vector3 place, Action<SceneObject>? more = null)
     {
         var scene = drive.Host.Scenes[0];
         var world = DefaultWorldHolder.Of(drive.Host);
@@ -26,6 +27,7 @@ public class EntityCarTest
             o.Layer = Layers.Traffic;
             o.Transform.Position = place;
             EntityCars.AddChassis(o, type, CarKinds.All[kind]);
+            more?.Invoke(o);
         }), shelf);
         using var baking = new SceneBaking(typeof(VehicleAuthoring).Assembly);
         baking.Bake(authored);
@@ -70,6 +72,25 @@ public class EntityCarTest
         var from = Pose().Position;
         drive.RunUntil(() => Speed() < 0.1f, 10);
         Assert.InRange(Vector3.Distance(from, Pose().Position), 1, 14);
+        Assert.Equal([], drive.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_police_car_keeps_to_the_limit_that_it_was_given_and_is_seen_by_the_traffic()
+    {
+        const float limit = 30; // km/h
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var car = Add(drive, EntityType.PureEntityCustomPhysics, 0, default, static o =>
+        {
+            o.Add<CarPoliceEntityAuthoring>();
+            o.Add<SpeedComponentAuthoring>(speed => speed.limit = limit);
+        });
+        var entities = drive.Host.EntityWorld!.Entities;
+        entities.Write<VehicleInputReader>(car).Throttle = 1;
+        drive.Run(10);
+        Assert.Equal(limit, entities.Read<PhysicsVelocity>(car).Linear.Length() * 3.6f, tolerance: 2);
+        Assert.Equal(CarType.Police, entities.Read<CarTypeComponent>(car).CarType);
+        Assert.True(entities.IsEnabled<TrafficCustomRaycastTargetTag>(car));
         Assert.Equal([], drive.Host.LogLines.Errors);
     }
 
@@ -119,7 +140,11 @@ public class EntityCarTest
 
         var template = new VehicleCustomTemplate();
         template.SaveToTemplate(lorry, lorry.Get<Body>(), all);
-        template.CopyFromTemplate(taxi, taxi.Get<Body>(), all);
+        var kept = new VehicleCustomTemplateContainer();
+        for (int i = 0; i < 2; i++) kept.AddTemplate(template);
+        Assert.Single(kept.Templates).CopyFromTemplate(taxi, taxi.Get<Body>(), all);
+        kept.RemoveTemplate(template);
+        Assert.Empty(kept.Templates);
 
         Assert.Equal(CarKinds.Of(LorryModel.BoxLorry).Mass, taxi.Get<Body>()!.Mass);
         Assert.Equal(lorry.Get<Body>()!.CenterOfMass, taxi.Get<Body>()!.CenterOfMass);

@@ -16,6 +16,14 @@ sealed class ArmedStreet : IDisposable
 {
     const float Size = 60;
 
+    /// <summary>An officer off duty, who is one of the city's people.</summary>
+    static readonly Template passerBy = new("Passer-by", static o =>
+    {
+        ArmedEntities.Officer.Fill(o);
+        o.Get<NpcEntityHealthBehaviour>()!.DestroyNow();
+        o.Add<PedestrianEntityHealthBehaviour>();
+    });
+
     PlayerNpcFactory players = null!;
     PlayerMobNpcFactory mates = null!;
     PoliceNpcFactory officers = null!;
@@ -41,6 +49,7 @@ sealed class ArmedStreet : IDisposable
     public NpcBehaviourEntity AddPlayer(Vector3 place) => Add(players, place);
     public NpcBehaviourEntity AddMate(Vector3 place, int index) => Add(mates, place, index);
     public EnemyNpcBehaviourEntity AddOfficer(Vector3 place) => (EnemyNpcBehaviourEntity)Add(officers, place);
+    public NpcBehaviourEntity AddPasserBy(Vector3 place) => Add(officers, place, who: passerBy.Name);
 
     public void Order(NpcBehaviourEntity npc, Vector2 way, Vector3 aim = default) =>
         Entities.Write<InputComponent>(npc.RelatedEntity) = new InputComponent { MovingInput = way, ShootDirection = aim, ShootInput = aim };
@@ -65,9 +74,9 @@ sealed class ArmedStreet : IDisposable
         block.Add<BoxCollider>(b => b.Size = size);
     }
 
-    static NpcBehaviourEntity Add(NpcHybridEntityFactoryBase factory, Vector3 place, int index = -1)
+    static NpcBehaviourEntity Add(NpcHybridEntityFactoryBase factory, Vector3 place, int index = -1, string who = "")
     {
-        var npc = factory.Get("", place, Quaternion.Identity)!.Get<NpcBehaviourEntity>()!;
+        var npc = factory.Get(who, place, Quaternion.Identity)!.Get<NpcBehaviourEntity>()!;
         npc.Initialize(place, index);
         return npc;
     }
@@ -106,6 +115,7 @@ sealed class ArmedStreet : IDisposable
         players = Make<PlayerNpcFactory>(ArmedEntities.Player);
         mates = Make<PlayerMobNpcFactory>(ArmedEntities.Mate);
         officers = Make<PoliceNpcFactory>(ArmedEntities.Officer);
+        officers.npcTemplates[passerBy.Name] = passerBy;
     }
 
     /// <summary>Once the scene has woken.</summary>

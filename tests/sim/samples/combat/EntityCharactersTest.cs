@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Xunit;
 
@@ -145,6 +146,23 @@ public class EntityCharactersTest
         Assert.True(player.Transform.Position.Z > officer.Transform.Position.Z + 1, "He can't get past the dead.");
         street.Run(2);
         Assert.Equal((false, false), (officer.Object.IsActive, street.Entities.Exists(officer.RelatedEntity)));
+        Assert.Equal([], street.Host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void A_passer_by_of_the_scene_falls_as_the_citys_people_do_and_is_gone_later()
+    {
+        using var street = new ArmedStreet();
+        var passerBy = street.AddPasserBy(new(1, 0, 1));
+        var entity = passerBy.RelatedEntity;
+        street.Run(1);
+        var health = passerBy.Get<IHealth>()!;
+        health.TakeDamage(health.CurrentHealth, passerBy.Transform.Position, Vector3.UnitX);
+        Assert.True(street.Entities.IsEnabled<RagdollActivateEventTag>(entity));
+        street.Run(1.5f);
+        Assert.InRange(passerBy.Object.GetInChildren<Body>().Max(static limb => limb.WorldCenterOfMass.Y), 0, 0.6f);
+        street.Run(4);
+        Assert.False(street.Entities.Exists(entity));
         Assert.Equal([], street.Host.LogLines.Errors);
     }
 

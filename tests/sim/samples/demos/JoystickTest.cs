@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Engine;
+using Streethaul.Sim.Samples;
 using Streethaul.Sim.Samples.Demos;
 using Xunit;
 
@@ -22,6 +23,8 @@ public class JoystickTest
         Push(x, y);
         Assert.Equal(new Vector3(right, 0, ahead), stick.MoveVector, Same);
         Assert.Equal(new Vector2(right, ahead) * 50, knob.AnchoredPosition);
+        var car = new MobileCarMotionInput(stick.Object.Add<InputManager>(i => i.leftJoystick = stick));
+        Assert.Equal(new Vector2(right, ahead), car.GetMovementInput(forward: -Vector3.UnitZ), static (a, b) => Vector2.Distance(a, b) < 1e-4f);
         host.Input.Post(InputEvent.PointerUp(new Vector2(200), pointer: 1));
         host.Step(0.02f);
         Assert.Equal(Vector3.Zero, stick.MoveVector);

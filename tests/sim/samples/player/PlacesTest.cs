@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Samples.Level;
@@ -46,6 +47,27 @@ public sealed class PlacesTest : IDisposable
         host.StepFor(0.2f);
         Assert.Equal(count - 1, things.Count);
         Assert.False(IsOffered);
+    }
+
+    [Fact]
+    public void A_way_that_opens_while_the_city_runs_leads_into_its_scene()
+    {
+        var door = host.ActiveScene!.Create("Door");
+        door.Transform.Position = new(500, 0, 500);
+        door.Add<TriggerRuntimeAuthoring>(t =>
+        {
+            t.triggerType = TriggerType.LoadScene;
+            t.availablebyDefault = true;
+            t.sceneName = "cellar";
+        });
+        door.Add<CopyTransformFromSceneObjectAuthoring>();
+        door.Add<RuntimeEntityAuthoring>();
+        host.StepFor(0.1f);
+        GoTo(door.Transform.Position);
+        Assert.Equal("Enter", Button.worldButton.buttonText.Text);
+        Button.worldButton.button.Press();
+        host.StepFor(0.1f);
+        Assert.Equal(["Request scene 'cellar' not found"], host.LogLines.Errors); // there is none here
     }
 
     void GoTo(Vector3 place)

@@ -49,6 +49,14 @@ public sealed class TileEditorTest : IDisposable
         host.StepFor(0.1f);
         Assert.Equal([4, 4], new[] { TemplateType.Turn, TemplateType.Straight }.Select(Count));
         Assert.Equal(16, CountPaths() - before);
+
+        // A scene may add buttons of its own.
+        var hands = host.ActiveScene!.Create("Hands off").Add<ModeTypeViewElement>(b => (b.placingType, b.button) = (PlacingType.None, b.Object.Add<Button>()));
+        hands.OnClicked += host.FindAll<TileGameManager>().Single().SetPlacingType;
+        hands.button.Press();
+        host.Tap(ScreenPlace(corner));
+        host.StepFor(0.1f);
+        Assert.Equal(16, CountPaths() - before);
         Assert.Equal([], host.LogLines.Errors);
 
         int Count(TemplateType type) => new Cell(3, 3).From(corner).Count(cell => TileAt(cell)?.TemplateType == type);
