@@ -25,6 +25,8 @@ public sealed class SceneBaking : IDisposable
 
     readonly Dictionary<SceneObject, Baked> entities = [];
     readonly List<(SceneObject Source, Entity Entity)> additional = [];
+    readonly HashSet<Component> done = [];
+    readonly Dictionary<SceneObject, SceneSection> sections = [];
     readonly List<Baker> bakers = [];
     readonly BakingSystemGroup systems;
     readonly PostBakingSystemGroup lastSystems;
@@ -69,13 +71,23 @@ public sealed class SceneBaking : IDisposable
         return entity;
     }
 
-    /// <summary>Runs all bakers over an authored object and everything below it.</summary>
+    /// <summary>Runs all bakers over an authored object and everything below it. What has been baked already is left out.</summary>
     public void Bake(SceneObject root)
     {
         foreach (Component component in root.GetInChildren<Component>(includeInactive: true).ToArray())
+        {
+            if (!done.Add(component)) continue;
             foreach (Baker baker in bakers)
                 if (baker.Authored.IsInstanceOfType(component))
                     baker.Bake(component);
+        }
+    }
+
+    /// <summary>As <see cref="Bake"/>, and lets all its entities come and go with a section.</summary>
+    public void BakeInto(SceneSection section, SceneObject root)
+    {
+        sections[root] = section;
+        Bake(root);
     }
 
     /// <summary>As <see cref="Bake"/>, and makes a template of it: its entities are hidden, and copied and destroyed together.</summary>
@@ -117,6 +129,7 @@ public sealed class SceneBaking : IDisposable
     {
         foreach (var (o, baked) in entities)
             Place(o, baked);
+        PutIntoSections();
         systems.Update();
         lastSystems.Update();
         foreach (Entity entity in Entities.All())
@@ -140,6 +153,22 @@ public sealed class SceneBaking : IDisposable
         for (Transform? t = o.Transform.Parent; t is not null; t = t.Parent)
             if (entities.TryGetValue(t.Object, out Baked baked) && baked.Use == TransformUse.Dynamic)
                 return t.Object;
+        return null;
+    }
+
+    void PutIntoSections()
+    {
+        if (sections.Count == 0) return;
+        foreach (var (o, entity) in entities.Select(made => (made.Key, made.Value.Entity)).Concat(additional))
+            if (Entities.Exists(entity) && SectionOf(o) is { } section)
+                Entities.Add(entity, section);
+    }
+
+    SceneSection? SectionOf(SceneObject o)
+    {
+        for (Transform? t = o.Transform; t is not null; t = t.Parent)
+            if (sections.TryGetValue(t.Object, out SceneSection section))
+                return section;
         return null;
     }
 

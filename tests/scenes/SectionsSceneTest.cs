@@ -11,9 +11,12 @@ namespace Streethaul.Tests;
 
 public class SectionsSceneTest
 {
+    /// <summary>A house goes with its chunk, of which another corner may be nearer. In metres.</summary>
+    const float ChunkDiagonal = 71;
+
     /// <summary>He goes round twice: at first all roads are there, later each section comes when its neighbours do or don't wait for it.</summary>
     [Fact]
-    public void Roads_are_there_only_round_the_traveller_and_always_lead_on()
+    public void Roads_and_houses_are_there_only_round_the_traveller_and_roads_always_lead_on()
     {
         using var host = new Host { Random = new Random(5), IsRepeatable = true };
         Scenes.Define(host);
@@ -22,6 +25,9 @@ public class SectionsSceneTest
         EntityManager entities = DefaultWorldUtils.EntityManager;
         Transform traveller = host.FindAll<RoundTrip>().Single().Transform;
         Query sections = entities.Query().All<RoadSectionData>();
+        MeshRenderer[] level = [.. host.FindAll<MeshRenderer>().Where(IsHouseOrTree)];
+        Assert.DoesNotContain(level, authored => authored.IsVisible);
+        Query shown = entities.Query().All<MeshInstance, SceneSection, LocalToWorld>();
         var seen = new HashSet<int>();
         for (int second = 0; second < 80; second++)
         {
@@ -33,9 +39,17 @@ public class SectionsSceneTest
                 if (isLoaded) seen.Add(section.Index);
                 if (distance is < 99 or > 121) Assert.Equal(distance < 110, isLoaded);
             }
+            var places = shown.ToArray().Select(part => entities.Read<LocalToWorld>(part).Position).ToHashSet();
+            foreach (Vector3 place in level.Select(authored => authored.Transform.Position))
+            {
+                float distance = Vector3.Distance(place, traveller.Position);
+                if (distance < 99 || distance > 121 + ChunkDiagonal) Assert.Equal(distance < 99, places.Contains(place));
+            }
             if (second % 5 == 0) Assert.NotEmpty(RoadStreamingTest.FindWays());
         }
         Assert.InRange(seen.Count, 16, sections.Count);
         Assert.Equal([], host.LogLines.Errors);
     }
+
+    static bool IsHouseOrTree(MeshRenderer shown) => shown.Object.Name == TownHouses.Name || Props.Trees.Any(tree => tree.Mesh == shown.Mesh);
 }

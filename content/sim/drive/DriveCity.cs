@@ -95,10 +95,14 @@ static class DriveCity
         SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
     }
 
-    /// <summary>Authored light posts stay there, and at night their light would be twice as bright.</summary>
+    /// <summary>
+    /// Authored light posts stay there, and at night their light would be twice as bright. But what has been cut into chunks is hidden in the scene.
+    /// </summary>
     static void LeaveDrawingToScene(EntityManager baked)
     {
-        foreach (var shown in baked.Query().Present<MeshInstance>().ToArray()) baked.Remove<MeshInstance>(shown);
+        var roads = baked.HasSingleton<RoadSceneData>() ? baked.Singleton<RoadSceneData>().Hash128 : default;
+        foreach (var shown in baked.Query().Present<MeshInstance>().ToArray())
+            if (!baked.TryRead(shown, out SceneSection section) || section.Scene == roads) baked.Remove<MeshInstance>(shown);
     }
 
     internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsInitializerBase settings, TrafficSettings traffic,

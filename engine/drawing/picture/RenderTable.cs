@@ -10,8 +10,10 @@ public sealed class RenderTable
 {
     /// <summary>PERF: room for the densest quarter from the start, because moving that many rows in a drive takes a third of a frame.</summary>
     const int LeastRows = 32768;
-    static readonly PropertyId baseColor = "_BaseColor", color = "_Color", customColor = "_CustomColor",
-        fade = "_fade", uvLength = "_UVLength", wear = "_Wear", glow = "_Glow";
+
+    /// <summary>The first that an object has is the one that counts.</summary>
+    static readonly PropertyId[] tints = ["_CustomColor", "_BaseColor", "_Color"];
+    static readonly PropertyId fade = "_fade", uvLength = "_UVLength", wear = "_Wear", glow = "_Glow";
 
     readonly List<MeshRenderer> changed = [];
     readonly BatchTable batches = new();
@@ -149,15 +151,24 @@ public sealed class RenderTable
         o.Value = 0;
         if (r.Pose is { } pose) o.Stand(pose);
         if (r.Properties is not { } own) return;
-        if (own.Has(customColor) || own.Has(baseColor) || own.Has(color))
+        if (TintOf(own) is { } tint)
         {
-            o.Tint = own.GetColor(own.Has(customColor) ? customColor : own.Has(baseColor) ? baseColor : color).ToBytes();
+            o.Tint = tint.ToBytes();
             o.Flags |= ObjectData.HasOwnTint;
         }
         var value = own.Has(fade) ? fade : own.Has(wear) ? wear : glow;
         if (!own.Has(value)) return;
         o.Value = own.GetFloat(value) * (own.Has(uvLength) ? own.GetFloat(uvLength) : 1);
         o.Flags |= ObjectData.HasOwnValue;
+    }
+
+    /// <summary>The colour of one object alone; null leaves the material's.</summary>
+    internal static Color? TintOf(PropertyBlock? own)
+    {
+        if (own is null) return null;
+        foreach (var name in tints)
+            if (own.Has(name)) return own.GetColor(name);
+        return null;
     }
 
     void Place(int row)
@@ -191,7 +202,7 @@ public sealed class RenderTable
     }
 
     /// <summary>The same for one place in every run; kept when the floating origin moves an object later.</summary>
-    static float SeedOf(Vector3 place)
+    internal static float SeedOf(Vector3 place)
     {
         var number = (uint)((int)MathF.Round(place.X) * 73856093 ^ (int)MathF.Round(place.Z) * 19349663) * 2654435761u;
         return (number >> 8) / (float)(1 << 24);

@@ -13,7 +13,8 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
             Mesh = mesh,
             Material = material,
             Layer = authored.Object.Layer,
-            Tint = authored.Properties is { } paint && paint.Has("_Color") ? paint.GetColor("_Color") : null,
+            Tint = RenderTable.TintOf(authored.Properties),
+            Seed = RenderTable.SeedOf(authored.VariantPlace ?? authored.Transform.Position),
         });
     }
 
@@ -24,7 +25,7 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
         if (authored.Object.Get<MeshRenderer>() == authored) return entity;
         Entity further = CreateAdditionalEntity();
         AddComponent(further, LocalTransform.At(default, System.Numerics.Quaternion.Identity));
-        AddComponent<LocalToWorld>(further);
+        AddComponent(further, new LocalToWorld { Value = authored.Transform.World });
         AddComponent(further, new Parent(entity));
         return further;
     }

@@ -8,11 +8,10 @@ public record struct SceneSection(Guid Scene, int Index);
 /// <summary>On an entity of its own for each section but 0. Whoever bakes a section may bake that entity too, to describe it.</summary>
 public struct SectionMetadata
 {
-    public int Index;
+    public SceneSection Section;
 
     // From here on, written when the scene is loaded.
     public SectionedScene? Scene;
-    public Guid SceneId;
 
     /// <summary>Round the places of its entities.</summary>
     public Bounds Bounds;

@@ -18,13 +18,13 @@ public sealed class SceneSectionSystem : EntitySystem
         foreach (Entity section in unwanted.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
-            metadata.Scene!.Unload(metadata.Index);
+            metadata.Scene!.Unload(metadata.Section);
             Entities.SetEnabled<IsSectionLoaded>(section, false);
         }
         foreach (Entity section in missing.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
-            metadata.Scene!.Load(metadata.Index);
+            metadata.Scene!.Load(metadata.Section);
             Entities.SetEnabled<IsSectionLoaded>(section, true);
         }
     }

@@ -7,8 +7,8 @@ namespace Streethaul.Entities;
 public sealed class SectionedScene
 {
     readonly EntityManager baked, live;
-    readonly Dictionary<int, List<Entity>> sections = [];
-    readonly Dictionary<int, ICollection<Entity>> loaded = [];
+    readonly Dictionary<SceneSection, List<Entity>> sections = [];
+    readonly Dictionary<SceneSection, ICollection<Entity>> loaded = [];
 
     /// <summary>References to what is always there stay whole. Between other sections they come out as none.</summary>
     readonly Dictionary<Entity, Entity> alwaysThere;
@@ -22,35 +22,34 @@ public sealed class SectionedScene
         this.live = live;
         foreach (Entity entity in baked.All())
         {
-            int section = baked.TryRead(entity, out SceneSection own) ? own.Index : 0;
+            SceneSection section = baked.TryRead(entity, out SceneSection own) && own.Index != 0 ? own : default;
             if (!sections.TryGetValue(section, out List<Entity>? entities)) sections[section] = entities = [];
             entities.Add(entity);
         }
-        alwaysThere = sections.Remove(0, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
+        alwaysThere = sections.Remove(default, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
         foreach (Entity entity in alwaysThere.Values)
-            if (live.Has<SectionMetadata>(entity)) Introduce(entity, live.Read<SectionMetadata>(entity).Index);
-        foreach (int section in sections.Keys)
+            if (live.Has<SectionMetadata>(entity)) Introduce(entity, live.Read<SectionMetadata>(entity).Section);
+        foreach (SceneSection section in sections.Keys)
             if (!loaded.ContainsKey(section)) Introduce(live.Create(), section);
     }
 
-    internal void Load(int section)
+    internal void Load(SceneSection section)
     {
         if (!loaded.ContainsKey(section)) loaded.Add(section, live.CopyFrom(baked, sections[section], alwaysThere).Values);
     }
 
-    internal void Unload(int section)
+    internal void Unload(SceneSection section)
     {
         if (!loaded.Remove(section, out ICollection<Entity>? entities)) return;
         foreach (Entity entity in entities) live.Destroy(entity);
     }
 
-    void Introduce(Entity entity, int section)
+    void Introduce(Entity entity, SceneSection section)
     {
         live.Add(entity, new SectionMetadata
         {
-            Index = section,
+            Section = section,
             Scene = this,
-            SceneId = baked.Read<SceneSection>(sections[section][0]).Scene,
             Bounds = BoundsOf(section),
         });
         live.Add<RequestSceneLoaded>(entity);
@@ -58,7 +57,7 @@ public sealed class SectionedScene
         Load(section);
     }
 
-    Bounds BoundsOf(int section)
+    Bounds BoundsOf(SceneSection section)
     {
         Vector3[] places = [.. sections[section].Where(baked.Has<LocalToWorld>).Select(entity => baked.Read<LocalToWorld>(entity).Position)];
         return places.Length == 0 ? default : Bounds.Around(places);

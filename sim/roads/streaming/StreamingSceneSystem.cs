@@ -28,7 +28,7 @@ public sealed class StreamingSceneSystem : EntitySystem
         foreach (Entity section in sections.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
-            if (metadata.SceneId == roads) continue;
+            if (metadata.Section.Scene == roads) continue;
             float distance = Vector3.DistanceSquared(Vector3.Clamp(player, metadata.Bounds.Min, metadata.Bounds.Max), player);
             if (distance > config.DistanceForStreamingOutSQ) Entities.SetEnabled<RequestSceneLoaded>(section, false);
             else if (distance < config.DistanceForStreamingInSQ) Entities.SetEnabled<RequestSceneLoaded>(section, true);

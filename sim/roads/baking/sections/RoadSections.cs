@@ -20,7 +20,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
         {
             sections[hash] = section = new Section(sections.Count + 1, hash);
             Entity description = entities.Create();
-            entities.Add(description, new SectionMetadata { Index = section.Index });
+            entities.Add(description, new SectionMetadata { Section = new(scene.Id, section.Index) });
             entities.Add(description, new RoadSectionData { SegmentHash = hash, SectionIndex = section.Index, Position = position });
         }
         section.Segments.Add((segment, position));

@@ -115,33 +115,6 @@ public class RoadStreamingTest
         }
     }
 
-    [Fact]
-    public void Houses_come_and_go_by_their_distance_but_not_while_the_player_stands_between_both_limits()
-    {
-        using var baked = new EntityWorld();
-        using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
-        for (int section = 1; section <= 2; section++)
-        {
-            Entity house = baked.Entities.Create();
-            baked.Entities.Add(house, new SceneSection(Guid.NewGuid(), section));
-            baked.Entities.Add(house, new LocalToWorld { Value = Matrix4x4.CreateTranslation(section * 300, 0, 0) });
-        }
-        SectionedScene.Load(world.Entities, baked.Entities);
-        world.Entities.Add(world.Entities.Create(), new StreamingLevelConfigAuthoring().CreateConfig());
-        world.Entities.Add(world.Entities.Create(), new RoadSceneData { Hash128 = Guid.NewGuid() });
-        Entity player = world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
-        world.GetOrCreate<StreamingSceneSystem>().Enabled = true;
-        Query houses = world.Entities.Query().All<SceneSection>();
-        var seen = new List<string>();
-        foreach (int place in (int[])[300, 410, 430, 410, 390, 600])
-        {
-            world.Entities.Write<LocalToWorld>(player).Value = Matrix4x4.CreateTranslation(place, 0, 0);
-            world.Update(0.02f);
-            seen.Add(string.Join("+", houses.ToArray().Select(house => world.Entities.Read<SceneSection>(house).Index)));
-        }
-        Assert.Equal(["1", "1", "", "", "1", "2"], seen);
-    }
-
     sealed class Post : SceneComponent, IRelatedObjectProvider
     {
         public SceneObject? RelatedObject { get; set; }

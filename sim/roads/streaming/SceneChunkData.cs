@@ -1,0 +1,17 @@
+namespace Streethaul.Sim.Roads;
+
+/// <summary>A square of the ground, with what stands on it.</summary>
+public sealed class SceneChunkData
+{
+    // Round the places of its objects, on the ground.
+    public Vector3 MinPosition = new(float.MaxValue, 0, float.MaxValue);
+    public Vector3 MaxPosition = new(float.MinValue, 0, float.MinValue);
+    public readonly List<ChunkObjectData> ChunkObjects = [];
+
+    public Vector3 ChunkPosition => (MinPosition + MaxPosition) / 2;
+}
+
+public sealed record ChunkObjectData(SceneObject SourceObject)
+{
+    public IReadOnlyList<MeshRenderer> RelatedMeshRenders { get; } = [.. SourceObject.GetInChildren<MeshRenderer>()];
+}

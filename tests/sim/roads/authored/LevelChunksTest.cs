@@ -1,0 +1,126 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class LevelChunksTest
+{
+    const string Tag = "Level";
+
+    /// <summary>Ten metres wide. Its middle lies 60 m east of its origin.</summary>
+    static readonly Mesh wall = new() { Positions = [new(55, 0, 0), new(65, 0, 0), new(60, 9, 0)], Triangles = [0, 1, 2] };
+    static readonly Material paint = new(Shaders.Lit);
+
+    static LevelChunksTest() => wall.RecalculateBounds();
+
+    [Theory]
+    [InlineData(ObjectFindMethod.ByTag, PositionSourceType.ObjectPosition, "barn house, mill")]
+    [InlineData(ObjectFindMethod.ByTag, PositionSourceType.MeshCenter, "barn, house, mill")]
+    [InlineData(ObjectFindMethod.ByLayer, PositionSourceType.ObjectPosition, "lamp")]
+    public void What_stands_beside_the_roads_is_cut_by_its_place_on_the_ground(ObjectFindMethod method, PositionSourceType source, string expected)
+    {
+        using var host = new Host();
+        SubSceneChunkCreator creator = null!;
+        host.Load("Level", scene =>
+        {
+            AddHouse(scene, "barn", new(10, 0, 10));
+            SceneObject house = AddHouse(scene, "house", new(90, 130, 40));
+            AddHouse(scene, "sign of the house", new(110, 0, 40), house);
+            AddHouse(scene, "mill", new(310, 0, 40));
+            AddHouse(scene, "ruin", new(10, 0, 10)).SetActive(false);
+            scene.Create("lamp").Layer = Layers.Props;
+            creator = scene.Create("chunks").Add<SubSceneChunkCreator>(c =>
+            {
+                c.objectFindMethod = method;
+                c.positionSourceType = source;
+                c.targetTag = Tag;
+                c.targetLayer = Layers.Mask(Layers.Props);
+            });
+        });
+        creator.FillChunks();
+        Assert.Equal(expected, string.Join(", ", creator.chunkData.Values.Select(chunk => string.Join(" ", chunk.ChunkObjects.Select(o => o.SourceObject.Name)))));
+        if (expected != "barn house, mill") return;
+        SceneChunkData first = creator.chunkData[creator.GetOrAddChunk(new(30, 50, 0))];
+        Assert.Equal((new Vector3(10, 0, 0), new Vector3(90, 0, 40), new Vector3(50, 0, 20)), (first.MinPosition, first.MaxPosition, first.ChunkPosition));
+    }
+
+    [Theory]
+    [InlineData(DisableObjectType.MeshRenderer, "house stands unseen, yard stands")]
+    [InlineData(DisableObjectType.Parent, "house is off, yard is off")]
+    [InlineData(DisableObjectType.ParentIfNoMesh, "house stands unseen, yard is off")]
+    public void The_authored_objects_make_way_for_their_chunks(DisableObjectType type, string expected)
+    {
+        using var host = new Host();
+        SubSceneChunkCreator creator = null!;
+        SceneObject[] objects = [];
+        host.Load("Level", scene =>
+        {
+            SceneObject yard = scene.Create("yard");
+            yard.Tag = Tag;
+            objects = [AddHouse(scene, "house", default), yard];
+            creator = scene.Create("chunks").Add<SubSceneChunkCreator>(c =>
+            {
+                c.targetTag = Tag;
+                c.disableSourceObjectType = type;
+            });
+        });
+        string atFirst = Describe();
+        using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+        baking.Bake(creator.Object);
+        Assert.Equal(expected, Describe());
+        creator.SwitchSceneObjects(isEnable: true);
+        Assert.Equal(atFirst, Describe());
+
+        string Describe() => string.Join(", ", objects.Select(o =>
+            o.Name + (!o.IsActive ? " is off" : o.Get<MeshRenderer>() is { IsVisible: false } ? " stands unseen" : " stands")));
+    }
+
+    [Fact]
+    public void Houses_come_and_go_by_their_distance_but_not_while_the_player_stands_between_both_limits()
+    {
+        using var host = new Host();
+        using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
+        host.Load("Level", scene =>
+        {
+            // One is baked before its chunk, and the other only with it.
+            SceneObject level = scene.Create("level");
+            foreach (int x in (int[])[300, 600])
+            {
+                SceneObject house = AddHouse(scene, "house", new(x, 0, 0), x == 300 ? level : null);
+                house.Add<MeshRenderer>(shutters => (shutters.Mesh, shutters.Material) = (wall, paint));
+            }
+            SceneObject chunks = scene.Create("chunks", level);
+            chunks.Add<SubSceneChunkCreator>(c => c.targetTag = Tag);
+            chunks.Add<StreamingLevelConfigAuthoring>();
+            chunks.Add<RoadSceneAuthoring>();
+            using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
+            baking.Bake(level);
+            SectionedScene.Load(world.Entities, baking.Finish());
+        });
+        Entity player = world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
+        world.GetOrCreate<StreamingSceneSystem>().Enabled = true;
+        Query shown = world.Entities.Query().All<MeshInstance, LocalToWorld>();
+        var seen = new List<string>();
+        foreach (int place in (int[])[300, 410, 430, 410, 390, 600])
+        {
+            world.Entities.Write<LocalToWorld>(player).Value = Matrix4x4.CreateTranslation(place, 0, 0);
+            world.Update(0.02f);
+            seen.Add(string.Join("+", shown.ToArray().Select(house => world.Entities.Read<LocalToWorld>(house).Position.X)));
+        }
+        Assert.Equal(["300+300", "300+300", "", "", "300+300", "600+600"], seen);
+    }
+
+    static SceneObject AddHouse(Scene scene, string name, Vector3 place, SceneObject? parent = null)
+    {
+        SceneObject house = scene.Create(name, parent);
+        house.Tag = Tag;
+        house.Transform.Position = place;
+        house.Add<MeshRenderer>(r => (r.Mesh, r.Material) = (wall, paint));
+        return house;
+    }
+}
