@@ -33,6 +33,7 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
     protected override IEnumerator InternalRoutine()
     {
         while (!AreComplete || !HasGround || !KnowsTruck) yield return null;
+        drive.roads.IsCovered = false;
     }
 
     /// <summary>A prepared route has its streets before its truck, and cars would be put where that is about to stand.</summary>

@@ -12,8 +12,8 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Keeps roads that come or go below a millisecond of a frame, and has a tile complete after two seconds.</summary>
     internal const int PiecesPerFrame = 16;
 
-    /// <summary>While nothing stands yet, the game is still covered, and a slow frame is seen by nobody.</summary>
-    const int PiecesPerCoveredFrame = 128;
+    /// <summary>As many as a slow frame can take: nobody sees it.</summary>
+    const int PiecesPerCoveredFrame = 128, StepsPerCoveredFrame = 8;
 
     /// <summary>Four of the densest tiles have as many paths, and entities with all cars and people.</summary>
     const int MostPaths = 1 << 15, MostEntities = 1 << 17;
@@ -21,6 +21,9 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     readonly List<TileRoads> standing = [];
     RuntimeRoadManagerCustom manager = null!;
     int changes;
+
+    /// <summary>The loading screen hides the city until its first roads are there.</summary>
+    public bool IsCovered { get; set; } = true;
 
     public bool IsReady => manager.Init;
     public bool InProgress => changes > 0 || manager.InProgress;
@@ -60,7 +63,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         {
             roads.IsHandedOver = true;
             var isAdded = false;
-            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, standing.Count == 0 ? PiecesPerCoveredFrame : PiecesPerFrame);
+            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PiecesPerFrame);
             while (!isAdded) yield return null;
             if (!roads.IsUnwanted)
             {
@@ -102,9 +105,11 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     IEnumerator MarkSlowly()
     {
         TileRoads[] tiles = [.. standing];
-        for (var marking = UnlitCrossings.MarkSlowly(tiles, manager); marking.MoveNext();) yield return null;
-        for (var marking = BlindStreets.MarkSlowly(tiles, manager); marking.MoveNext();) yield return null;
-        for (var guiding = LongVehicles.GuideSlowly(tiles, manager); guiding.MoveNext();) yield return null;
+        var step = 0;
+        foreach (var work in (IEnumerator[])
+            [UnlitCrossings.MarkSlowly(tiles, manager), BlindStreets.MarkSlowly(tiles, manager), LongVehicles.GuideSlowly(tiles, manager)])
+            while (work.MoveNext())
+                if (!IsCovered || ++step % StepsPerCoveredFrame == 0) yield return null;
     }
 }
 

@@ -20,7 +20,10 @@ sealed class SharedAsphalt
 
     readonly LaneLinks links;
     readonly List<Lane> lanes = [];
-    readonly Dictionary<(int, int), List<(Vector2 Place, Lane Lane)>> cells = [];
+
+    /// <summary>PERF: a tile has nearly as many cells as places, so those of a cell hang on each other, from the newest to the oldest, instead of in a list.</summary>
+    readonly List<(Vector2 Place, Lane Lane, int Next)> places = [];
+    readonly Dictionary<(int, int), int> newestInCell = [];
 
     /// <summary>Before the roads come into the world.</summary>
     public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads) => new SharedAsphalt(roads).CloseLanes();
@@ -41,8 +44,9 @@ sealed class SharedAsphalt
         foreach (var place in lane.Places)
         {
             var cell = CellOf(place);
-            if (!cells.TryGetValue(cell, out var here)) cells[cell] = here = [];
-            here.Add((place, lane));
+            var next = newestInCell.GetValueOrDefault(cell, -1);
+            newestInCell[cell] = places.Count;
+            places.Add((place, lane, next));
         }
     }
 
@@ -68,9 +72,10 @@ sealed class SharedAsphalt
         var (x, y) = CellOf(place);
         for (var i = x - 1; i <= x + 1; i++)
             for (var j = y - 1; j <= y + 1; j++)
-                if (cells.TryGetValue((i, j), out var here)
-                    && here.Exists(other => !other.Lane.IsClosed && other.Lane.Start.Owner != lane.Start.Owner && Vector2.Distance(other.Place, place) < Touching))
-                    return true;
+                for (var at = newestInCell.GetValueOrDefault((i, j), -1); at >= 0; at = places[at].Next)
+                    if (places[at] is var other && other.Lane.Start.Owner != lane.Start.Owner && !other.Lane.IsClosed
+                        && Vector2.Distance(other.Place, place) < Touching)
+                        return true;
         return false;
     }
 
