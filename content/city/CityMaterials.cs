@@ -4,7 +4,7 @@ namespace Streethaul.Content;
 public static class CityMaterials
 {
     /// <summary>Even the ground has a bias: that has it drawn after the water, which cuts holes into it.</summary>
-    enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Names }
+    enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Beam, Names }
 
     /// <summary>Everything with vertex colours that stands on the ground.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
@@ -20,6 +20,7 @@ public static class CityMaterials
     public static readonly Material Halo = new(Shaders.Halo) { Name = "Halo", IsTransparent = true, IsDoubleSided = true, DepthBias = (int)Layer.Names };
     public static readonly Material RoadPaint = new(Shaders.Lit) { Name = "RoadPaint", DepthBias = (int)Layer.Paint };
     public static readonly Material LightPool = new(Shaders.LightPool) { Name = "LightPool", DepthBias = (int)Layer.Paint, IsTransparent = true };
+    public static readonly Material Beam = AddedLight();
     public static readonly Material StreetName = PaintedLetters();
 
     /// <summary>Ribbons without vertex colours.</summary>
@@ -57,6 +58,13 @@ public static class CityMaterials
         Color.Hex("5a6672"), Color.Hex("b08a8c"), Color.Hex("c9c5c0"), Color.Hex("7d8a72"),
         Color.Hex("a9623f"), Color.Hex("c79a4b"), Color.Hex("8f8a84"), Color.Hex("6f7f8f"),
     ];
+
+    static Material AddedLight()
+    {
+        var material = new Material(Shaders.Beam) { Name = "Beam", DepthBias = (int)Layer.Beam, IsTransparent = true };
+        material.SetColor("_Color", Color.White * 0.4f);
+        return material;
+    }
 
     static Material PaintedLetters()
     {

@@ -25,6 +25,17 @@ static class Parts
         return o;
     }
 
+    /// <summary>
+    /// What headlights throw onto the road. Light that only multiplied what is there would burn a junction white where lamps shine already, and
+    /// light that is only added would wash out the markings.
+    /// </summary>
+    public static SceneObject Beam(SceneObject truck, Mesh beam)
+    {
+        var o = Bodiless(truck, beam, CityMaterials.LightPool);
+        Bodiless(o, beam, CityMaterials.Beam);
+        return o;
+    }
+
     /// <summary>Lamps that shine, with their glow in the dark.</summary>
     public static SceneObject Lamps(SceneObject parent, Mesh lamps, Mesh? halo = null)
     {

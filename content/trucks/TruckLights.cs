@@ -7,12 +7,11 @@ static class TruckLights
     public static PalloweLightController Add(SceneObject truck, SceneObject sprung)
     {
         SceneObject[] Lamp(Mesh mesh, Mesh? halo = null) => [Parts.Lamps(sprung, mesh, halo)];
-        SceneObject Beam(Mesh mesh) => Parts.Bodiless(truck, mesh, CityMaterials.LightPool);
         return truck.Add<PalloweLightController>(l =>
         {
             (l.lowBeamHeadlights, l.highBeamHeadlights) = (Lamp(TruckLamps.Headlamps, TruckLamps.HeadHalo), Lamp(TruckLamps.HighBeams));
             l.rearLights = Lamp(TruckLamps.TailLamps, TruckLamps.TailHalo);
-            (l.lowBeamSpotlights, l.highBeamSpotlights) = ([Beam(HeadlightBeam.Low)], [Beam(HeadlightBeam.High)]);
+            (l.lowBeamSpotlights, l.highBeamSpotlights) = ([Parts.Beam(truck, HeadlightBeam.Low)], [Parts.Beam(truck, HeadlightBeam.High)]);
             (l.brakeLights, l.reverseLights) = (Lamp(TruckLamps.BrakeLamps, TruckLamps.BrakeHalo), Lamp(TruckLamps.ReverseLamps));
             (l.leftTurnLights, l.rightTurnLights) = (Lamp(TruckLamps.IndicatorsLeft), Lamp(TruckLamps.IndicatorsRight));
         });

@@ -65,7 +65,7 @@ sealed class Materials
             "Halo" => new ObjectProgram(gl, "halo.glsl"),
             "Unlit" => new ObjectProgram(gl, "unlit.glsl"),
             "Route" => new ObjectProgram(gl, "unlit.glsl", "ROUTE"),
-            "LightPool" => new ObjectProgram(gl, "unlit.glsl", "LIGHT_POOL"),
+            "LightPool" or "Beam" => new ObjectProgram(gl, "unlit.glsl", "LIGHT_POOL"),
             "WetGlass" => new ObjectProgram(gl, "glass.glsl"),
             "Text" => new ObjectProgram(gl, "unlit.glsl", "TEXT"),
             _ => Unknown(shader),

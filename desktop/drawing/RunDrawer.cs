@@ -75,6 +75,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     void SetBlending(Material material)
     {
         if (material.Shader == Shaders.LightPool) gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.One);
+        else if (material.Shader == Shaders.Beam) gl.BlendFunc(BlendingFactor.OneMinusDstColor, BlendingFactor.One);
         else gl.BlendFunc(BlendingFactor.SrcAlpha, material.Shader == Shaders.Halo ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
     }
 

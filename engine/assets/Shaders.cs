@@ -69,6 +69,12 @@ public static class Shaders
     /// </summary>
     public static readonly Shader LightPool = new("LightPool");
 
+    /// <summary>
+    /// Like <see cref="LightPool"/>, but adds its own colour, and the less the brighter the ground is already: a headlight that multiplied
+    /// the light of a junction's lamps would burn the street white.
+    /// </summary>
+    public static readonly Shader Beam = new("Beam");
+
     /// <summary>Raindrops on glass, UV in metres: "_Strength" 0 to 1 says how many, "_Speed" how fast they run.</summary>
     public static readonly Shader WetGlass = new("WetGlass");
 

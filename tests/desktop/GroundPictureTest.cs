@@ -37,6 +37,24 @@ public class GroundPictureTest
         Assert.True(IsGreen(at(new(-8, -2, 0))));
     }
 
+    [Fact]
+    public void Headlights_among_street_lamps_leave_the_markings_of_a_junction_readable()
+    {
+        var at = Draw(scene =>
+        {
+            var sun = scene.Host.FindAll<Sun>().Single();
+            (sun.Intensity, sun.AmbientIntensity, sun.Night) = (0.1f, 0.3f, 1);
+            Lay(scene, CityMaterials.Street, -20, 20, Color.Hex("6b7078"));
+            Lay(scene, CityMaterials.RoadPaint, -0.5f, 0.5f, Color.White);
+            for (var lamp = 0; lamp < 4; lamp++) Parts.Bodiless(scene.Create("Lamp"), StreetLampModel.SharedPool, CityMaterials.LightPool);
+            var truck = scene.Create("Truck");
+            truck.Transform.Position = new(0, 0, -9);
+            Parts.Beam(truck, HeadlightBeam.Low);
+        });
+        var (asphalt, paint) = (at(new(1.5f, 0, 2)), at(new(0, 0, 2)));
+        Assert.True(asphalt.G > 0.2f && paint.G - asphalt.G > 0.1f, $"asphalt {asphalt}, paint {paint}");
+    }
+
     static bool IsGreen(Color color) => color.G > 1.1f * color.R && color.G > 1.1f * color.B;
 
     /// <summary>Returns the colour of the picture at a place in the world.</summary>

@@ -6,8 +6,8 @@ public static class HeadlightBeam
     const float Height = 0.08f;
     const int Across = 8;
 
-    public static Mesh Low { get; } = Build("LowBeam", reach: 34, width: 0.3f, strength: 0.78f);
-    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 0.9f);
+    public static Mesh Low { get; } = Build("LowBeam", reach: 34, width: 0.3f, strength: 0.6f);
+    public static Mesh High { get; } = Build("HighBeam", reach: 60, width: 0.16f, strength: 0.7f);
 
     static Mesh Build(string name, float reach, float width, float strength)
     {
@@ -18,7 +18,7 @@ public static class HeadlightBeam
             {
                 var side = 2f * i / Across - 1;
                 positions.Add(new((1.1f + width * way * reach) * side, Height, TruckShape.Front + 0.1f + way * reach));
-                colors.Add(Color.Hex("ffe6a0") * (strength * brightness * (1 - side * side)));
+                colors.Add(Color.Hex("ffeec8") * (strength * brightness * (1 - side * side)));
             }
         for (var row = 0; row + 1 < rows.Length; row++)
             for (var i = 0; i < Across; i++)
@@ -26,8 +26,6 @@ public static class HeadlightBeam
                 var (near, far) = (row * (Across + 1) + i, (row + 1) * (Across + 1) + i);
                 triangles.AddRange([near, far, far + 1, near, far + 1, near + 1]);
             }
-        // Once over would only double what little light there is.
-        triangles.AddRange([.. triangles]);
         var mesh = new Mesh
         {
             Name = name, Positions = [.. positions], Colors = [.. colors], Triangles = [.. triangles],

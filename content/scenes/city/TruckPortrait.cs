@@ -22,7 +22,7 @@ public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
         truck.Transform.SetParent(street.Transform);
         truck.Transform.LocalPosition = new(Lane, 0, 0);
         Parts.Lamps(truck, TruckLamps.Headlamps, TruckLamps.HeadHalo);
-        Parts.Bodiless(truck, HeadlightBeam.Low, CityMaterials.LightPool);
+        Parts.Beam(truck, HeadlightBeam.Low);
 
         var trailer = Parts.Shown(truck, load, TruckMaterials.Plain, TruckShape.FifthWheel with { Y = 0 });
         Parts.Shown(trailer, TrailerLamps.Glass, TruckMaterials.Plain);
