@@ -61,6 +61,10 @@ public class GeometryTest
     }
 
     [Fact]
+    public void The_height_above_a_plane_is_taken_from_every_component_alike() =>
+        Assert.Equal(new Vector3(-1, 0, 1), VantrelMathematicsExtension.ProjectOnPlane(new(1, 2, 3), Vector3.UnitY));
+
+    [Fact]
     public void What_is_placed_by_hand_snaps_to_a_grid_and_to_whole_angles()
     {
         var turned = Rotations.Euler(4, 50, 0).RoundAngle(15);

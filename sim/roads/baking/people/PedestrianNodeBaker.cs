@@ -39,7 +39,7 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
         });
         AddComponent(entity, new NodeLightSettingsComponent { HasCrosswalk = road is { HasCrosswalk: true }, CrosswalkIndex = -1 });
         if (road is null && node.PedestrianNodeType is PedestrianNodeType.CarParking or PedestrianNodeType.TrafficPublicStopStation)
-            BakingReport.Warn($"Node '{node.Object.Name}' {BakingReport.IdOf(node)} Type '{node.PedestrianNodeType}' doesn't have linked traffic node");
+            BakingReport.Warn($"Node '{node.Object.Name}' InstanceId '{node.InstanceId}' Type '{node.PedestrianNodeType}' doesn't have linked traffic node");
     }
 
     void AddCapacity(PedestrianNode node, Entity entity)
