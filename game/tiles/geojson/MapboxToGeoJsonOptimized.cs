@@ -21,7 +21,11 @@ public static class MapboxToGeoJsonOptimized
     }
 
     internal static TextBytes Write(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer) =>
-        (writer ??= new TileText()).Write(tile, (int)zoomLevel, tileColumn, tileRow, clipBuffer);
+        WriteParts(tile, zoomLevel, tileColumn, tileRow, clipBuffer, partLength: int.MaxValue)[0];
+
+    /// <summary>Several whole texts, each of which ends with the feature that brings it to the length.</summary>
+    internal static List<TextBytes> WriteParts(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer, int partLength) =>
+        (writer ??= new TileText()).Write(tile, (int)zoomLevel, tileColumn, tileRow, clipBuffer, partLength);
 
     /// <summary>Escapes what JSON doesn't allow inside a text.</summary>
     internal static void AppendEscaped(TextBytes text, ReadOnlySpan<char> value)
@@ -47,11 +51,11 @@ public static class MapboxToGeoJsonOptimized
         readonly DegreeTexts longitudes = new(static (x, world) => x * 360 / world - 180);
         readonly DegreeTexts latitudes = new(static (y, world) => 360 / Math.PI * Math.Atan(Math.Exp((180 - y * 360 / world) * Math.PI / 180)) - 90);
 
-        public TextBytes Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer)
+        public List<TextBytes> Write(VectorTile tile, int zoom, ulong column, ulong row, uint? clipBuffer, int partLength)
         {
-            text = new TextBytes();
-            text.Append("""{"type":"FeatureCollection","features":["""u8);
+            var parts = new List<TextBytes>();
             var isFirst = true;
+            Begin(parts);
             foreach (var layer in tile.Layers)
             {
                 if (layer.Name == "poi") continue;
@@ -61,13 +65,26 @@ public static class MapboxToGeoJsonOptimized
                 {
                     var geometry = clipBuffer is { } buffer ? clip.Clip(feature, buffer) : feature.Geometry;
                     if (feature.Type == GeometryType.Unknown || geometry.PartCount == 0) continue;
+                    if (text.Written.Length >= partLength)
+                    {
+                        text.Append("]}"u8);
+                        Begin(parts);
+                        isFirst = true;
+                    }
                     if (!isFirst) text.Append((byte)',');
                     isFirst = false;
                     AppendGeometry(feature.Type, geometry);
                     AppendProperties(layer, feature);
                 }
             }
-            return text.Append("]}"u8);
+            text.Append("]}"u8);
+            return parts;
+        }
+
+        void Begin(List<TextBytes> parts)
+        {
+            parts.Add(text = new TextBytes());
+            text.Append("""{"type":"FeatureCollection","features":["""u8);
         }
 
         void AppendGeometry(GeometryType type, TileGeometry geometry)

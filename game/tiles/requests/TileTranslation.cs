@@ -8,9 +8,14 @@ sealed class TileTranslation(int column, int row) : IDisposable
 {
     const string FeatureType = "Feature";
 
+    /// <summary>
+    /// Bytes of text that are read at once, somewhat less than a text has room for at first. In one piece, a dense tile borrowed arrays of one, two
+    /// and four megabytes for its text, and as many to read it. Once the runtime let go of them, they left holes that nothing else filled.
+    /// </summary>
+    const int PartLength = 240_000;
+
     VectorTile? tile;
-    JsonDocument? document;
-    TextBytes? text;
+    (JsonDocument Document, TextBytes Text)[] parts = [];
 
     public byte[] Decompressed { get; private set; } = [];
     public JsonElement[] Features { get; private set; } = [];
@@ -24,23 +29,25 @@ sealed class TileTranslation(int column, int row) : IDisposable
 
     public void Translate()
     {
-        var written = MapboxToGeoJsonOptimized.Write(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0);
-        var parsed = JsonDocument.Parse(written.Written);
+        var texts = MapboxToGeoJsonOptimized.WriteParts(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0, PartLength);
         (tile, Decompressed) = (null, []);
-        var all = parsed.RootElement.GetProperty("features");
-        var (features, count) = (new JsonElement[all.GetArrayLength()], 0);
-        foreach (var feature in all.EnumerateArray())
-            if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType)) features[count++] = feature;
-        Array.Resize(ref features, count);
+        (JsonDocument Document, TextBytes Text)[] read = [.. texts.Select(text => (JsonDocument.Parse(text.Written), text))];
+        var features = new List<JsonElement>();
+        foreach (var (document, _) in read)
+            foreach (var feature in document.RootElement.GetProperty("features").EnumerateArray())
+                if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType)) features.Add(feature);
         // Only now: a request that is given up meanwhile would hand back memory that is still being written.
-        (document, text, Features) = (parsed, written, features);
+        (parts, Features) = (read, [.. features]);
     }
 
     /// <summary>The features can't be read afterwards.</summary>
     public void Dispose()
     {
-        document?.Dispose();
-        text?.Dispose();
-        (Features, text) = ([], null);
+        foreach (var (document, text) in parts)
+        {
+            document.Dispose();
+            text.Dispose();
+        }
+        (parts, Features) = ([], []);
     }
 }
