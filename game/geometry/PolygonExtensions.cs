@@ -136,9 +136,9 @@ public static class PolygonExtensions
         const float samePlaceSquared = 0.1f;
         if (neighbor.featureCenter.IsCloseToSqrMagnitude(roadsideFeature.featureCenter, samePlaceSquared)) return true;
         var clips = neighbor is Road road
-            ? road.EdgesIntersectRoad(edges) || road.FootprintContainsAnyPoint(roadsideFeature.polygon.pointArray)
+            ? road.EdgesIntersectRoad(edges) || road.FootprintContainsAnyPoint(roadsideFeature.Footprint)
             : DoEdgeArraysIntersect(edges, neighbor.GetFeatureEdges())
-                || (neighbor.IsPolygonType() && PointsContainPolygon(neighbor.featureWorldPoints, roadsideFeature.polygon));
+                || (neighbor.IsPolygonType() && Rings.ContainsAll(neighbor.featureWorldPoints, roadsideFeature.Footprint));
         isFeatureClipping |= clips;
         return clips;
     }

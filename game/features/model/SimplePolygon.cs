@@ -31,9 +31,6 @@ public sealed class SimplePolygon
         centroid = Rings.Mean(points);
     }
 
-    /// <summary>Frees what can be computed again.</summary>
-    public void ForgetDerived() => (edges, buffer) = (null, null);
-
     static List<Vector3> Buffer(Vector3[] ring)
     {
         var corners = ring.Length - 1;

@@ -44,5 +44,11 @@ static class StandardRoutine
             ],
             [3] = [new TileBridgeRailings()],
             [4] = [new TileBorderClearance()],
+            [5] =
+            [
+                new TileNeighborSnapshotPostProcessing(Road.Slot, BuildingPolygon.Slot, RiverPolygon.Slot, LakePolygon.Slot),
+                new TileForgetFeatures(Line.RawRoadNameSlot, Road.WithNameSlot, HousenumberPoint.Slot,
+                    PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot, PolygonalSpawnPositionFeature.UnresolvedBuildingDecorationSlot),
+            ],
         });
 }

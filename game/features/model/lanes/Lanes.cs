@@ -32,6 +32,12 @@ sealed class Lanes(Vector3 tileCenter)
         }
     }
 
+    /// <summary>Gives back the room for more, once all lines are in.</summary>
+    public void Trim()
+    {
+        foreach (var row in rows) row?.TrimExcess();
+    }
+
     void File(Stretch piece)
     {
         var (x, z) = SquareOf((piece.From + piece.To) / 2);

@@ -12,10 +12,10 @@ public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
         ResolvedBuildingDecorationSlot = FeatureSlot.Of<PolygonalSpawnPositionFeature>("ResolvedBuildingDecoration"),
         PremadeBuildingSlot = FeatureSlot.Of<PolygonalSpawnPositionFeature>("PremadeBuilding");
 
-    /// <summary>The position lifted to the spawn height.</summary>
-    public readonly Vector3 spawnPosition;
     public readonly float spawnPositionHeight;
-    public readonly SimplePolygon polygon;
+
+    /// <summary>The corners of the ground that is covered.</summary>
+    internal readonly Vector3[] Footprint;
 
     /// <summary>The building to whose wall a door or a balcony is fixed.</summary>
     public Polygon? House { get; init; }
@@ -26,11 +26,16 @@ public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
     public PolygonalSpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3[] polygonPoints, long id,
         Vector3 scale, float spawnPositionHeight) : base(position, lookRotation, spawnClass, id, scale)
     {
-        polygon = new SimplePolygon(polygonPoints);
-        spawnPosition = position with { Y = spawnPositionHeight };
+        Footprint = polygonPoints;
         this.spawnPositionHeight = spawnPositionHeight;
     }
 
+    /// <summary>The position lifted to the spawn height.</summary>
+    public Vector3 spawnPosition => position with { Y = spawnPositionHeight };
+
+    // PERF: made anew. A dense tile has over ten thousand of these places, and kept for each whatever a step had asked once.
+    public SimplePolygon polygon => new(Footprint);
+    public override Edge[] GetFeatureEdges() => Rings.Edges(Footprint);
+
     public override FeatureType GetFeatureType => FeatureType.GenericPolygon;
-    public override Edge[] GetFeatureEdges() => polygon.polygonEdges;
 }

@@ -17,6 +17,9 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     /// <summary>With the ends, which belong to the junctions and have no waypoints.</summary>
     readonly RoadFootprint wholeFootprint;
+
+    /// <summary>Also for a motorway, which has no spline that anybody draws.</summary>
+    readonly List<Vector3> spawnSpline;
     RoadLimits? limits;
     RoadSpawns? leftSpawnsMade, rightSpawnsMade, extendedLeftSpawnsMade, extendedRightSpawnsMade;
 
@@ -46,11 +49,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     /// <summary>Two entries per point: 0 at the road's ends and 1 between them, so that the ends can fade.</summary>
     public readonly Vector2[] uvs;
     public readonly Vector3[] normals;
-    public readonly PolygonMeshInfo polygonMeshInfo_flat;
     public readonly float roadWidth;
-
-    /// <summary>Places for objects along the curved centre line, close to the road and further out.</summary>
-    public readonly RoadSpawns spline_leftSpawns, spline_rightSpawns, extended_spline_leftSpawns, extended_spline_rightSpawns;
 
     /// <summary>Position, yaw in degrees and size of each label; none for a road without a name.</summary>
     public readonly List<(Vector3 Position, float Yaw, float Size)>? roadNamePRS;
@@ -61,7 +60,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
             line.name, line.id, line.appearanceIndex, line.tileCenter, line.isMultiLineString)
     {
         this.roadWidth = roadWidth;
-        splinePoints = line.splinePoints;
+        splinePoints = spawnSpline = line.splinePoints;
         roadWaypointPoints = line.roadWaypointPoints;
 
         PolygonExtensions.GetOffsetEdgeList(featureWorldPoints, edges, out rightEdges, out leftEdges, out rightPoints, out leftPoints,
@@ -74,19 +73,15 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
         uvs.AsSpan(2, uvs.Length - 4).Fill(Vector2.One);
         normals = new Vector3[uvs.Length];
         Array.Fill(normals, Vector3.UnitY);
-        polygonMeshInfo_flat = RoadRibbon.Build(featureWorldPoints, featureCenter);
         footprint = new RoadFootprint(roadWaypointPoints ?? featureWorldPoints, roadWidth);
         wholeFootprint = new RoadFootprint(featureWorldPoints, roadWidth);
         if (HasName) roadNamePRS = RoadLabels.Place(this);
-
-        var ruler = new SplineRuler(splinePoints);
-        spline_leftSpawns = AlongSpline(ruler, isLeft: true, SpawnSpacing.Near);
-        spline_rightSpawns = AlongSpline(ruler, isLeft: false, SpawnSpacing.Near);
-        extended_spline_leftSpawns = AlongSpline(ruler, isLeft: true, SpawnSpacing.Extended);
-        extended_spline_rightSpawns = AlongSpline(ruler, isLeft: false, SpawnSpacing.Extended);
     }
 
     public override Edge[] GetFeatureEdges() => allEdges;
+
+    /// <summary>Made anew: few ask, and those copy it once.</summary>
+    public PolygonMeshInfo polygonMeshInfo_flat => RoadRibbon.Build(featureWorldPoints, featureCenter);
     public virtual PolygonMeshInfo? PolygonMeshInfoFlat => polygonMeshInfo_flat;
     public float roadLeftSideTotalDistance => distanceToSegmentIndexMapLeft[^1];
     public float roadRightSideTotalDistance => distanceToSegmentIndexMapRight[^1];
@@ -106,16 +101,23 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     MapRandom DrawsFor(bool isLeft, SpawnSpacing spacing) => MapRandom.At(featureCenter2d, (isLeft ? 1 : 2) + (spacing.IsSparse ? 2 : 0));
 
-    RoadSpawns AlongSpline(SplineRuler ruler, bool isLeft, SpawnSpacing spacing)
+    RoadSpawns AlongSpline(bool isLeft, SpawnSpacing spacing)
     {
         // The near places are counted from the road's edge like the others, but a metre further out.
         var offset = roadWidth / 2 + (spacing.IsSparse ? 0 : RoadConstants.splineSpawnPointsPerpendicularOffset - RoadConstants.spawnPointsPerpendicularOffset);
-        return RoadSpawnPlaces.AlongSpline(ruler, (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing, DrawsFor(isLeft, spacing));
+        return RoadSpawnPlaces.AlongSpline(new SplineRuler(spawnSpline), (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing,
+            DrawsFor(isLeft, spacing));
     }
 
     RoadSpawns AlongSide(bool isLeft, SpawnSpacing spacing) =>
         RoadSpawnPlaces.AlongSide(isLeft ? leftEdges : rightEdges, isLeft ? distanceToSegmentIndexMapLeft : distanceToSegmentIndexMapRight,
             isLeft, spacing, DrawsFor(isLeft, spacing));
+
+    // Along the curved centre line, close to the road and further out. Made anew: the steps ask once, and the tile would keep them for good.
+    public RoadSpawns spline_leftSpawns => AlongSpline(isLeft: true, SpawnSpacing.Near);
+    public RoadSpawns spline_rightSpawns => AlongSpline(isLeft: false, SpawnSpacing.Near);
+    public RoadSpawns extended_spline_leftSpawns => AlongSpline(isLeft: true, SpawnSpacing.Extended);
+    public RoadSpawns extended_spline_rightSpawns => AlongSpline(isLeft: false, SpawnSpacing.Extended);
 
     /// <summary>Along the straight side lines; worked out when somebody asks.</summary>
     public RoadSpawns leftSpawns => leftSpawnsMade ??= AlongSide(isLeft: true, SideSpacing);

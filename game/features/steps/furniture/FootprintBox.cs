@@ -12,7 +12,7 @@ readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
 
     public static FootprintBox Of(Feature feature)
     {
-        var points = feature is PolygonalSpawnPositionFeature spawn ? spawn.polygon.pointArray : feature.featureWorldPoints;
+        var points = feature is PolygonalSpawnPositionFeature spawn ? spawn.Footprint : feature.featureWorldPoints;
         return Around(points, feature is Road ? RoadReach : Margin);
     }
 

@@ -31,19 +31,24 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
     bool ClipsAny(NeighborSnapshot snapshot, int index, (int Start, int Count)[] ranges, FootprintBox[] boxes)
     {
         var (candidate, box) = ((PolygonalSpawnPositionFeature)snapshot[index], boxes[index]);
+        Edge[]? edges = null;
         foreach (var range in ranges)
             foreach (var neighbor in snapshot.NeighborsOf(index, range))
-                if (box.Overlaps(boxes[neighbor]) && CanClip(snapshot[neighbor], candidate) && Clips(snapshot[neighbor], candidate)) return true;
+            {
+                if (!box.Overlaps(boxes[neighbor]) || !CanClip(snapshot[neighbor], candidate)) continue;
+                edges ??= candidate.GetFeatureEdges();
+                if (Clips(snapshot[neighbor], candidate, edges)) return true;
+            }
         return false;
     }
 
     /// <summary>For what neighbours can't tell, as they share only cells of a grid.</summary>
     protected virtual bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) => false;
 
-    static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate)
+    static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate, Edge[] edges)
     {
         var clips = false;
-        return PolygonExtensions.IsFeatureClipping(neighbor, candidate.GetFeatureEdges(), candidate, ref clips);
+        return PolygonExtensions.IsFeatureClipping(neighbor, edges, candidate, ref clips);
     }
 
     protected virtual bool CanClip(Feature neighbor, PolygonalSpawnPositionFeature candidate) => true;

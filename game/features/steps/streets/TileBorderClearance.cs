@@ -24,14 +24,6 @@ public sealed class TileBorderClearance : TileStep
         foreach (var slot in slots)
             foreach (var feature in tile.GetFeatures<Feature>(slot) ?? [])
                 if (FootprintBox.Of(HouseOf(feature) ?? feature) is var box && !inner.Contains(box)) atBorder.Add((feature, box));
-        ForgetEdges(tile);
-    }
-
-    /// <summary>The steps before have asked all candidates for their edges: a quarter of what a dense tile kept.</summary>
-    static void ForgetEdges(Tile tile)
-    {
-        foreach (var slot in tile.tileFeaturesBlock.Slots.Where(static slot => slot.ClrType == typeof(PolygonalSpawnPositionFeature)))
-            foreach (var candidate in tile.GetFeatures<PolygonalSpawnPositionFeature>(slot)!) candidate.polygon.ForgetDerived();
     }
 
     static BuildingPolygon? HouseOf(Feature feature) => (feature as PolygonalSpawnPositionFeature)?.House as BuildingPolygon;

@@ -32,6 +32,7 @@ public sealed class TileRoadClearance : TileStep
         AddCorners(traces, lanes);
         foreach (var line in tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [])
             if (!line.removeFlag) AddAsphalt(line, lanes);
+        lanes.Trim();
         inTheWay.Clear();
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
         {

@@ -10,7 +10,7 @@ public sealed class RuntimeSegmentCustom
     public SharedLightStateContainer? LightStateContainer;
     public readonly List<TrafficNodeData> Nodes = new(8);
     public readonly List<PedestrianNodeData> PedestrianNodes = new(32);
-    public readonly List<PathData> AllPaths = new(32);
+    public readonly List<PathData> AllPaths = new(8);
 
     /// <summary>The middle of a straight piece or of a crossroad; zero until it is known.</summary>
     public Vector3 Position;
