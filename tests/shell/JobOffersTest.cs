@@ -17,6 +17,7 @@ public class JobOffersTest
         using var host = StartGame();
         var player = Game.Instance.Player;
         host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
+        Assert.InRange(host.Time.Now, 0, 5);
         Assert.Empty(host.LogLines.Errors);
         Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
         // Five minutes at 45 km/h.

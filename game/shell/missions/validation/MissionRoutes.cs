@@ -9,9 +9,13 @@ static class MissionRoutes
     /// <summary>Picks one of the tile's streets. Nothing changes when the tile has none.</summary>
     public static void PlaceOnTile(Mission mission, GameTileID tile, ePointOfInterest role)
     {
-        var streets = TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint);
-        if (streets.IsNotNullAndNotEmpty()) mission.SetPoint(role, MiddleOf(ZVUtils.RandomElement(streets)));
+        if (PlacesOnTile(tile) is { Count: > 0 } places) mission.SetPoint(role, ZVUtils.RandomElement(places));
     }
+
+    /// <summary>Where jobs can begin and end: one place on each street.</summary>
+    public static List<Vector2d> PlacesOnTile(GameTileID tile) =>
+        TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint)
+            ?.ConvertAll(MiddleOf) ?? [];
 
     /// <summary>Halfway from one crossing to the next. The point that stands for the whole street is as a rule one of its crossings.</summary>
     static Vector2d MiddleOf(Feature street) => street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;

@@ -8,16 +8,25 @@ namespace Streethaul.Shell;
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    const int MostDestinations = 8, MostTries = 20;
+    const int MostDestinations = 8, MostTries = 20, MostDraws = 1000;
 
     /// <summary>
     /// World metres a second, 12 km/h: a deadline must leave room for a beginner and for a wrong turn. With lights and queues a calm driver makes 13 to 17.
     /// </summary>
     const float SlowestPace = 3.4f;
 
+    /// <summary>PERF: the places on the tiles that this job has looked at. Each new look would take a fifth of a second, and many draws may be needed.</summary>
+    readonly Dictionary<GameTileID, List<Vector2d>> placesOnTiles = [];
+
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
-    bool FitsDeadline => mission.totalDistance <= SlowestPace * mission.Data?.secondsToComplete;
+    bool FitsDeadline => FitsDeadlineWith(mission.totalDistance);
+
+    /// <summary>No way is shorter than the straight line.</summary>
+    bool MayFitDeadline => FitsDeadlineWith(RouteTiles.Length(
+        [mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint, mission.pointOfInteresetCoordinate_destinationPoint]));
+
+    bool FitsDeadlineWith(float metres) => metres <= SlowestPace * mission.Data?.secondsToComplete;
 
     /// <summary>A street that no way leads to in time, or that has no room for a truck, is only bad luck: others are drawn.</summary>
     public IEnumerator Run()
@@ -26,28 +35,42 @@ sealed class MissionValidation(Player player, Mission mission)
         {
             yield return FindEverything();
             if (mission.IsValidated && FitsDeadline || !mission.IsPOIsValidated) yield break;
-            mission.pointOfInterest_spawnTileValidated = mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
+            ForgetPoints();
             mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
             if (tries == MostTries) yield break;
         }
     }
 
+    void ForgetPoints() =>
+        mission.pointOfInterest_spawnTileValidated = mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
+
     IEnumerator FindEverything()
     {
-        if (!mission.pointOfInterest_spawnTileValidated) yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
-        if (!mission.warehouse_pickupTileValidated) yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
-        yield return FindDestination();
-        if (!mission.IsPOIsValidated) yield break;
+        yield return FindPoints();
+        for (var draws = 1; draws < MostDraws && mission.IsPOIsValidated && !MayFitDeadline; draws++)
+        {
+            ForgetPoints();
+            yield return FindPoints();
+        }
+        if (!mission.IsPOIsValidated || !MayFitDeadline) yield break;
 
         yield return Route(mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint,
             Operations.Mission_ValidateSpawnToPickupRoute);
-        if (!mission.spawnToPickupRouteValidated) yield break;
-        yield return CheckGroundAtStart();
         if (!mission.spawnToPickupRouteValidated) yield break;
 
         yield return Route(mission.pointOfInteresetCoordinate_pickupPoint, mission.pointOfInteresetCoordinate_destinationPoint,
             Operations.Mission_ValidatePickupToDestinationRoute);
         if (mission.pickupToDestinationRouteValidated) Operations.Mission_PostProcessMissionValidation(mission);
+
+        // Comes last because it takes longest: most ways are too long for the deadline.
+        if (mission.IsValidated && FitsDeadline) yield return CheckGroundAtStart();
+    }
+
+    IEnumerator FindPoints()
+    {
+        if (!mission.pointOfInterest_spawnTileValidated) yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
+        if (!mission.warehouse_pickupTileValidated) yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
+        yield return FindDestination();
     }
 
     /// <summary>The direction is a draw, and the map has an end: a tile without a street is drawn again.</summary>
@@ -60,8 +83,18 @@ sealed class MissionValidation(Player player, Mission mission)
         }
     }
 
-    IEnumerator FindPoint(GameTileID tile, ePointOfInterest role) =>
-        WithTile(tile, () => Operations.Mission_ValidatePointOfInterestOnTile(mission, tile, role));
+    IEnumerator FindPoint(GameTileID tile, ePointOfInterest role)
+    {
+        if (!placesOnTiles.TryGetValue(tile, out var places))
+        {
+            yield return WithTile(tile, () =>
+            {
+                Operations.Mission_ValidatePointOfInterestOnTile(mission, tile, role);
+                placesOnTiles[tile] = MissionRoutes.PlacesOnTile(tile);
+            });
+        }
+        else if (places.Count > 0) mission.SetPoint(role, ZVUtils.RandomElement(places));
+    }
 
     /// <summary>The route may begin beside the asphalt that the truck needs under its wheels.</summary>
     IEnumerator CheckGroundAtStart()
