@@ -122,6 +122,19 @@ public sealed class WorstMomentsTest : IDisposable
         game.Host.Hit(Key.Q);
         game.Wait(0.2f);
         Assert.False(game.Reads(hint));
+
+        // Hangs on what it has driven over, with its wheels in the air.
+        game.Host.Hit(Key.E);
+        game.Host.Hit(Key.E);
+        var (place, heading) = (Truck.vehicleRB!.Position, Truck.vehicleRB.Rotation);
+        var rubble = game.Host.ActiveScene!.Create("Rubble");
+        rubble.Transform.Place(place + Vector3.UnitY, heading);
+        rubble.Add<BoxCollider>(c => c.Size = new(1, 2, 4));
+        Truck.vehicleRB.Place(place + Vector3.UnitY * 1.8f, heading);
+        game.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        game.Wait(4);
+        Assert.True(game.Reads(hint), $"{Truck.currentSpeed} km/h, standing: {Truck.stationary}");
+        Assert.False(Truck.stationary);
     }
 
     [Fact]
