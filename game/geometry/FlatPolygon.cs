@@ -78,6 +78,14 @@ public sealed class FlatPolygon
             if (count > 0) ringCount++;
         }
 
+        if (ringCount == 1 && holes.Length == 0)
+        {
+            var indexes = RingIndexes.Of(pointCount);
+            points = linearRing[..pointCount];
+            (edgeStart, edgeEnd) = (indexes.EdgeStart, indexes.EdgeEnd);
+            (componentStart, componentCount) = (indexes.ComponentStart, indexes.ComponentCount);
+            return;
+        }
         (points, edgeStart, edgeEnd) = (new Vector2[pointCount], new int[pointCount], new int[pointCount]);
         (componentStart, componentCount) = (new int[ringCount], new int[ringCount]);
         var (start, component) = (0, 0);

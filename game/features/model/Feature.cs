@@ -10,8 +10,9 @@ public abstract class Feature
 {
     public const int NoLodLevel = -1;
 
-    /// <summary>In scene space.</summary>
-    public Vector3[] featureWorldPoints = [];
+    /// <summary>Null for a single place.</summary>
+    Vector3[]? worldPoints = [];
+
     public Vector3 featureCenter;
 
     /// <summary>The centre of the owning tile in scene space, when the constructor was given it.</summary>
@@ -38,7 +39,7 @@ public abstract class Feature
 
     protected Feature(Vector3 point)
     {
-        featureWorldPoints = [point];
+        worldPoints = null;
         featureCenter = point;
     }
 
@@ -59,6 +60,13 @@ public abstract class Feature
             tileSpacePoints[i] = points[i] - tileCenter;
         }
         CalculateCenter();
+    }
+
+    /// <summary>In scene space. PERF: made anew for a single place: a dense tile has over ten thousand, and few ask after its last step.</summary>
+    public Vector3[] featureWorldPoints
+    {
+        get => worldPoints ?? [featureCenter];
+        set => worldPoints = value;
     }
 
     public abstract FeatureType GetFeatureType { get; }

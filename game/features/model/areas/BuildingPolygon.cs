@@ -26,7 +26,7 @@ public sealed class BuildingPolygon : Polygon
     /// <summary>Up to this many corners the meshes are made in some microseconds.</summary>
     const int FewCorners = 12;
 
-    PolygonMeshInfo? near, far;
+    readonly PolygonMeshInfo? near, far;
 
     /// <summary>The visualizers pass marked buildings over.</summary>
     public bool ExitMarked;
@@ -50,9 +50,9 @@ public sealed class BuildingPolygon : Polygon
     }
 
     // PERF: the player passes few of a tile's thousands of houses. Meshes for all were most of what a tile kept, and the
-    // garbage collector stopped the game to move them; so plain houses get theirs when somebody asks.
-    public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ??= BuildingMeshes.Near(this);
-    public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ??= BuildingMeshes.Far(this);
+    // garbage collector stopped the game to move them; so plain houses get theirs whenever they are shown.
+    public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ?? BuildingMeshes.Near(this);
+    public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ?? BuildingMeshes.Far(this);
 
     /// <summary>Made anew: the minimap copies it once.</summary>
     public override PolygonMeshInfo polygonMeshInfo_flat => Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
