@@ -38,7 +38,7 @@ public static class RulesScene
         var eye = TownScene.AddCamera(scene);
         eye.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
         var hasWrecks = sight != DetectObstacleMode.CalculateOnly;
-        var town = Build(scene, hasWrecks, isLongRoad: sight == DetectObstacleMode.RaycastOnly);
+        var town = Build(scene, hasWrecks);
         var signs = new StationSigns(town, eye.Transform.Position);
         AddSigns(signs, hasWrecks);
         TownGuide.Add(scene, "Traffic rules", about, TownOrdersScene.Clicks, TownOrdersScene.Presses, signs.Sights);
@@ -86,12 +86,18 @@ public static class RulesScene
         authored.Get<TrafficBehaviorConfigAuthoring>()!.trafficBehaviorConfig = new();
     }
 
-    static Town Build(Scene scene, bool hasWrecks, bool isLongRoad)
+    static Town Build(Scene scene, bool hasWrecks)
     {
         var town = new Town(scene, new(500, 0, 500));
-        AddStreet(town, Wreck, lanes: 1, SlowStreet, isLongRoad);
+        AddStreet(town, Wreck, lanes: 1, SlowStreet, isLongRoad: hasWrecks);
         AddStreet(town, WideWreck, lanes: 3);
-        if (hasWrecks) AddBrokenDownCars(town);
+        if (hasWrecks)
+        {
+            AddBrokenDownCars(town);
+            AddPasserBy(town, West + 25, Wreck);
+            AddPasserBy(town, East - 45, Wreck);
+            for (var i = 0; i < 4; i++) AddPasserBy(town, West + 30 + 12 * i, Street);
+        }
         AddStreet(town, Wreck + Depth, lanes: 1);
         town.Parking(110, Wreck + Depth, yaw: 270, places: 8);
         Unlit(town, West);
@@ -164,6 +170,10 @@ public static class RulesScene
     static void AddEarlyStopper(Town town) =>
         AddSpecialCar(town, East - 60, Street - TownPieces.LaneWidth / 2, "Lorry that stops early", c => c.Model = RulesCity.EarlyStopper);
 
+    /// <summary>Chance may leave hardly anybody on a street that leads nowhere else.</summary>
+    static void AddPasserBy(Town town, float x, float street) =>
+        AddSpecialCar(town, x, street - TownPieces.LaneWidth / 2, "Passer-by", c => c.Model = CarKinds.Of(CarModels.Taxi).Number);
+
     /// <summary>It starts to the east.</summary>
     static void AddSpecialCar(Town town, float x, float z, string name, Action<SpecialCar> set) => town.Root.Scene.Create(name, town.Root).Add<SpecialCar>(c =>
     {
@@ -188,7 +198,7 @@ public static class RulesScene
             c.laneCount = lanes;
             c.Paths.straightRoadPathSpeedLimit = speed;
         });
-        if (isLongRoad) Thin(road, cars: 0); // else one could appear on top of what has broken down
+        if (isLongRoad) road.West.ChanceToSpawn = 0; // else a car to the east could appear on top of what has broken down
         town.DeadEnd(East, z, yaw: 90, lanes);
     }
 

@@ -41,7 +41,7 @@ static class DriveHudTemplate
             (r.rectTransformMirrorLeft, r.rectTransformMirrorRight) =
                 (Mirror(o, Anchor.TopLeft, views.MirrorLeft, shown => views.ShowsMirrorLeft = shown),
                     Mirror(o, Anchor.TopRight, views.MirrorRight, shown => views.ShowsMirrorRight = shown));
-            r.rectTransformTutorialDrive = o.Tag("", Anchor.BottomRight, 16, 160, 260, 84);
+            r.rectTransformTutorialDrive = o.Tag("", Anchor.BottomRight, 16, 206, 260, 84);
             r.rectTransformTutorialDrive.Object.Child("Text")!.Add<KeyHint>(h =>
                 (h.Pointer, h.Key, h.Button) = ("Follow the blue line: hold W,\nor hold the pedal\nand drag it to steer",
                     "Follow the blue line:\nhold W to drive", "Follow the blue line:\nhold RT to drive"));

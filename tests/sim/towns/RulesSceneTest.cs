@@ -30,14 +30,10 @@ public class RulesSceneTest
         ("Priority road", SideRoadsWait),
         ("Pass who is slow", scene =>
         {
-            var van = All<SpecialCar>(scene).First();
+            var van = All<SpecialCar>(scene).First(car => car.Object.Name == "Slow van");
             return Passes(() => DefaultWorldUtils.EntityManager.TryRead(van.Car, out LocalTransform place) ? (place.Position, place.Forward) : null);
         }),
-        ("Drive round what stands", scene =>
-        {
-            var wreck = All<HybridEntityRuntimeAuthoring>(scene).First(o => o.Object.Name == "Broken-down car").Transform;
-            return Passes(() => (wreck.Position, wreck.Forward));
-        }),
+        ("Drive round what stands", PassesBrokenDownCar),
         ("Bus stop", scene => StandsAndDrivesOn<TrafficPublicIdleComponent>(At(scene, "Bus stop"))),
         ("Park and drive on", scene => StandsAndDrivesOn<TrafficNodeLinkedComponent>(At(scene, "Park and drive on"))),
         ("Pause for a moment", scene => StandsAndDrivesOn<TrafficIdleNodeProcessComponent>(At(scene, "Pause for a moment"))),
@@ -83,6 +79,29 @@ public class RulesSceneTest
         }
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal([], shown.Where(station => !station.Value).Select(station => station.Key));
+    }
+
+    /// <summary>A few cars that meet beside it are enough to block the street for good.</summary>
+    [Fact]
+    public void Cars_still_get_round_the_broken_down_one_after_two_minutes()
+    {
+        const float slowFrame = 1 / 30f;
+        Scene loaded = null!;
+        host.Random = new SeededRandom(2);
+        host.Load("Rules", scene =>
+        {
+            loaded = scene;
+            RulesScene.Fill(scene);
+        });
+        host.StepFor(120, slowFrame);
+        var passes = PassesBrokenDownCar(loaded);
+        bool hasPassed = false;
+        for (float time = 0; time < Seconds && !hasPassed; time += slowFrame)
+        {
+            host.Step(slowFrame);
+            hasPassed = passes();
+        }
+        Assert.True(hasPassed);
     }
 
     static Vector3 At(Scene scene, string sign) => All<WorldText>(scene).First(text => text.Text == sign).Transform.Position;
@@ -232,6 +251,12 @@ public class RulesSceneTest
         Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Select(car => (car, Entities.Read<LocalTransform>(car)));
 
     static bool Near(Vector3 sign, Vector3 place) => Vector3.Distance(sign with { Y = 0 }, place) < 40;
+
+    static Func<bool> PassesBrokenDownCar(Scene scene)
+    {
+        var wreck = All<HybridEntityRuntimeAuthoring>(scene).First(o => o.Object.Name == "Broken-down car").Transform;
+        return Passes(() => (wreck.Position, wreck.Forward));
+    }
 
     /// <summary>Whether two cars by now were close behind it, and then ahead of it.</summary>
     static Func<bool> Passes(Func<(Vector3 Place, Vector3 Forward)?> obstacle)
