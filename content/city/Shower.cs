@@ -17,11 +17,22 @@ sealed class Shower : SceneComponent
     public AudioSource Patter = null!;
 
     int firstDrop = -1;
+    float strength;
 
     public void Begin(float strength)
     {
+        this.strength = strength;
         Host.Tweens.Cancel(firstDrop);
         firstDrop = Host.Tweens.Call(this, TimeToFirstDrop, () => SetStrength(strength)).Id;
+    }
+
+    /// <summary>Makes a shower that has begun fall as hard as it ever will.</summary>
+    public void SkipToFullRain()
+    {
+        Host.Tweens.Cancel(firstDrop);
+        Rain.gradual = false;
+        SetStrength(strength);
+        Rain.gradual = true;
     }
 
     public void End()

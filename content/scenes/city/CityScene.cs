@@ -5,7 +5,11 @@ namespace Streethaul.Content;
 /// <summary>Starts its scene with rain.</summary>
 public sealed class RainsAtOnce : SceneComponent
 {
-    protected override void FirstFrame() => Host.FindAll<WeatherController>().First().ChangeTo(WeatherType.Rain, instant: true);
+    protected override void FirstFrame()
+    {
+        Host.FindAll<WeatherController>().First().ChangeTo(WeatherType.Rain, instant: true);
+        Host.FindAll<Shower>().First().SkipToFullRain();
+    }
 }
 
 /// <summary>A city of the map without a job: to look at it, and to rush through its streets when the game is started with --drive.</summary>
