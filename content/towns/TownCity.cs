@@ -11,6 +11,9 @@ namespace Streethaul.Content;
 /// <summary>Cars and people for a town that has been finished, as lively as <see cref="DriveCity"/>. A scene with a player of its own derives from it.</summary>
 class TownCity
 {
+    /// <summary>Up to 15 % of its top speed, a car without wheels turns the more slowly, the slower it drives. Else it would turn on the spot when it starts.</summary>
+    static readonly Engine.Curve turningBySpeed = Engine.Curve.Line(0, 0, 0.15f, 1);
+
     /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
     static readonly DriveReach everywhere = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
 
@@ -94,6 +97,7 @@ class TownCity
         var settings = AddSettings(authored);
         var traffic = DriveCity.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;
+        traffic.trafficCarSettingsConfig.RotationSpeedCurve = turningBySpeed;
         authored.Get<CullConfigAuthoring>()!.cullConfig!.cullMethod = Culling;
         var models = CarModels();
         var cars = Cars(settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);

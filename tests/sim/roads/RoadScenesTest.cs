@@ -48,6 +48,27 @@ public sealed class RoadScenesTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
+    /// <summary>When they start in a bend, their way on lies beside them.</summary>
+    [Fact]
+    public void No_car_turns_on_the_spot()
+    {
+        const float frame = 0.02f, almostStanding = 0.4f; // s, m/s
+        float leastCosine = MathF.Cos(float.DegreesToRadians(60) * frame);
+        Load("crossroads");
+        var places = new Dictionary<Entity, LocalTransform>();
+        for (float time = 0; time < 60; time += frame)
+        {
+            host.Step(frame);
+            foreach (Entity car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
+            {
+                var now = Entities.Read<LocalTransform>(car);
+                if (places.TryGetValue(car, out var before) && Vector3.Distance(before.Position, now.Position) < almostStanding * frame)
+                    Assert.True(Vector3.Dot(before.Forward, now.Forward) > leastCosine, $"A car turns on the spot at {now.Position}");
+                places[car] = now;
+            }
+        }
+    }
+
     [Fact]
     public void Streets_of_a_file_come_and_go_with_their_traffic()
     {
