@@ -126,9 +126,6 @@ public sealed class AutopilotInTrafficTest : IDisposable
         drive.Run(20);
         Assert.InRange(drive.Body.Position.Z, 90, 135);
         Assert.InRange(drive.Body.Position.X, Lane - 0.9f, Lane + 0.9f);
-
-        // Else oncoming cars can't pass, and he may be waiting for one of them.
-        Assert.InRange(drive.Truck.Transform.ToWorld(new(-TruckShape.HalfWidth, 0, TruckShape.Front)).X, 0, Lane);
         AssertGoesOnWithout(car, seconds: 60);
     }
 

@@ -19,9 +19,6 @@ sealed class RightOfWay(Body truck, Course course)
     /// <summary>Points from a place to wait to a stop line that is then the better place.</summary>
     const int SamePlace = 4;
 
-    /// <summary>Points of the line by which he stops before he swings out: any later his front already reaches into the lane of oncoming cars.</summary>
-    const int StillInLane = 4;
-
     /// <summary>Metres beyond a place to wait where the truck may as well stop again, and the hardest way to stop, in m/s².</summary>
     const float Overshoot = 2.5f, Firm = 3;
 
@@ -105,11 +102,10 @@ sealed class RightOfWay(Body truck, Course course)
             var at = stop.Line != default ? Math.Min(first, stop.At) : first;
             if (stop.Line != default && stop.At - at <= SamePlace) at = stop.At;
             if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed)) continue;
-            var wait = at == stop.At ? at : at - StillInLane;
 
             // The light of a turn may never be green together with the one before it.
             var waitsInVain = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
-            hold = waitsInVain ? wait : OutsideJunctions(wait, front, speed);
+            hold = waitsInVain ? at : OutsideJunctions(at, front, speed);
             break;
         }
         foreach (var (at, stop) in onWay)
