@@ -79,8 +79,8 @@ sealed class GameplayRecords
             Settings = Entities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
             Player = Courier.Start,
             Car = VanModel.Van,
-            Start = new(112, 54.5f),
-            Heading = 90,
+            Start = new(112, 65.5f), // on the northern lane: from the southern one, roofs would fill the lower part of the view
+            Heading = 270,
         },
         ["free-camera"] = new()
         {

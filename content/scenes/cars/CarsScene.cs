@@ -25,7 +25,7 @@ static class CarsScene
     public static SimulationBootstrap Fill(Scene scene, EntityType type)
     {
         var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(CarsTown.Middle + new Vector3(12, 30, -42), Rotations.Look(new(0.02f, -0.48f, 1)));
+        eye.Transform.Place(CarsTown.Middle + new Vector3(5, 26, -30), Rotations.Look(new(-0.04f, -0.52f, 1)));
         TownGuide.Add(scene, "Cars", Kind(type), TownOrdersScene.Clicks, TownOrdersScene.Presses,
         [
             new("The ramp", CarsTown.Middle + new Vector3(0.5f, 6, 22), new(0, -0.2f, 1)),

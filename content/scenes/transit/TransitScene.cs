@@ -14,8 +14,9 @@ public static class TransitScene
     public static void Fill(Scene scene, EntityType type)
     {
         var eye = TownScene.AddCamera(scene);
-        if (type.IsScene()) eye.Transform.Place(new(485, 30, 520), Rotations.Look(new(0.3f, -0.5f, 1)));
-        else eye.Transform.Place(new(497, 12, 485), Rotations.Look(new(0.12f, -0.35f, 1)));
+        // The tram's platform, or a bus stop in the street that the tram takes.
+        if (type.IsScene()) eye.Transform.Place(new(470, 13, 556), Rotations.Look(new(-0.3f, -0.35f, 1)));
+        else eye.Transform.Place(new(497, 9, 545), Rotations.Look(new(0.35f, -0.32f, 1)));
         TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights:
         [
             new("The platform, where the train stops", new(420, 14, 455), new(20, -12, 35)),

@@ -150,10 +150,10 @@ static class TileEditorScreen
             "Cars and people use every new road at once.",
             "At the top you can send them somewhere.",
         ];
-        var panel = screen.Panel("Tutorial", Anchor.Middle, 0, 40, 520, 250);
+        var panel = screen.Panel("Tutorial", Anchor.Right, 14, 40, 420, 250);
         for (var i = 0; i < lines.Length; i++)
         {
-            var line = panel.Text(lines[i], 19, Anchor.Top, 0, 18 + i * 32, 480, 26, align: Anchor.Middle);
+            var line = panel.Text(lines[i], 19, Anchor.Top, 0, 18 + i * 32, 400, 26, align: Anchor.Middle);
             if (i == KeysLine) line.Object.Add<KeyHint>(h => (h.Key, h.Button) = (line.Text, "X turns a tile, B lets go of it."));
         }
         var close = panel.Button("Close", "Let me build", 0, Anchor.Bottom, 0, 16, 200, 46, isMain: true);
