@@ -19,6 +19,9 @@ class TownCity
 
     const int LeastPeople = 120;
 
+    /// <summary>More than twice the usual, since more than half of the draws fall on doors and benches, where no group may stand.</summary>
+    const float ChanceOfTalkers = 0.09f;
+
     /// <summary>Metres per second squared. Trams come to a red light at walking pace, and with less they would roll over the line.</summary>
     const float TramBrakes = 20;
 
@@ -114,6 +117,8 @@ class TownCity
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         var people = PeopleOfDrive.Author(authored, settings, People);
+        authored.Get<PedestrianTalkSpawnerConfigAuthoring>()!.Config = new() { OnlyOnWalkways = true };
+        people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;
         TownNavigation.Author(authored, people, traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = LeastPeople;
         return new CityParts(town, authored, services, settings, traffic, authored.Get<VehicleDataHolder>()!, hulls, people, SoundOfDrive.Author(authored));

@@ -26,6 +26,9 @@ public sealed record TalkSpawnSettings
     public float MaxTalkTime { get; init; } = 50;
     public float MinTalkTime { get; init; } = 10;
 
+    /// <summary>Groups don't appear on the way to a door, a bench or a stop, where some of them would stand inside it.</summary>
+    public bool OnlyOnWalkways { get; init; }
+
     /// <summary>Least and most time until somebody who talks moves differently.</summary>
     public Vector2 MinMaxSwitchDuration { get; init; } = new(3, 5);
     public IReadOnlyList<AnimationState> TalkingStates { get; init; } = [AnimationState.Talking1, AnimationState.Talking2, AnimationState.Talking3];

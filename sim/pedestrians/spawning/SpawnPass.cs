@@ -42,9 +42,12 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         var target = PedestrianSpawnSelectIndexHelper.GetRandomAvailablePedestrianNodeTargetEntity(entities, source, MathUtilMethods.ModifySeed(seed, source.Index),
             allowCrosswalk: !isGroup, nodes, tried, groups);
         if (target == Entity.Null) return 1;
+        if (isGroup && Talk.OnlyOnWalkways && !(IsOnWalkway(source) && IsOnWalkway(target))) return 1;
         Spawn(seeds, source, target, isGroup, size);
         return size;
     }
+
+    bool IsOnWalkway(Entity node) => entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.Default;
 
     void Spawn(uint[] seeds, Entity source, Entity target, bool isGroup, int size)
     {

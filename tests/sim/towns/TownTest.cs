@@ -94,6 +94,19 @@ public class TownTest
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
     }
 
+    [Fact]
+    public void Groups_that_talk_keep_out_of_doorways_and_benches()
+    {
+        host.Load("Town", Content.TownScene.Fill);
+        Vector3[] places = [.. host.FindAll<PedestrianNode>().Where(node => node.PedestrianNodeType != PedestrianNodeType.Default).Select(node => node.Transform.Position)];
+        host.StepFor(3);
+        DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 1000); // with dozens of groups
+        var entities = DefaultWorldUtils.EntityManager;
+        Vector3[] talkers = [.. entities.Query().All<TalkComponent, LocalTransform>().ToArray().Select(talker => entities.Read<LocalTransform>(talker).Position)];
+        Assert.NotEmpty(talkers);
+        Assert.DoesNotContain(talkers, talker => places.Any(place => Vector3.Distance(place, talker) < 0.9f));
+    }
+
     public static TheoryData<CarType, CullMethod> Simulations =>
         new MatrixTheoryData<CarType, CullMethod>([CarType.HybridEntityScenePhysics, CarType.HybridEntitySimplePhysics], Enum.GetValues<CullMethod>());
 

@@ -11,8 +11,8 @@ static class OnFoot
     static readonly Vector2 rampFoot = new(78, 93);
     static readonly Vector2[] hydrants = [new(91, 67.6f), new(121, 67.6f), new(150, 67.6f)];
 
-    /// <summary>The last one lies on the ramp.</summary>
-    static readonly Vector3[] crates = [new(95, 0, 72.3f), new(137, 0, 71.5f), new(78, 3, 104)];
+    /// <summary>Between the trees, where nobody comes out of a door or walks his round; the last one lies on the ramp.</summary>
+    static readonly Vector3[] crates = [new(98.5f, 0, 70.5f), new(137, 0, 70.5f), new(78, 3, 104)];
 
     public static void Furnish(GameplayParts parts)
     {
