@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody has nothing but a gamepad in his hands.</summary>
 public sealed class GamepadPlayerTest : IDisposable
 {
-    static readonly Vector2 behindHouses = new(79.5f, 80), crate = new(94, 72.1f), door = new(79.25f, 85.5f); // in the town's metres
+    static readonly Vector2 behindHouses = new(79.5f, 80), crate = new(97.5f, 70.5f), door = new(79.25f, 85.5f); // in the town's metres
 
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
