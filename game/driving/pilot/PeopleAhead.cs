@@ -25,6 +25,9 @@ sealed class PeopleAhead(Body truck, Course course)
     /// <summary>Metres by which two must come nearer than they are now.</summary>
     const float Nearer = 0.03f;
 
+    /// <summary>Metres beyond the truck's own size within which somebody who stands may count at all.</summary>
+    const float Around = 3;
+
     /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
     const float Patience = 2;
 
@@ -76,6 +79,7 @@ sealed class PeopleAhead(Body truck, Course course)
     bool Touches(in PersonOnFoot person, in GroundBox ground, float metres, float speed, float near)
     {
         var place = course[metres];
+        if (!IsNear(person, place)) return false;
         if (metres < Course.Step) place = place.MovedBy(place.Forward * metres);
         return place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAway))) < near
             || person.CrossesRoad && place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAwayFast))) < near;
@@ -88,9 +92,16 @@ sealed class PeopleAhead(Body truck, Course course)
         if (places.Count == 0) return float.PositiveInfinity;
         var near = MathF.Min(BesideTrailer, places[0].GapTo(ground) - Nearer);
         for (var i = 1; i < places.Count; i++)
-            if (places[i].GapTo(ground) < near && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, PullingAway))) < near)
+            if (IsNear(person, places[i]) && places[i].GapTo(ground) < near && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, PullingAway))) < near)
                 return MathF.Max(0, i * Course.Step - Distance);
         return float.PositiveInfinity;
+    }
+
+    /// <summary>PERF: most people are far from most places of the way, wherever they walk. That is told at a tenth of what the exact gap takes.</summary>
+    static bool IsNear(in PersonOnFoot person, in GroundBox place)
+    {
+        var reach = place.HalfLength + place.HalfWidth + Around + (person.CrossesRoad ? person.Velocity.Length() * WalkOn : 0);
+        return Vector3.DistanceSquared(place.Middle, person.Place.OnGround()) < reach * reach;
     }
 
     static Vector3 Walked(in PersonOnFoot person, float metres, float speed, float acceleration) =>
