@@ -92,12 +92,13 @@ sealed class PeopleAhead(Body truck, Course course)
         if (places.Count == 0) return float.PositiveInfinity;
         var near = MathF.Min(BesideTrailer, places[0].GapTo(ground) - Nearer);
         for (var i = 1; i < places.Count; i++)
-            if (IsNear(person, places[i]) && places[i].GapTo(ground) < near && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, PullingAway))) < near)
+            if (IsNear(person, places[i]) && places[i].GapTo(ground) < near
+                && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, PullingAway))) < near)
                 return MathF.Max(0, i * Course.Step - Distance);
         return float.PositiveInfinity;
     }
 
-    /// <summary>PERF: most people are far from most places of the way, wherever they walk. That is told at a tenth of what the exact gap takes.</summary>
+    /// <summary>PERF: most people are far from most places of the way, wherever they walk, and the exact gap takes long to work out.</summary>
     static bool IsNear(in PersonOnFoot person, in GroundBox place)
     {
         var reach = place.HalfLength + place.HalfWidth + Around + (person.CrossesRoad ? person.Velocity.Length() * WalkOn : 0);
