@@ -29,10 +29,11 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
     protected override void FirstFrame()
     {
         body = Get<Body>()!;
-        Get<HybridEntityRuntimeAuthoring>()!.RegisterEntity();
+        var authoring = Get<HybridEntityRuntimeAuthoring>()!;
+        authoring.RegisterEntity();
         // The doors had their entities first, and don't know the tram's yet.
         foreach (var door in Get<CarCapacityRuntimeAuthoring>()!.EntryPoints)
-            door!.Initialize(RuntimeEntityAuthoringBase.EntityManager, door.Object, door.Get<IHybridEntityRef>()!.RelatedEntity);
+            door!.Initialize(authoring.EntityManager, door.Object, door.Get<IHybridEntityRef>()!.RelatedEntity);
     }
 
     protected override void FixedStep()
@@ -45,6 +46,7 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
         way += MathF.Sign(target - way) * MathF.Min(speed * Host.Time.FixedDelta, rest);
         if (speed == 0 && LastStation is null) comesBack = !comesBack;
         body.MoveTo(Vector3.Lerp(from, to, way / length), Transform.Rotation);
-        if (HybridEntityRef.RelatedEntity is var tram && tram != Entity.Null) RuntimeEntityAuthoringBase.EntityManager.Write<SpeedComponent>(tram).Value = speed;
+        if (HybridEntityRef.RelatedEntity is var tram && tram != Entity.Null)
+            DefaultWorldHolder.Of(Host).Entities.Write<SpeedComponent>(tram).Value = speed;
     }
 }

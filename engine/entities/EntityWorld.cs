@@ -47,6 +47,13 @@ public sealed class EntityWorld : IDisposable
     /// <summary>The world's system of this type; a new one is in no group yet.</summary>
     public T GetOrCreate<T>() where T : EntitySystem => (T)GetOrCreate(typeof(T));
 
+    /// <summary>Adds a system to the group that its own attribute names.</summary>
+    public void PutInPlace(EntitySystem system)
+    {
+        Type group = system.Place?.Group ?? typeof(SimulationSystemGroup);
+        ((SystemGroup)GetOrCreate(group)).Add(system);
+    }
+
     /// <summary>One whole frame of a world that no host steps.</summary>
     public void Update(float deltaTime) => frame.RunWhole(deltaTime);
 

@@ -22,7 +22,7 @@ public sealed class RuntimeCustomNpc : SceneComponent
     /// <summary>The city leads him.</summary>
     public bool Activated { get; private set; }
 
-    static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+    EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
     protected override void Wake()
     {
@@ -106,7 +106,7 @@ public sealed class RuntimeCustomNpc : SceneComponent
     }
 
     /// <summary>If the node has no room for him, he goes on to the next one.</summary>
-    static DestinationComponent WayTo(Entity node, Vector3 place)
+    DestinationComponent WayTo(Entity node, Vector3 place)
     {
         var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0 ? links[0].ConnectedEntity : node;
         return new DestinationComponent
@@ -118,7 +118,7 @@ public sealed class RuntimeCustomNpc : SceneComponent
         };
     }
 
-    static void Change(Action<EntityCommandBuffer> record)
+    void Change(Action<EntityCommandBuffer> record)
     {
         var commands = new EntityCommandBuffer(EntityManager);
         record(commands);

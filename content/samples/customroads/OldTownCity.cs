@@ -49,7 +49,9 @@ static class OldTownCity
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);
         DriveCity.Bake(authored);
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls, b => b.areRoadsThere = static () => AreRoadsThere);
+        EntityWorld world = DefaultWorldHolder.Of(scene.Host);
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls,
+            b => b.areRoadsThere = () => AreRoadsThere(world));
         PeopleOfDrive.AddTo(start.Object, people);
     }
 
@@ -62,6 +64,7 @@ static class OldTownCity
         });
 
     /// <summary>Cars that come later only come from out of sight, and all of the town is in sight.</summary>
-    static bool AreRoadsThere =>
-        RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false } && !DefaultWorldUtils.EntityManager.Query().Present<TrafficNodeComponent>().IsEmpty;
+    static bool AreRoadsThere(EntityWorld world) =>
+        RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false }
+        && !world.Entities.Query().Present<TrafficNodeComponent>().IsEmpty;
 }

@@ -25,7 +25,7 @@ sealed class PlainCars : SceneComponent
     /// <summary>The player's, once it is there.</summary>
     public Entity Car { get; private set; }
 
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
     protected override void FirstFrame()
     {
@@ -33,7 +33,7 @@ sealed class PlainCars : SceneComponent
         var templates = Entities.Query().All<TemplateContainer, TemplateContainerSort>().ToArray().ToLookup(record => Entities.Read<TemplateContainerSort>(record).OwnerType);
         foreach (var (i, record) in templates[VehicleOwnerType.Traffic].Take(OldTown.Places).Index()) Put(record, OldTown.Place(i) + new Vector3(0, Lift, 0), yaw: 180);
         Car = Put(templates[VehicleOwnerType.Player].First(), new((least.X + most.X) / 2 + 4, Lift, least.Y + 8), yaw: 180);
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerVehicleInputSystem, MainThreadInitGroup>(ignoreDuplicate: true).Initialize(wheel);
+        DefaultWorldHolder.Of(Host).CreateAndAddSystemManaged<PlayerVehicleInputSystem>(ignoreDuplicate: true).Initialize(wheel);
     }
 
     protected override void EachFrame()
@@ -61,7 +61,7 @@ sealed class PlainCars : SceneComponent
         seat!.Place(car.Position + new Vector3(0, Above, 0), Quaternion.Slerp(seat!.Rotation, ahead, MathF.Min(1, share)));
     }
 
-    static Entity Put(Entity record, Vector3 place, float yaw)
+    Entity Put(Entity record, Vector3 place, float yaw)
     {
         var car = Entities.Instantiate(Entities.Read<TemplateContainer>(record).Entity);
         Entities.Write<LocalTransform>(car) = LocalTransform.At(place, Rotations.Yaw(yaw));

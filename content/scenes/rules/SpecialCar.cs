@@ -22,11 +22,12 @@ sealed class SpecialCar : SceneComponent
     protected override void EachFrame()
     {
         if (!TrafficSpawnerSystem.IsInitialized) return;
-        var entities = DefaultWorldUtils.EntityManager;
+        EntityWorld world = DefaultWorldHolder.Of(Host);
+        EntityManager entities = world.Entities;
         if (entities.Exists(Car)) return;
         HashSet<Entity> others = [.. Cars(entities)];
         if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < Room)) return;
-        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>();
+        var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
         spawner.Spawn(Model, Transform.Position, Transform.Rotation, Vector3.Zero, currentHealth: 0, hasDriver: true, hasStoppingEngine: false);
         Car = Cars(entities).FirstOrDefault(car => !others.Contains(car));
         if (Car != Entity.Null) SetUp?.Invoke(entities, Car);

@@ -11,6 +11,8 @@ sealed class SectionPosts : SceneComponent
     readonly Dictionary<Entity, SceneObject> posts = [];
     Query sections = null!;
 
+    EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
+
     static Mesh Build()
     {
         var shape = new MeshBuilder();
@@ -18,14 +20,15 @@ sealed class SectionPosts : SceneComponent
         return shape.ToMesh("Section");
     }
 
-    protected override void FirstFrame() => sections = DefaultWorldUtils.EntityManager.Query().All<SectionMetadata, RoadSectionData>();
+    protected override void FirstFrame() => sections = Entities.Query().All<SectionMetadata, RoadSectionData>();
 
     protected override void EachFrame()
     {
         foreach (var section in sections.ToArray())
         {
-            if (!posts.TryGetValue(section, out var shown)) posts[section] = shown = Add(DefaultWorldUtils.EntityManager.Read<RoadSectionData>(section).Position);
-            shown.SetActive(DefaultWorldUtils.EntityManager.IsEnabled<IsSectionLoaded>(section));
+            if (!posts.TryGetValue(section, out var shown))
+                posts[section] = shown = Add(Entities.Read<RoadSectionData>(section).Position);
+            shown.SetActive(Entities.IsEnabled<IsSectionLoaded>(section));
         }
     }
 

@@ -9,7 +9,7 @@ public sealed class StandsInTheWay : SceneComponent
     public Bounds box;
     Entity entity;
 
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
     protected override void Wake() => Object.Add<NavigationObstacle>(o =>
     {

@@ -53,7 +53,7 @@ public sealed class Stroller : SceneComponent
         }
     }
 
-    bool IsOnBench => DefaultWorldUtils.EntityManager.Has<SeatSlotLinkedComponent>(Get<PedestrianEntityRef>()!.RelatedEntity);
+    bool IsOnBench => DefaultWorldHolder.Of(Host).Entities.Has<SeatSlotLinkedComponent>(Get<PedestrianEntityRef>()!.RelatedEntity);
 
     void Gesture(int number)
     {

@@ -17,7 +17,8 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     Query lanes = null!, cars = null!;
     LanesAround lanesAround = null!;
 
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityWorld World => DefaultWorldHolder.Of(Host);
+    EntityManager Entities => World.Entities;
 
     protected override void Wake()
     {
@@ -68,7 +69,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         FindFallen(center, radius, found);
     }
 
-    static Vector3 VelocityOf(Entity person) =>
+    Vector3 VelocityOf(Entity person) =>
         Entities.TryRead(person, out PedestrianMovementSettings walk) ? Entities.Read<LocalTransform>(person).Forward * walk.CurrentMovementSpeed : default;
 
     /// <summary>A few bodies that consist of many pieces: one place for each piece will do.</summary>
@@ -88,7 +89,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         return paths;
     }
 
-    static PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
+    PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
     /// <summary>The ends of lanes.</summary>
     List<Entity> NodesIn(Vector3 center, float radius)
@@ -104,7 +105,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         return near;
     }
 
-    static bool LeadsIntoJunction(Entity node)
+    bool LeadsIntoJunction(Entity node)
     {
         foreach (ref var way in Entities.Read<DynamicBuffer<PathConnectionElement>>(node))
             if (Graph.Exist(way.GlobalPathIndex) && Crosses(way.GlobalPathIndex)) return true;
@@ -112,9 +113,9 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     }
 
     /// <summary>As all ways over a junction do.</summary>
-    static bool Crosses(int path) => Graph.GetIntersectedPaths(path).Length > 0;
+    bool Crosses(int path) => Graph.GetIntersectedPaths(path).Length > 0;
 
-    static StopLine StopLineAt(Entity node)
+    StopLine StopLineAt(Entity node)
     {
         var lane = Entities.Read<LocalTransform>(node);
         var (signal, secondsLeft) = (JunctionSignal.None, float.PositiveInfinity);
@@ -127,7 +128,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
                 LightState.Uninitialized => JunctionSignal.None,
                 _ => JunctionSignal.Red,
             };
-            secondsLeft = light.NextSwitchTime - (float)DefaultWorldUtils.DefaultWorld.Time.ElapsedTime;
+            secondsLeft = light.NextSwitchTime - (float)World.Time.ElapsedTime;
         }
         return new(lane.Position, lane.Forward, signal, secondsLeft);
     }

@@ -53,7 +53,7 @@ sealed class TruckOnLanes : SceneComponent
     public Body truck = null!;
     public CityTraffic traffic = null!;
 
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
     protected override void Wake()
     {

@@ -15,12 +15,12 @@ sealed class ShownPeople
         var world = DefaultWorldHolder.Of(scene.Host);
         entities = world.Entities;
         entities.Add(entities.Create(), new GPUAnimationSettingsReference { Config = new GPUAnimationSettings() });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<UpdatePermamentGPUSkinSystem, SimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimatorBlendSystem, SimulationSystemGroup>(world);
-        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
+        world.CreateAndAddSystemUnmanaged<UpdatePermamentGPUSkinSystem>();
+        world.CreateAndAddSystemUnmanaged<CrowdAnimatorBlendSystem>();
+        var provider = world.CreateAndAddSystemManaged<CrowdSkinProviderSystem>();
         provider.Initialize(services.Add<PedestrianCrowdSkinFactory>(f => f.characterAnimationContainer = PeopleAnimations.Skins));
         provider.CreateBlobEntity();
-        DefaultWorldUtils.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem, InitGroup>(world);
+        world.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
     }
 
     /// <summary>A person at the origin.</summary>

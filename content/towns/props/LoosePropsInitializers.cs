@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <summary>Lets lamps go dark when their post is knocked over.</summary>
 sealed class LampsInitializer : InitializerBase
 {
-    public override void Initialize() => DefaultWorldUtils.CreateAndAddSystemManaged<LampsGoOutSystem, LateSimulationGroup>();
+    public override void Initialize() => World.CreateAndAddSystemManaged<LampsGoOutSystem>();
 }
 
 /// <summary>Makes the systems of hydrants.</summary>
@@ -14,7 +14,7 @@ sealed class HydrantsInitializer : InitializerBase
 {
     public override void Initialize()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropDamageSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
-        DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropResetSystem, DestroyGroup>();
+        World.CreateAndAddSystemManaged<HydrantPropDamageSystem>().Initialize(VFXFactory.Instance!);
+        World.CreateAndAddSystemManaged<HydrantPropResetSystem>();
     }
 }

@@ -66,7 +66,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
 
     IEnumerator Start()
     {
-        var settings = DefaultWorldUtils.EntityManager.Query().All<CullSystemConfigReference>();
+        var settings = DefaultWorldHolder.Of(Host).Entities.Query().All<CullSystemConfigReference>();
         InitCommands();
         foreach (var initializer in Initializers.OfType<IPreInitializer>()) Try(initializer, initializer.PreInitialize);
         while (settings.IsEmpty) yield return null;
@@ -79,7 +79,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
         foreach (var initializer in Initializers.OfType<ILateInitializer>()) Try(initializer, initializer.LateInitialize);
         Progress = 1;
         RaiseCompleteBootstrap();
-        MissingSettings.Report(DefaultWorldUtils.DefaultWorld);
+        MissingSettings.Report(DefaultWorldHolder.Of(Host));
     }
 
     void RunInitializers()

@@ -3,6 +3,7 @@ namespace Streethaul.Sim;
 /// <summary>Makes a part of the simulation's systems when the scene starts. The bootstrap calls it, by the process's part in the network.</summary>
 public abstract class InitializerBase : SceneComponent
 {
+    protected EntityWorld World => DefaultWorldHolder.Of(Host);
     public INetworkStatus? NetworkStatus { get; internal set; }
 
     /// <summary>In single player and on servers.</summary>

@@ -5,7 +5,7 @@ public class SimulationBootstrap : CityBootstrapBase
 {
     protected override void InitCommands()
     {
-        var world = DefaultWorldUtils.DefaultWorld;
+        var world = DefaultWorldHolder.Of(Host);
         Commands.Clear();
         if (!Singleplayer && !Server) return;
         Commands.Add(new LaunchPedestrianConversionCommand(world));

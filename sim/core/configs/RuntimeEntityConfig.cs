@@ -14,7 +14,7 @@ public abstract class RuntimeEntityConfigBase : SyncConfigBase
     /// <summary>Carries the settings that hold now.</summary>
     protected Entity ConfigEntity { get; private set; }
 
-    protected static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    protected EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
     /// <summary>Whether the settings may change while the city runs.</summary>
     protected virtual bool Updatable => true;

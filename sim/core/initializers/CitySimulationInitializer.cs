@@ -32,26 +32,26 @@ public sealed class CitySimulationInitializer : InitializerBase
     void CreateWorldLights(EntityWorld world)
     {
         if (!settings.KelvoSimulation) return;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightListenerSystem, SimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem, SimulationGroup>(world);
+        world.CreateAndAddSystemUnmanaged<WorldLightListenerSystem>();
+        world.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem>();
     }
 
     void CreateBodyCulling()
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullPhysicsSystem, MainThreadEventGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPhysicsSystem, MainThreadEventGroup>();
-        if (settings.PropsPhysics) DefaultWorldUtils.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem, MainThreadEventGroup>();
-        if (settings.CullStaticPhysics) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem, CullSimulationGroup>();
-        else DefaultWorldUtils.CreateAndAddSystemUnmanaged<CleanStaticPhysicsSystem, EarlyJobGroup>();
+        World.CreateAndAddSystemUnmanaged<CullPhysicsSystem>();
+        World.CreateAndAddSystemUnmanaged<RevertCulledPhysicsSystem>();
+        if (settings.PropsPhysics) World.CreateAndAddSystemUnmanaged<RevertCulledPropsPhysicsSystem>();
+        if (settings.CullStaticPhysics) World.CreateAndAddSystemUnmanaged<CullStaticPhysicsSystem>();
+        else World.CreateAndAddSystemUnmanaged<CleanStaticPhysicsSystem>();
     }
 
-    static void CreatePropsDamage()
+    void CreatePropsDamage()
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<LightPropDamageSystem, LateSimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<LightPropResetSystem, MainThreadEventGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsResetSystem, MainThreadEventGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsDamageSystem, EarlyJobGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsCullSystem, MainThreadEventGroup>();
+        World.CreateAndAddSystemUnmanaged<LightPropDamageSystem>();
+        World.CreateAndAddSystemUnmanaged<LightPropResetSystem>();
+        World.CreateAndAddSystemUnmanaged<PropsResetSystem>();
+        World.CreateAndAddSystemUnmanaged<PropsDamageSystem>();
+        World.CreateAndAddSystemUnmanaged<PropsCullSystem>();
     }
 
     /// <summary>Only the side that simulates the city removes what is culled.</summary>
@@ -61,14 +61,14 @@ public sealed class CitySimulationInitializer : InitializerBase
         else if (NetworkStatus.IsServer) CreatePools(NetworkStatus.ServerWorld, ignoreDuplicate: true);
         else if (NetworkStatus.IsClient)
         {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolClientEntitySystem, DestroyGroup>(NetworkStatus.ClientWorld);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolClientHybridEntitySystem, DestroyGroup>(NetworkStatus.ClientWorld);
+            NetworkStatus.ClientWorld.CreateAndAddSystemUnmanaged<PoolClientEntitySystem>();
+            NetworkStatus.ClientWorld.CreateAndAddSystemUnmanaged<PoolClientHybridEntitySystem>();
         }
     }
 
     void CreatePools(EntityWorld world, bool ignoreDuplicate)
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolEntitySystem, DestroyGroup>(world, ignoreDuplicate);
-        if (!forceNoHybridEntities) DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem, DestroyGroup>(world, ignoreDuplicate);
+        world.CreateAndAddSystemUnmanaged<PoolEntitySystem>(ignoreDuplicate);
+        if (!forceNoHybridEntities) world.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem>(ignoreDuplicate);
     }
 }

@@ -24,9 +24,9 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
     /// <summary>Where roads come and go, the entities that somebody refers to do so too.</summary>
     void CreateBinding(EntityBindingService service)
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingSystem, StructuralSystemGroup>().Initialize(service);
+        World.CreateAndAddSystemManaged<EntityBindingSystem>().Initialize(service);
         if (roadStreamingConfig is { StreamingIsEnabled: true })
-            DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingCleanupSystem, CleanupGroup>().Initialize(service);
+            World.CreateAndAddSystemManaged<EntityBindingCleanupSystem>().Initialize(service);
     }
 
     void Initialize(EntityWorld world)

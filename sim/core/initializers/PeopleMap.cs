@@ -7,7 +7,7 @@ static class PeopleMap
 {
     public static void Create(EntityWorld world)
     {
-        if (DefaultWorldUtils.TryToGetConfig(out NpcCommonConfigReference npcs, logException: true) && npcs.Config.HashEnabled)
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(world, ignoreDuplicate: true);
+        if (world.TryToGetConfig(out NpcCommonConfigReference npcs, logException: true) && npcs.Config.HashEnabled)
+            world.CreateAndAddSystemUnmanaged<NpcHashMapSystem>(ignoreDuplicate: true);
     }
 }

@@ -12,7 +12,7 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
     ISoundPlayer soundPlayer = null!;
     SoundLevelConfig soundLevelConfig = null!;
 
-    EntityWorld World => NetworkStatus?.ClientWorld ?? DefaultWorldUtils.DefaultWorld;
+    new EntityWorld World => NetworkStatus?.ClientWorld ?? base.World;
 
     public void Construct(ISoundService soundService, ISoundPlayer soundPlayer, SoundLevelConfig soundLevelConfig, BuiltInSoundService? builtInSoundService)
     {
@@ -34,18 +34,18 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
         var world = World;
         if (!soundLevelConfig.HasSounds)
         {
-            DefaultWorldUtils.SwitchActiveUnmanagedSystem<SoundLoopSystem>(world, false);
+            world.SwitchActiveUnmanagedSystem<SoundLoopSystem>(false);
             return;
         }
         soundService.Initialize();
         world.GetOrCreate<SoundEventPlaybackSystem>().Initialize(soundPlayer);
         if (builtInSoundService is not null) world.GetOrCreate<VantrelSoundInitSystem>().Initialize(builtInSoundService);
-        DefaultWorldUtils.CreateAndAddSystemManaged<VantrelSoundEventPlaybackSystem, MainThreadEventPlaybackGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemManaged<VantrelSoundDelaySystem, StructuralSystemGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemManaged<VantrelSoundEntityVolumeSystem, MainThreadInitGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VantrelSoundSyncPositionSystem, MainThreadInitGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VantrelSoundTrackTargetEntitySystem, SceneSyncGroup>(world);
-        if (soundLevelConfig.CrowdSound) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdSoundSystem, BeginSimulationGroup>(world);
+        world.CreateAndAddSystemManaged<VantrelSoundEventPlaybackSystem>();
+        world.CreateAndAddSystemManaged<VantrelSoundDelaySystem>();
+        world.CreateAndAddSystemManaged<VantrelSoundEntityVolumeSystem>();
+        world.CreateAndAddSystemUnmanaged<VantrelSoundSyncPositionSystem>();
+        world.CreateAndAddSystemUnmanaged<VantrelSoundTrackTargetEntitySystem>();
+        if (soundLevelConfig.CrowdSound) world.CreateAndAddSystemUnmanaged<CrowdSoundSystem>();
         if (soundLevelConfig.CustomAudioListener) CreateListener(world.Entities);
     }
 

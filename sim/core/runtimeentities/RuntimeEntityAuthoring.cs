@@ -15,7 +15,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     IRuntimeInitEntity[] runTimeComponents = [];
     Entity entity;
 
-    public static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+    public EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
     public bool HasEntity => entity != Entity.Null;
 
     /// <summary>Makes a bare entity if there is none: ask <see cref="HasEntity"/> first.</summary>

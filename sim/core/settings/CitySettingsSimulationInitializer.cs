@@ -9,41 +9,46 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     public override void Initialize()
     {
         CitySettingsCoreInitializer.InitializeStatic(Settings);
-        InitializeStatic(Settings);
+        InitializeStatic(this, Settings);
     }
 
-    public static void InitializeStatic(GeneralSettingDataSimulation settings)
+    public static void InitializeStatic(SceneComponent sender, GeneralSettingDataSimulation settings)
     {
-        if (settings.HasTraffic) CreateTrafficSystems(settings);
-        else ForbidTraffic();
-        if (!settings.HasPedestrian) ForbidPedestrians();
-        else if (settings.HealthSystemSupport) CreateHealthSystems();
+        EntityWorld world = DefaultWorldHolder.Of(sender.Host);
+        if (settings.HasTraffic)
+            CreateTrafficSystems(world, settings);
+        else
+            ForbidTraffic(world);
+        if (!settings.HasPedestrian)
+            ForbidPedestrians(world);
+        else if (settings.HealthSystemSupport)
+            CreateHealthSystems(world);
     }
 
-    static void CreateTrafficSystems(GeneralSettingDataSimulation settings)
+    static void CreateTrafficSystems(EntityWorld world, GeneralSettingDataSimulation settings)
     {
-        if (settings.AntiStuckSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem, LateEventGroup>();
-        if (settings.VehicleLightSupport) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem, PreEarlyJobGroup>();
+        if (settings.AntiStuckSupport) world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
+        if (settings.VehicleLightSupport) world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();
     }
 
-    static void CreateHealthSystems()
+    static void CreateHealthSystems(EntityWorld world)
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<HealthWithRagdollSystem, MainThreadEventGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<HealthNoRagdollSystem, MainThreadEventPlaybackGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<NpcRagdollSystem, MainThreadInitGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<NpcProcessHitReactionSystem, StructuralSystemGroup>();
+        world.CreateAndAddSystemUnmanaged<HealthWithRagdollSystem>();
+        world.CreateAndAddSystemUnmanaged<HealthNoRagdollSystem>();
+        world.CreateAndAddSystemManaged<NpcRagdollSystem>();
+        world.CreateAndAddSystemManaged<NpcProcessHitReactionSystem>();
     }
 
-    static void ForbidPedestrians()
+    static void ForbidPedestrians(EntityWorld world)
     {
-        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>();
+        var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
         spawner.Enabled = false;
         spawner.ForceDisable = true;
     }
 
-    static void ForbidTraffic()
+    static void ForbidTraffic(EntityWorld world)
     {
-        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>();
+        var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
         spawner.Enabled = false;
         spawner.ForceDisable = true;
     }

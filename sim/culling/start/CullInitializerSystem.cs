@@ -28,7 +28,7 @@ public sealed class CullInitializerSystem : SimpleSystemBase
     }
 
     public void InitCamera() =>
-        DefaultWorldUtils.CreateAndAddSystemManaged<InitCameraCullingSystem, MainThreadInitGroup>(World, ignoreDuplicate: true);
+        World.CreateAndAddSystemManaged<InitCameraCullingSystem>(ignoreDuplicate: true);
 
     EntitySystem CreateCommonSystems(CullMethod method)
     {
@@ -49,7 +49,7 @@ public sealed class CullInitializerSystem : SimpleSystemBase
                 Create<CalcCullingPreinitMultiplayerSystem>();
                 break;
             case CullMethod.MultiplayerCameraView:
-                DefaultWorldUtils.CreateAndAddSystemManaged<InitCameraCullingMultiplayerSystem, MainThreadInitGroup>(World);
+                World.CreateAndAddSystemManaged<InitCameraCullingMultiplayerSystem>();
                 main = Create<CalcCameraCullingMultiplayerSystem>();
                 Create<CalcCameraCullingPreinitMultiplayerSystem>();
                 break;
@@ -80,5 +80,5 @@ public sealed class CullInitializerSystem : SimpleSystemBase
         return !(isPreinit ? owners.Present<PreInitInCameraTag>() : owners.Absent<PreInitInCameraTag>()).IsEmpty;
     }
 
-    TSystem Create<TSystem>() where TSystem : EntitySystem => DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, CullSimulationGroup>(World);
+    TSystem Create<TSystem>() where TSystem : EntitySystem => World.CreateAndAddSystemUnmanaged<TSystem>();
 }

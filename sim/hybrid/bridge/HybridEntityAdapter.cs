@@ -18,7 +18,7 @@ public class HybridEntityAdapter : SceneComponent
     /// <summary>Whether the entity's first state counts.</summary>
     public bool HasCulling { get; set; } = true;
     public bool HasEntity => RelatedEntity != Entity.Null && EntityManager.Exists(RelatedEntity);
-    protected static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+    protected EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
     public event Action<Entity>? OnEntityInitialized;
     public event Action<CullState>? OnCullStateChanged;

@@ -14,8 +14,9 @@ public sealed class RuntimeHybridEntityService : SingletonSceneComponent<Runtime
     public void RegisterEntity(HybridEntityRuntimeAuthoring entity)
     {
         // Asked for each time, because the world may be another one than the last time.
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolLinkedHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolCustomHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
+        EntityWorld world = DefaultWorldHolder.Of(Host);
+        world.CreateAndAddSystemUnmanaged<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
+        world.CreateAndAddSystemUnmanaged<PoolCustomHybridEntitySystem>(ignoreDuplicate: true);
         entities.Add(entity);
     }
 

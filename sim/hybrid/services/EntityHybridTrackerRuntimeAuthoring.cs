@@ -10,7 +10,8 @@ public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRunti
 
     protected override void FirstFrame()
     {
-        HybridEntityUtils.SetEntity(RuntimeEntityAuthoringBase.EntityManager, objectToTrack ?? Object, Get<RuntimeEntityAuthoring>()!.Entity, enableComponent: false);
+        var authoring = Get<RuntimeEntityAuthoring>()!;
+        HybridEntityUtils.SetEntity(authoring.EntityManager, objectToTrack ?? Object, authoring.Entity, enableComponent: false);
     }
 }
 

@@ -32,7 +32,7 @@ public sealed class TriggerNodeService : SingletonSceneComponent<TriggerNodeServ
     {
         if (!IsActivated) return;
         isActivated = true;
-        DefaultWorldUtils.CreateAndAddSystemManaged<TriggerNodeSystem, MainThreadEventPlaybackGroup>(ignoreDuplicate: true).Initialize(this);
+        DefaultWorldHolder.Of(Host).CreateAndAddSystemManaged<TriggerNodeSystem>(ignoreDuplicate: true).Initialize(this);
     }
 
     public void AddListener(Entity nodeEntity, ITriggerNodeListener listener)

@@ -48,7 +48,7 @@ public sealed class NodeHashMapSystem : EntitySystem
 
     Query nodes = null!;
 
-    public static void Register() => DefaultWorldUtils.CreateAndAddSystemUnmanaged<NodeHashMapSystem, HashMapGroup>();
+    public static void Register() => DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<NodeHashMapSystem>();
 
     /// <summary>None before the nodes are filed.</summary>
     public static Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)

@@ -73,6 +73,6 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
         foreach (Entity agent in GetAgentEntities()) RecalculateTarget(agent);
     }
 
-    protected TSystem CreateSystem<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(World, ignoreDuplicate: true);
+    protected TSystem CreateSystem<TSystem>() where TSystem : EntitySystem =>
+        World.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate: true);
 }

@@ -14,13 +14,13 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
     {
         pedestrianQuery = EntityManager.Query().All<DynamicBuffer<NodeSequenceElement>, CustomReachTargetTag>();
         Host.SetService(this);
-        CreateSystem<SequenceNodeReachProccesingSystem, MainThreadEventGroup>();
-        CreateSystem<SequenceReachDestinationSystem, SimulationGroup>();
-        CreateSystem<PedestrianPathfindingSystem, PreEarlyJobGroup>();
-        CreateSystem<PedestrianPathfindingAchieveSystem, MainThreadEventGroup>();
-        CreateSystem<PedestrianCustomPathEventSystem, MainThreadEventPlaybackGroup>();
-        CreateSystem<PedestrianCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
-        if (registerStatusEvents) CreateSystem<PedestrianCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += RaiseStatusUpdate;
+        CreateSystem<SequenceNodeReachProccesingSystem>();
+        CreateSystem<SequenceReachDestinationSystem>();
+        CreateSystem<PedestrianPathfindingSystem>();
+        CreateSystem<PedestrianPathfindingAchieveSystem>();
+        CreateSystem<PedestrianCustomPathEventSystem>();
+        CreateSystem<PedestrianCustomPathStructuralSystem>();
+        if (registerStatusEvents) CreateSystem<PedestrianCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
         Requests = EntityManager.Singleton<PedestrianCustomPathEventSystem.Singleton>();
         ComponentRequests = EntityManager.Singleton<PedestrianCustomPathStructuralSystem.Singleton>();
         EntityManager.Add(EntityManager.Create(), new PedestrianPathAgentConfigReference { Config = Config });

@@ -80,7 +80,8 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
         if (pedestrianSpawnerConfigHolder is not null && citySettingsInitializer is not null) base.Bake(entities);
     }
 
-    protected override void OnConfigUpdatedInternal() => DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSettingsConfig(includeWorld: true);
+    protected override void OnConfigUpdatedInternal() =>
+        DefaultWorldHolder.Of(Host).GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSettingsConfig(includeWorld: true);
 }
 
 /// <summary>How many people there are. Made when the scene starts.</summary>
@@ -126,7 +127,8 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
     }
 
     protected internal override void Bake(EntityManager entities) { }
-    protected override void OnConfigUpdatedInternal() => DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSpawnConfig();
+    protected override void OnConfigUpdatedInternal() =>
+        DefaultWorldHolder.Of(Host).GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSpawnConfig();
 }
 
 /// <summary>How people stand and talk. Made when the scene starts; how often and how long stands in the people's record.</summary>
@@ -153,5 +155,6 @@ public sealed class PedestrianTalkSpawnerConfigAuthoring : RuntimeEntityConfig
     }
 
     protected internal override void Bake(EntityManager entities) { }
-    protected override void OnConfigUpdatedInternal() => DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateTalkSpawnConfig();
+    protected override void OnConfigUpdatedInternal() =>
+        DefaultWorldHolder.Of(Host).GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateTalkSpawnConfig();
 }

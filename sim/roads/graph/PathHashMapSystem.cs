@@ -33,7 +33,7 @@ public sealed partial class PathHashMapSystem : EntitySystem
         if (DefaultWorldUtils.AnyEntity<Settings>()) return;
         var entities = DefaultWorldUtils.EntityManager;
         entities.Add(entities.Create(), new Settings { CellSize = cellSize, Offset = offset });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PathHashMapSystem, HashMapGroup>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<PathHashMapSystem>();
     }
 
     /// <summary>The global index of the path closest to a point, or -1 if none is near and <paramref name="iterateAllOnFail"/> is off.</summary>

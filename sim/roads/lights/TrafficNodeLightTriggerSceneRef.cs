@@ -7,7 +7,7 @@ public sealed class TrafficNodeLightTriggerSceneRef : SceneComponent
 {
     public EntityWeakRef trafficNodeSceneRef = new();
 
-    public EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+    public EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
     protected override void TurnedOn() => trafficNodeSceneRef.SubscribeBinding();
     protected override void TurnedOff() => trafficNodeSceneRef.UnsubscribeBinding();

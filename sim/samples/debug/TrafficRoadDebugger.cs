@@ -66,8 +66,8 @@ public class TrafficRoadDebugger : SceneComponent
 
     static TrafficRoadSpawnDebuggerSystem SystemOf(EntityWorld world)
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficRoadDebuggerInitSystem, InitializationSystemGroup>(world, ignoreDuplicate: true);
-        DefaultWorldUtils.CreateAndAddSystemManaged<TestCarSystem, StructuralSystemGroup>(world, ignoreDuplicate: true);
+        world.CreateAndAddSystemManaged<TrafficRoadDebuggerInitSystem>(ignoreDuplicate: true);
+        world.CreateAndAddSystemManaged<TestCarSystem>(ignoreDuplicate: true);
         var system = world.GetOrCreate<TrafficRoadSpawnDebuggerSystem>();
         world.GetOrCreate<InitGroup>().Add(system);
         return system;

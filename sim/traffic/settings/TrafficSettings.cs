@@ -35,8 +35,8 @@ public class TrafficSettings : SyncConfigBase
             trafficCarSettingsConfig.GeneralSettingData = citySettingsInitializer.GetSettings<GeneralSettingDataCore>();
     }
 
-    public void ForceSpawn() => DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()?.AddCars(isInitialSpawn: true);
-    public void ClearCars() => DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()?.Clear();
+    public void ForceSpawn() => DefaultWorldHolder.Of(Host).Find<TrafficSpawnerSystem>()?.AddCars(isInitialSpawn: true);
+    public void ClearCars() => DefaultWorldHolder.Of(Host).Find<TrafficCleanerSystem>()?.Clear();
 }
 
 sealed class TrafficSettingsEntityBaker : Baker<TrafficSettings>

@@ -35,7 +35,7 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
     }
 
     /// <summary>Trailers and wagons go with the vehicle that pulls them: they can't be asked to leave on their own.</summary>
-    static void RemoveCars(int count)
+    void RemoveCars(int count)
     {
         var cars = Entities.Query().All<TrafficTag>().Present<PooledEventTag>().ToArray();
         PoolEntityUtils.DestroyEntity(Entities, cars.AsSpan(0, Math.Min(count, cars.Length)));
@@ -48,6 +48,6 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
     protected override void OnConfigUpdatedInternal()
     {
         base.OnConfigUpdatedInternal();
-        DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()?.UpdateSpawnConfig();
+        DefaultWorldHolder.Of(Host).Find<TrafficSpawnerSystem>()?.UpdateSpawnConfig();
     }
 }

@@ -11,7 +11,7 @@ public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
     public event Action<Entity> OnSpawn = static _ => { };
 
     public static TrafficSpawnerCallbackSystem RegisterSystem() =>
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficSpawnerCallbackSystem, BeginSimulationGroup>(ignoreDuplicate: true);
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrafficSpawnerCallbackSystem>(ignoreDuplicate: true);
 
     protected override void OnCreate() => RunsOnlyWith(spawned = Entities.Query().All<TrafficSpawnCallbackTag>());
 

@@ -38,11 +38,11 @@ public sealed class ClipEventsTest : IDisposable
             skins = scene.Create("Skins").Add<CrowdSkinFactory>(f => f.characterAnimationContainer = looks);
         });
         var world = DefaultWorldHolder.Of(host);
-        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(world);
+        var provider = world.CreateAndAddSystemManaged<CrowdSkinProviderSystem>();
         provider.Initialize(skins);
         provider.CreateBlobEntity();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdAnimationEventSystem, SimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AnimationEventCleanupSystem, SimulationGroup>(world);
+        world.CreateAndAddSystemUnmanaged<CrowdAnimationEventSystem>();
+        world.CreateAndAddSystemUnmanaged<AnimationEventCleanupSystem>();
         using var baking = new SceneBaking(typeof(GPUModelAuthoring).Assembly);
         baking.Bake(authored);
         var baked = baking.EntityOf(authored);

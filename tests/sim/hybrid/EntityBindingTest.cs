@@ -42,8 +42,8 @@ public sealed class EntityBindingTest : IDisposable
             }
         });
         Entities.Add(Entities.Create(), new RoadStreamingConfigReference { Config = new() { StreamingIsEnabled = isStreamed } });
-        DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingSystem, StructuralSystemGroup>().Initialize(service);
-        DefaultWorldUtils.CreateAndAddSystemManaged<EntityBindingCleanupSystem, CleanupGroup>().Initialize(service);
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<EntityBindingSystem>().Initialize(service);
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<EntityBindingCleanupSystem>().Initialize(service);
         Wait();
     }
 

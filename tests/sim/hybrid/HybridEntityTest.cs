@@ -67,7 +67,7 @@ public class HybridEntityTest
         });
         var world = host.EntityWorld!;
         world.Entities.Add(world.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
         host.Step(0.02f);
         var people = world.Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         var found = new List<(Entity, bool)>();
@@ -104,7 +104,7 @@ public class HybridEntityTest
         });
         var entities = DefaultWorldUtils.EntityManager;
         entities.Add(entities.Create(), new TrafficSpawnerConfigBlobReference { Reference = new() });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarHashMapSystem, HashMapGroup>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<CarHashMapSystem>();
         var place = new Vector3(3, 0, 40);
         lorry.Transform.Position = place;
         host.Step(0.02f);
@@ -155,8 +155,8 @@ public class HybridEntityTest
     {
         using var host = new Host();
         var scene = host.Load("Road", _ => { });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolEntitySystem, DestroyGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem, DestroyGroup>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<PoolEntitySystem>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem>();
         var entities = DefaultWorldUtils.EntityManager;
         var asked = Make(EntityWorldType.PureEntity);
         var culled = Make(EntityWorldType.HybridEntity);
@@ -190,7 +190,7 @@ public class HybridEntityTest
         using var host = new Host();
         HybridEntityAdapter adapter = null!;
         host.Load("Road", s => adapter = s.Create("car").Add<HybridEntityAdapter>());
-        DefaultWorldUtils.CreateAndAddSystemManaged<HybridEntityAdapterSyncSystem, MainThreadInitGroup>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<HybridEntityAdapterSyncSystem>();
         var entities = DefaultWorldUtils.EntityManager;
         var car = entities.Create();
         entities.Add(car, new HybridEntityAdapterRef { Value = adapter });

@@ -42,11 +42,11 @@ public sealed class LevelPropsTest : IDisposable
         Entity prop = Entities.Query().Present<CullStateComponent>().Single();
         Entities.SetEnabled<CulledEventTag>(prop, false);
         Entities.Add(prop, PhysicsWorldIndex.Simulated);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<LightPropDamageSystem, LateSimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<LightPropResetSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsResetSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsDamageSystem, EarlyJobGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PropsCullSystem, MainThreadEventGroup>(world);
+        world.CreateAndAddSystemUnmanaged<LightPropDamageSystem>();
+        world.CreateAndAddSystemUnmanaged<LightPropResetSystem>();
+        world.CreateAndAddSystemUnmanaged<PropsResetSystem>();
+        world.CreateAndAddSystemUnmanaged<PropsDamageSystem>();
+        world.CreateAndAddSystemUnmanaged<PropsCullSystem>();
         return prop;
     }
 
@@ -78,7 +78,7 @@ public sealed class LevelPropsTest : IDisposable
         Entities.Add<LightPropTag>(post);
         Entities.Add(post, new DynamicBuffer<LightFrameEntityHolderElement>());
         Entities.Buffer<LightFrameEntityHolderElement>(post).Add(new() { FrameEntity = frame });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem, SimulationGroup>(world);
+        world.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem>();
         string Lit() => string.Join("", lamps.Select((lamp, i) => Entities.IsEnabled<MeshInstance>(lamp) ? "rg"[i..(i + 1)] : "-"));
         void Wait()
         {

@@ -122,7 +122,7 @@ public class AskedPeopleTest
     public void A_node_has_room_for_more_people_until_enough_stand_round_it(int places, int standing, int free)
     {
         using var world = new PeopleWorld();
-        world.Create<PedestrianNodeCapacitySystem, HashMapGroup>();
+        world.Create<PedestrianNodeCapacitySystem>();
         var corner = new Vector3(9.5f, 0, 9.5f);
         Entity node = world.Entities.Create(ComponentType.Of<SpawnCapacityTag>(), ComponentType.Of<NodeAvailableTag>());
         world.Entities.Add(node, LocalTransform.At(corner, Quaternion.Identity));

@@ -22,12 +22,12 @@ public sealed class BenchTest : IDisposable
     public BenchTest()
     {
         world.Add(new BenchConfigReference { Config = new BenchConfig() });
-        world.Create<ProcessEnteredSeatNodeSystem, StructuralSystemGroup>();
-        world.Create<ProcessEnteredEntrySeatPositionSystem, StructuralSystemGroup>();
-        world.Create<BenchStateSystem, StructuralInitGroup>();
-        world.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
-        world.Create<BenchWaitForExitNoSkinSystem, MainThreadEventGroup>();
-        world.Create<BenchCleanSystem, CleanupGroup>();
+        world.Create<ProcessEnteredSeatNodeSystem>();
+        world.Create<ProcessEnteredEntrySeatPositionSystem>();
+        world.Create<BenchStateSystem>();
+        world.Create<PedestrianMovementSittingSystem>();
+        world.Create<BenchWaitForExitNoSkinSystem>();
+        world.Create<BenchCleanSystem>();
         // A bench with one seat that looks south, to where people come from.
         node = Entities.Create();
         Entities.Add(node, new NodeSeatSettingsComponent

@@ -22,9 +22,9 @@ public class PeopleHitByCarsTest
     {
         using var world = new PeopleWorld(isCrowd: false);
         world.Add(new RagdollConfigReference { Config = new RagdollConfig { TemporalRagdoll = !isDeadly } });
-        world.Create<CalculateCollisionSystem, SimulationGroup>();
-        world.Create<ReactionCollisionSystem, SimulationGroup>();
-        world.Create<HealthNoRagdollSystem, MainThreadEventPlaybackGroup>();
+        world.Create<CalculateCollisionSystem>();
+        world.Create<ReactionCollisionSystem>();
+        world.Create<HealthNoRagdollSystem>();
         var person = world.AddPerson(Place + new Vector3(besideCar, 0, 0), Place + new Vector3(besideCar, 0, 50));
         world.AddVehicle(Place, Vector3.UnitZ, CarSize, new Vector3(0, 0, speed));
         world.Step(3 * PeopleWorld.FrameTime);
@@ -48,7 +48,7 @@ public class PeopleHitByCarsTest
     public void Only_people_without_bodies_are_looked_for_under_cars(bool hasBody)
     {
         using var world = new PeopleWorld(isCrowd: false);
-        world.Create<CalculateCollisionSystem, SimulationGroup>();
+        world.Create<CalculateCollisionSystem>();
         var person = world.AddPerson(Place, Place + new Vector3(0, 0, 50));
         if (hasBody) world.Entities.Add<PhysicsVelocity>(person);
         world.AddVehicle(Place, Vector3.UnitZ, CarSize);
@@ -69,9 +69,9 @@ public class PeopleHitByCarsTest
         var world = DefaultWorldHolder.Of(host);
         var entities = world.Entities;
         entities.Add(entities.Create(), new RagdollConfigReference { Config = new RagdollConfig { TemporalRagdoll = false } });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PhysicsCollisionEventSystem, PhysicsTriggerGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PhysicsCollisionStateSystem, SimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<ReactionCollisionSystem, SimulationGroup>(world);
+        world.CreateAndAddSystemUnmanaged<PhysicsCollisionEventSystem>();
+        world.CreateAndAddSystemUnmanaged<PhysicsCollisionStateSystem>();
+        world.CreateAndAddSystemUnmanaged<ReactionCollisionSystem>();
 
         var car = AddBody(1200, CarSize, Place);
         entities.Add<CarCollisionComponent>(car);

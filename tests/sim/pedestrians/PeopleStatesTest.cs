@@ -92,9 +92,9 @@ public sealed class PeopleStatesTest : IDisposable
     public void People_who_talk_change_their_gestures_and_walk_on_when_they_have_talked_enough()
     {
         world.Add(new TalkSpawnSettingsReference { Config = new TalkSpawnSettings() });
-        world.Create<StopTalkStateSystem, MainThreadEventGroup>();
-        world.Create<DisableTalkStateSystem, MainThreadEventGroup>();
-        world.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
+        world.Create<StopTalkStateSystem>();
+        world.Create<DisableTalkStateSystem>();
+        world.Create<SwitchTalkingKeySystem>();
         var talker = AddTalker(until: 20);
         int gestures = 0;
         for (int second = 0; second < 20; second++)
@@ -116,12 +116,12 @@ public sealed class PeopleStatesTest : IDisposable
     {
         const float Fright = 5; // seconds
         world.Add(new TriggerConfigReference { Config = new TriggerConfig { TriggerDataConfigs = [default, new TriggerDataConfig { ImpactTriggerDuration = Fright }] } });
-        world.Create<AreaTriggerSystem, LateSimulationGroup>();
-        world.Create<AreaTriggerPlaybackSystem, MainThreadEventPlaybackGroup>();
-        world.Create<TriggerImpactSystem, MainThreadEventGroup>();
-        world.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();
-        world.Create<DisableScaryStateSystem, MainThreadEventGroup>();
-        world.Create<CustomAreaTriggerCreatorSystem, BeginSimulationGroup>();
+        world.Create<AreaTriggerSystem>();
+        world.Create<AreaTriggerPlaybackSystem>();
+        world.Create<TriggerImpactSystem>();
+        world.Create<ActivateRunningScaryStateSystem>();
+        world.Create<DisableScaryStateSystem>();
+        world.Create<CustomAreaTriggerCreatorSystem>();
         var towards = world.AddPerson(new Vector3(0, 0, -8), North);
         var away = world.AddPerson(new Vector3(2, 0, 8), North + new Vector3(2, 0, 0));
         var farOff = world.AddPerson(new Vector3(4, 0, 20), North + new Vector3(4, 0, 0));
@@ -148,8 +148,8 @@ public sealed class PeopleStatesTest : IDisposable
         var template = Entities.Create(ComponentType.Of<EntityTemplate>(), ComponentType.Of<SoundComponent>(), ComponentType.Of<SoundVolume>(),
             ComponentType.Of<TrackSoundComponent>());
         Entities.Add(template, new SoundSharedType(SoundType.Tracking));
-        world.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();
-        world.Create<LifeTimeEntitySystem, DestroyGroup>();
+        world.Create<ActivateRunningScaryStateSystem>();
+        world.Create<LifeTimeEntitySystem>();
         for (int i = 0; i < 4 * Limit; i++)
         {
             var person = world.AddPerson(new Vector3(4 * i, 0, 8), North);
@@ -187,7 +187,7 @@ public sealed class PeopleStatesTest : IDisposable
     {
         var bench = new Vector3(5, 0, 5.6f);
         world.Add(new BenchConfigReference { Config = new BenchConfig() });
-        world.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
+        world.Create<PedestrianMovementSittingSystem>();
         var person = world.AddPerson(new Vector3(5, 0, 5), North);
         Entities.SetEnabled<CustomMovementTag>(person, true);
         Entities.Add(person, ComponentType.Of<BenchCustomMovementTag>(), ComponentType.Of<SeatAchievedTargetTag>());

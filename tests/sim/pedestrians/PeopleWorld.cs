@@ -29,30 +29,30 @@ sealed class PeopleWorld : IDisposable
         Add(new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
         Add(new TrafficNpcObstacleConfigReference { Config = new TrafficNpcObstacleConfig() });
         Add(new TrafficSpawnerConfigBlobReference { Reference = new TrafficSpawnerConfigBlob() });
-        Create<NpcHashMapSystem, HashMapGroup>();
-        Create<PedestrianStateSystem, PreEarlyJobGroup>();
+        Create<NpcHashMapSystem>();
+        Create<PedestrianStateSystem>();
         if (isCrowd)
         {
-            Create<CrowdAvoidanceSystem, HashMapGroup>();
-            Create<TurnBackSystem, PreEarlyJobGroup>();
-            Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+            Create<CrowdAvoidanceSystem>();
+            Create<TurnBackSystem>();
+            Create<PedestrianAvoidanceMovementSystem>();
         }
-        else Create<PedestrianMovementSystem, PreEarlyJobGroup>();
+        else Create<PedestrianMovementSystem>();
     }
 
     public void Add<T>(T config) => Entities.Add(Entities.Create(), config);
 
-    public void Create<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(World);
+    public void Create<TSystem>() where TSystem : EntitySystem =>
+        World.CreateAndAddSystemUnmanaged<TSystem>();
 
     /// <summary>Whoever touches a car gets away from it, as in all towns. Without that he stands there.</summary>
     public void FreePeopleFromCars()
     {
         Add(new AntistuckConfigReference { Config = new AntistuckConfig() });
-        Create<AntistuckActivateSystem, MainThreadEventGroup>();
-        Create<AntistuckTargetSystem, LateEventGroup>();
-        Create<AntistuckMovementSystem, PedestrianFixedSimulationGroup>();
-        Create<AntistuckDeactivateSystem, MainThreadEventGroup>();
+        Create<AntistuckActivateSystem>();
+        Create<AntistuckTargetSystem>();
+        Create<AntistuckMovementSystem>();
+        Create<AntistuckDeactivateSystem>();
     }
 
     /// <summary>Somebody who looks and walks to a target.</summary>

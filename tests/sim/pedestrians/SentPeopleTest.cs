@@ -25,8 +25,8 @@ public sealed class SentPeopleTest : IDisposable
         host.EntityWorld = world.World;
         world.Add(new DestinationConfigReference { Config = new DestinationConfig() });
         world.Add(new PedestrianGeneralSettingsReference { Config = new PedestrianGeneralSettingsData() });
-        world.Create<DefaultReachProccesingSystem, MainThreadEventGroup>();
-        world.Create<ProcessDefaultNodeSystem, PreEarlyJobGroup>();
+        world.Create<DefaultReachProccesingSystem>();
+        world.Create<ProcessDefaultNodeSystem>();
         PedestrianCustomPathService? added = null;
         host.Load("Town", scene => scene.Create("Service").Add<PedestrianCustomPathService>(s => added = s));
         service = added!;

@@ -117,7 +117,7 @@ public class WaysRoundCarsTest
         using var world = new PeopleWorld(isCrowd: false);
         var entities = world.Entities;
         world.Add(new ObstacleAvoidanceSettingsReference { SettingsReference = new() { CheckTargetAvailability = true } });
-        world.Create<LocalAvoidanceObstacleSystem, NavSimulationGroup>();
+        world.Create<LocalAvoidanceObstacleSystem>();
         var node = entities.Create();
         entities.Add(node, new NodeSettingsComponent { HasMovementRandomOffset = true, NodeShapeType = NodeShapeType.Circle, MaxPathWidth = width });
         entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(carPlace) });

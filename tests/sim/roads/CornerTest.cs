@@ -61,7 +61,7 @@ public class CornerTest
     static void Turn(Vector2 halfSize, float overKerb, Action<EntityManager, Entity>? prepare = null)
     {
         using var traffic = new TrafficWorld();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem, TrafficLateSimulationGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
         int[] lanes = AddCrossing(traffic);
         var turns = new HashSet<int>();
         for (int i = 0; i < 24; i++)

@@ -14,9 +14,9 @@ public class HeardCarsTest
     public void A_car_is_heard_while_it_is_seen_and_somebody_drives_it()
     {
         using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarEnableSoundSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem1, LateEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem2, LateEventGroup>(world);
+        world.CreateAndAddSystemUnmanaged<CarEnableSoundSystem>();
+        world.CreateAndAddSystemUnmanaged<CarCullSoundSystem1>();
+        world.CreateAndAddSystemUnmanaged<CarCullSoundSystem2>();
         var entities = world.Entities;
         Entity car = entities.Create(ComponentType.Of<CarSoundData>(), ComponentType.Of<HasSoundTag>(), ComponentType.Of<HasDriverTag>(),
             ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<AliveTag>());

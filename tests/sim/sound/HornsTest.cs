@@ -54,8 +54,8 @@ public sealed class HornsTest : IDisposable
         using var baking = new SceneBaking(typeof(SoundEntityAuthoring).Assembly);
         baking.Bake(authored);
         world.Entities.CopyFrom(baking.Finish());
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem, DestroyGroup>(world);
+        world.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem>();
+        world.CreateAndAddSystemUnmanaged<PoolHybridEntitySystem>();
         world.Entities.Add(world.Entities.Create(), new TrafficHornConfigReference
         { Config = new() { ChanceToStart = 0.25f, MinHornDuration = 0.3f, MaxHornDuration = 0.8f } });
         var sounds = Enum.GetValues<CarSoundType>().Select(slot => new BlobSoundData { SoundId = slot == CarSoundType.Horn ? HornId : -1 });

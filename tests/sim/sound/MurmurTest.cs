@@ -20,8 +20,8 @@ public sealed class MurmurTest : IDisposable
     {
         CitySoundsOfDrive.AddTo(world);
         world.Entities.Add(world.Entities.Create(), new NpcCommonConfigReference { Config = new() });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CrowdSoundSystem, BeginSimulationGroup>(world);
+        world.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
+        world.CreateAndAddSystemUnmanaged<CrowdSoundSystem>();
         var truck = new Vector3(503, 0, -212);
         world.Entities.Write<LocalTransform>(world.Entities.Create(ComponentType.Of<PlayerTag>(), ComponentType.Of<LocalTransform>())) = At(truck);
         Assert.Equal(0, MurmurAfter(2));

@@ -21,18 +21,18 @@ public class BusTest : IDisposable
 
     public BusTest()
     {
-        Add<TrafficFixedRouteSwitchTargetNodeSystem, TrafficProcessNodeGroup>();
-        Add<TrafficFixedRouteChangeLaneReachedSystem, EarlyJobGroup>();
-        Add<TrafficPublicIdleSystem, MainThreadEventGroup>();
-        Add<TrafficProcessEntereredTriggerTrafficNodeSystem, TrafficProcessNodeGroup>();
-        Add<TrafficEnteringLinkedNodeEventSystem, TrafficProcessNodeGroup>();
-        Add<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
-        Add<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
-        Add<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
-        Add<QueueWaitSystem, MainThreadEventGroup>();
-        Add<TrafficPublicStationCleanupSystem, CleanupGroup>();
-        Add<TrafficPublicRouteCleanerSystem, CleanupGroup>();
-        Add<TrafficCleanLinkedNodeSystem, CleanupGroup>();
+        Add<TrafficFixedRouteSwitchTargetNodeSystem>();
+        Add<TrafficFixedRouteChangeLaneReachedSystem>();
+        Add<TrafficPublicIdleSystem>();
+        Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
+        Add<TrafficEnteringLinkedNodeEventSystem>();
+        Add<TrafficAlignmentAtNodeSystem>();
+        Add<TrafficEnableCustomMovementStateSystem>();
+        Add<TrafficDisableCustomMovementStateSystem>();
+        Add<QueueWaitSystem>();
+        Add<TrafficPublicStationCleanupSystem>();
+        Add<TrafficPublicRouteCleanerSystem>();
+        Add<TrafficCleanLinkedNodeSystem>();
         traffic.Entities.Add(traffic.Entities.Create(), new CarSharedDataConfigReference { Config = new CarSharedConfig() });
 
         int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
@@ -43,8 +43,8 @@ public class BusTest : IDisposable
         waitingPlace = AddWaitingPlace();
         bus = AddBus(street);
 
-        void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+        void Add<TSystem>() where TSystem : EntitySystem =>
+            traffic.World.CreateAndAddSystemUnmanaged<TSystem>();
     }
 
     public void Dispose() => traffic.Dispose();

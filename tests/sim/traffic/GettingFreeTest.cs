@@ -95,7 +95,7 @@ public class GettingFreeTest
     static void CutIntoPieces(TrafficWorld traffic, Entity car)
     {
         const float length = TestCar.Length / 2;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficTrailerTargetSystem, LateInitGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficTrailerTargetSystem>();
         var bounds = traffic.Entities.Read<BoundsComponent>(car);
         Entity next = car;
         foreach (float z in (ReadOnlySpan<float>)[length / 2, -length / 2])
@@ -114,7 +114,7 @@ public class GettingFreeTest
     public void A_car_that_has_hit_something_stands_for_a_moment()
     {
         using var traffic = new TrafficWorld();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem, MainThreadEventGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem>();
         Entity car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
         traffic.Entities.Add(car, new CarCollisionComponent { SourceCollisionDirectionType = TrafficCollisionDirectionType.Front });
         traffic.Step(2 * Second);
@@ -159,7 +159,7 @@ public class GettingFreeTest
     public void A_car_that_pushes_against_something_backs_off_and_tries_again()
     {
         using var traffic = new TrafficWorld();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem, PreEarlyJobGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem>();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity car = traffic.AddCar(street, 50);
         traffic.Entities.Add<TrafficSceneStuckInfoComponent>(car);
@@ -188,7 +188,7 @@ public class GettingFreeTest
     public void A_car_drives_round_what_blocks_its_lane(TrafficObstacleType kind, bool somebodyComes, bool getsStuck = false)
     {
         using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         traffic.Graph.GetPositionOnRoad(street, 90, out Vector3 place, out Vector3 direction, out _);
         Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());

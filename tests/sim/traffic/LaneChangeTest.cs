@@ -19,10 +19,10 @@ public class LaneChangeTest : IDisposable
 
     public LaneChangeTest()
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficChangeLaneReachSystem, LateEventGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficWaitForChangeLaneEventSystem, MainThreadEventGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficChangeLaneSystem, TrafficSimulationGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficChangeLaneTargetSystem, TrafficLateSimulationGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficChangeLaneReachSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficWaitForChangeLaneEventSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficChangeLaneSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficChangeLaneTargetSystem>();
         inner = AddLane(100, 0);
         outer = AddLane(103.5f, 1);
         traffic.Graph.AddParallelPath(inner, outer);
@@ -115,9 +115,9 @@ public class LaneChangeTest : IDisposable
     public void A_car_that_is_sent_off_from_the_wrong_lane_changes_behind_whoever_comes_on_the_other()
     {
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficPathfindingSystem, TrafficSimulationGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCustomPathStructuralSystem, MainThreadEventPlaybackGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPathfindingSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomPathStructuralSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomPathEventSystem>();
         var entities = traffic.Entities;
         entities.Add(entities.Create(), new TrafficPathAgentConfigReference { Config = new() });
         Entity car = AddCar(inner, 100, Speed), other = AddCar(outer, 92, Speed);
@@ -153,7 +153,7 @@ public class LaneChangeTest : IDisposable
     {
         traffic.Entities.Write<TrafficCollisionConfigReference>(traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
             = new() { AvoidanceType = AvoidanceType.Advanced };
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         Entity wreck = AddWreck(place);
         Entity car = AddCar(inner, 100, Speed);
         traffic.Entities.Write<TrafficChangeLaneComponent>(car).ForceLaneIndex = laneChange;

@@ -19,7 +19,7 @@ public class NavigationTest
         using var traffic = new TrafficWorld();
         var town = new TestTown(traffic);
         traffic.AddCars(24, town.Streets);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem, TrafficLateSimulationGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
         foreach (Entity car in traffic.Cars.Take(8)) TakeTurnsWide(traffic.Entities, car);
 
         var since = traffic.Cars.ToDictionary(car => car, _ => 0.0);

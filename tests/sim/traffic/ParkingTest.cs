@@ -25,21 +25,21 @@ public class ParkingTest : IDisposable
         traffic.Entities.Add(settings, new CarIgnitionConfigReference { Config = new() { EngineStartedPitchCurve = [0], EngineStartedVolumeCurve = [0] } });
         traffic.Entities.Add(settings, new CarStopEngineConfigReference { Config = new() });
         traffic.Entities.Add(settings, new SoundLevelConfigReference { Config = new() });
-        Add<CarIgnitionStateSystem, MainThreadEventGroup>();
-        Add<TrafficIdleAtParkingNodeSystem, MainThreadEventGroup>();
-        Add<EnterParkingCarSystem, MainThreadEventGroup>();
-        Add<TrafficProcessEntereredTriggerTrafficNodeSystem, TrafficProcessNodeGroup>();
-        Add<TrafficEnteringLinkedNodeEventSystem, TrafficProcessNodeGroup>();
-        Add<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
-        Add<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
-        Add<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
+        Add<CarIgnitionStateSystem>();
+        Add<TrafficIdleAtParkingNodeSystem>();
+        Add<EnterParkingCarSystem>();
+        Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
+        Add<TrafficEnteringLinkedNodeEventSystem>();
+        Add<TrafficAlignmentAtNodeSystem>();
+        Add<TrafficEnableCustomMovementStateSystem>();
+        Add<TrafficDisableCustomMovementStateSystem>();
         street = new TestTown(traffic, lit: false).Streets[0];
         place = traffic.NodesOfPaths.TryToGetConnectedNode(street);
         traffic.Entities.Write<TrafficNodeSettingsComponent>(place).TrafficNodeType = TrafficNodeType.Parking;
         traffic.Entities.Write<TrafficNodeCapacityComponent>(place).Capacity = 1;
 
-        void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+        void Add<TSystem>() where TSystem : EntitySystem =>
+            traffic.World.CreateAndAddSystemUnmanaged<TSystem>();
     }
 
     public void Dispose() => traffic.Dispose();

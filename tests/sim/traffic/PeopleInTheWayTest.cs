@@ -101,8 +101,8 @@ public class PeopleInTheWayTest
     {
         traffic.Entities.Add(traffic.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
         traffic.Entities.Add(traffic.Entities.Create(), new TrafficNpcObstacleConfigReference { Config = Streethaul.Content.TrafficValues.PeopleInTheWay });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem, HashMapGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem>();
     }
 
     static Entity AddPerson(TrafficWorld traffic, Vector3 place, ActionState action = ActionState.CrossingTheRoad)

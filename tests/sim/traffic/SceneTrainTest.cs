@@ -98,7 +98,7 @@ public class SceneTrainTest
             body = o.Get<PhysicsHybridEntityAdapter>()!;
         });
         for (int frame = 0; frame < 15; frame++) host.Step(0.02f); // bodies don't change their state more often
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem, SceneSyncGroup>();
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem>();
         Entity carriage = Entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<CullStateComponent>(), ComponentType.Of<SceneAdapterComponent>(),
             ComponentType.Of<PhysicsHybridEntityAdapterRef>());
         Entities.Write<SceneAdapterComponent>(carriage).Interpolate = true;

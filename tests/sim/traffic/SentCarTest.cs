@@ -23,16 +23,16 @@ public class SentCarTest : IDisposable
     public SentCarTest()
     {
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
-        Add<TrafficPathfindingSystem, TrafficSimulationGroup>();
-        Add<TrafficPathfindingAchieveSystem, TrafficProcessNodeGroup>();
-        Add<TrafficCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
-        Add<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>();
-        Add<TrafficCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += (car, status) => reports.Add((car, status));
+        Add<TrafficPathfindingSystem>();
+        Add<TrafficPathfindingAchieveSystem>();
+        Add<TrafficCustomPathStructuralSystem>();
+        Add<TrafficCustomPathEventSystem>();
+        Add<TrafficCustomPathEventInvokerSystem>().OnStateUpdated += (car, status) => reports.Add((car, status));
         traffic.Entities.Add(traffic.Entities.Create(), new TrafficPathAgentConfigReference { Config = new() { AgentCount = 2 } });
         streets = [.. new TestTown(traffic, lit: false).Streets];
 
-        TSystem Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+        TSystem Add<TSystem>() where TSystem : EntitySystem =>
+            traffic.World.CreateAndAddSystemUnmanaged<TSystem>();
     }
 
     public void Dispose() => traffic.Dispose();

@@ -27,7 +27,7 @@ sealed class SpawningTown : IDisposable
         foreach (SystemGroup driving in (SystemGroup[])
             [world.GetOrCreate<EarlyJobGroup>(), world.GetOrCreate<FixedStepGroup>(), world.GetOrCreate<SimulationGroup>(), world.GetOrCreate<LateSimulationGroup>()])
             driving.Enabled = false;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PoolClientEntitySystem, DestroyGroup>(world); // nobody tells here which cars are near enough
+        world.CreateAndAddSystemUnmanaged<PoolClientEntitySystem>(); // nobody tells here which cars are near enough
         cars = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
         vehicles = Entities.Query().All<CarTag>();
         AddConfigs(wantedCars);

@@ -20,7 +20,7 @@ public class TrafficAreaTest : IDisposable
 
     public TrafficAreaTest()
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficAreaCleanSystem, CleanupGroup>(world);
+        world.CreateAndAddSystemUnmanaged<TrafficAreaCleanSystem>();
         Entities.Add(Entities.Create(), new PathGraphSystem.Singleton());
         area = Entities.Create();
         Entities.Add(area, new TrafficAreaComponent { MaxEntryQueueCount = 2, MaxSkipOrderCount = 1 });

@@ -104,7 +104,7 @@ public class TrafficDrivingTest
         const float longestMoment = 0.7f;
         using var traffic = new TrafficWorld();
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem, TrafficInputGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
         traffic.AddCars(30, new TestTown(traffic, lit: false).Streets);
         int stuck = 0;
         for (int frame = 0; frame < 180 * Second; frame++)
@@ -126,7 +126,7 @@ public class TrafficDrivingTest
         using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem, TrafficInputGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
         traffic.AddCars(70, new TestTown(traffic, lit: false).Streets);
         var drivers = Drive.DriversInCrowdedStreets.Behaviors;
         foreach (Entity car in traffic.Cars)
@@ -164,9 +164,9 @@ public class TrafficDrivingTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem, TrafficInputGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficBehaviorInitSystem, MainThreadEventGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficCustomBehaviorInitSystem, MainThreadEventGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficBehaviorInitSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomBehaviorInitSystem>();
         traffic.Entities.Add(traffic.Entities.Create(), new TrafficBehaviorConfigReference
         { Config = new() { CustomBehavior = true, SumWeight = 1, Data = [new() { Weight = 0, IdleInputDuration = new(9, 9) }, new()] } });
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];

@@ -9,18 +9,18 @@ static class TrafficSystems
 {
     public static void Create(EntityWorld world)
     {
-        Add<TrafficLightStateSystem, PreEarlyJobGroup>();
-        Add<TrafficSpeedLimitSystem, EarlyJobGroup>();
-        Add<TrafficAvoidanceSystem, SimulationGroup>();
-        Add<TrafficCustomDestinationSystem, SimulationGroup>();
-        Add<TrafficAvoidanceEventPlaybackSystem, MainThreadEventPlaybackGroup>();
-        Add<TrafficSimpleMovementSystem, TrafficFixedUpdateGroup>();
-        Add<TrafficSpeedRotationSystem, PreEarlyJobGroup>();
-        Add<TrafficInputSystem, TrafficInputGroup>();
-        Add<TrafficAvoidJamSystem, TrafficLateSimulationGroup>();
-        Add<TrafficCullStuckedSystem, LateEventGroup>();
+        Add<TrafficLightStateSystem>();
+        Add<TrafficSpeedLimitSystem>();
+        Add<TrafficAvoidanceSystem>();
+        Add<TrafficCustomDestinationSystem>();
+        Add<TrafficAvoidanceEventPlaybackSystem>();
+        Add<TrafficSimpleMovementSystem>();
+        Add<TrafficSpeedRotationSystem>();
+        Add<TrafficInputSystem>();
+        Add<TrafficAvoidJamSystem>();
+        Add<TrafficCullStuckedSystem>();
 
-        void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(world);
+        void Add<TSystem>() where TSystem : EntitySystem =>
+            world.CreateAndAddSystemUnmanaged<TSystem>();
     }
 }

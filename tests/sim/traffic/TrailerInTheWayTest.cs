@@ -61,8 +61,8 @@ public class TrailerInTheWayTest
                 RaycastFilter = 1u << Layers.Trailer,
             },
         });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficEnableRaycastSystem, EarlyEventGroup>(traffic.World);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficSceneRaycastObstacleSystem, PreEarlyJobGroup>(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficEnableRaycastSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficSceneRaycastObstacleSystem>();
     }
 
     static Entity AddCastingCar(TrafficWorld traffic, int street, float metres)

@@ -97,17 +97,17 @@ public class TrainTest
     {
         var traffic = new TrafficWorld();
         traffic.Entities.Add(traffic.Entities.Create(), new TrafficRailConfigReference { Config = new TrafficRailConfig() });
-        Add<TrafficFixedRouteSwitchTargetNodeSystem, TrafficProcessNodeGroup>();
-        Add<TrafficTrainTargetSystem, LateInitGroup>();
-        Add<TrainSpeedSystem, TrafficFixedUpdateGroup>();
-        Add<TrafficWagonSyncSystem, TrafficSimulationGroup>();
-        Add<TrafficWagonRuntimeSpawnSystem, StructuralInitGroup>();
-        Add<TrafficWagonInitSystem, StructuralInitGroup>();
-        Add<TrainMovementSystem, TrafficFixedUpdateGroup>();
+        Add<TrafficFixedRouteSwitchTargetNodeSystem>();
+        Add<TrafficTrainTargetSystem>();
+        Add<TrainSpeedSystem>();
+        Add<TrafficWagonSyncSystem>();
+        Add<TrafficWagonRuntimeSpawnSystem>();
+        Add<TrafficWagonInitSystem>();
+        Add<TrainMovementSystem>();
         return traffic;
 
-        void Add<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(traffic.World);
+        void Add<TSystem>() where TSystem : EntitySystem =>
+            traffic.World.CreateAndAddSystemUnmanaged<TSystem>();
     }
 
     /// <summary>Registers two kinds of wagons, and returns the template of a train that wants one of them.</summary>

@@ -34,8 +34,8 @@ sealed class WheeledStreets : IDisposable
         });
         host.EntityWorld = world;
         TrafficInitializer.InitCustomVehicleSystems(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficVehicleCustomInputSystem, TrafficInputGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem, PreEarlyJobGroup>(world);
+        world.CreateAndAddSystemUnmanaged<TrafficVehicleCustomInputSystem>();
+        world.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem>();
         Template = Bake(world.Entities);
     }
 

@@ -34,15 +34,15 @@ public sealed class HandOverTest : IDisposable
             ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
         });
         world = DefaultWorldHolder.Of(host);
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficInitializeHybridHullSystem, EarlySceneSyncGroup>().Initialize((_, _) => hull = MakeHull(scene));
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneCullStateSystem, SceneSyncGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneCullUpdateStateSystem, SceneSyncGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneEnableInputSystem, SceneSyncGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneInputSystem, SceneSyncGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneUpdateLightSystem, SceneSyncGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneSyncSystem, SceneSyncGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficHybridSceneTransformInterpolationSystem, BeginPresentationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<Cruises, TrafficFixedUpdateGroup>();
+        world.CreateAndAddSystemManaged<TrafficInitializeHybridHullSystem>().Initialize((_, _) => hull = MakeHull(scene));
+        world.CreateAndAddSystemManaged<TrafficHybridSceneCullStateSystem>();
+        world.CreateAndAddSystemManaged<TrafficHybridSceneCullUpdateStateSystem>();
+        world.CreateAndAddSystemManaged<TrafficHybridSceneEnableInputSystem>();
+        world.CreateAndAddSystemManaged<TrafficHybridSceneInputSystem>();
+        world.CreateAndAddSystemManaged<TrafficHybridSceneUpdateLightSystem>();
+        world.CreateAndAddSystemManaged<TrafficHybridSceneSyncSystem>();
+        world.CreateAndAddSystemManaged<TrafficHybridSceneTransformInterpolationSystem>();
+        world.CreateAndAddSystemManaged<Cruises>();
         car = MakeCar();
     }
 
@@ -175,7 +175,7 @@ public sealed class HandOverTest : IDisposable
     [Fact]
     public void In_view_a_car_that_backs_up_lights_its_reversing_lamps()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficLightIndicatorStateSystem, PreEarlyJobGroup>();
+        world.CreateAndAddSystemManaged<TrafficLightIndicatorStateSystem>();
         Entities.Add<TrafficTag>(car);
         Entities.Add<TrafficTargetDirectionComponent>(car);
         Entities.Add<CarEngineStartedTag>(car);

@@ -18,7 +18,8 @@ sealed class OfficersOnPatrol : SceneComponent
     /// <summary>One for each officer, who begins at its first post.</summary>
     public IReadOnlyList<Vector3[]> Rounds { get; set; } = [];
 
-    protected override void FirstFrame() => gang = DefaultWorldUtils.EntityManager.Query().All<PlayerMobTag, AliveTag, InputComponent, LocalToWorld>();
+    protected override void FirstFrame() =>
+        gang = DefaultWorldHolder.Of(Host).Entities.Query().All<PlayerMobTag, AliveTag, InputComponent, LocalToWorld>();
 
     protected override void EachFrame()
     {

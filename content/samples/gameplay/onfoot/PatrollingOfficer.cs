@@ -53,7 +53,8 @@ sealed class PatrollingOfficer
     {
         if (isOnHisWay)
         {
-            if (!DefaultWorldUtils.EntityManager.Has<NpcCustomReachComponent>(npc.RelatedEntity)) return;
+            if (!DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity))
+                return;
             Stop();
             restsUntil = now + Rest;
         }

@@ -9,9 +9,9 @@ sealed class EnableSceneSystemsCommand(EntityWorld world) : IBootstrapCommand
     public Task Execute()
     {
         if (world.Entities.Singleton<GeneralCoreSettingsDataReference>().Config is not { CullPhysics: true, KelvoPhysics: true }) return Task.CompletedTask;
-        DefaultWorldUtils.SwitchActiveUnmanagedSystem<RevertCulledPhysicsSystem>(world, true);
+        world.SwitchActiveUnmanagedSystem<RevertCulledPhysicsSystem>(true);
         if (world.Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsPhysics)
-            DefaultWorldUtils.SwitchActiveUnmanagedSystem<RevertCulledPropsPhysicsSystem>(world, true);
+            world.SwitchActiveUnmanagedSystem<RevertCulledPropsPhysicsSystem>(true);
         return Task.CompletedTask;
     }
 }

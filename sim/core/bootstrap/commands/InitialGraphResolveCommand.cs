@@ -14,10 +14,10 @@ sealed class InitialGraphResolveCommand(EntityWorld world, SceneComponent source
         resolver.Enabled = true;
         var unresolved = world.Entities.Query().All<SegmentInitTag>();
         while (!unresolved.IsEmpty) yield return null;
-        if (DefaultWorldUtils.TryToGetConfig(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled)
+        if (world.TryToGetConfig(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled)
         {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficRoadStreamingSystem, LateInitGroup>(world);
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficRoadUnloadSystem, InitGroup>(world);
+            world.CreateAndAddSystemUnmanaged<TrafficRoadStreamingSystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficRoadUnloadSystem>();
         }
         else resolver.Enabled = false;
     }

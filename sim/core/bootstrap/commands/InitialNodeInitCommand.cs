@@ -39,7 +39,7 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
 
     IEnumerator WaitForTrafficNodes()
     {
-        var nodes = DefaultWorldUtils.CreateAndAddSystemManaged<TrafficNodeInitializer, StructuralSystemGroup>(world, ignoreDuplicate: true);
+        var nodes = world.CreateAndAddSystemManaged<TrafficNodeInitializer>(ignoreDuplicate: true);
         nodes.Launch();
         int cars = world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount;
         if (cars < 1 || world.Entities.Singleton<RoadStatConfig>().TrafficNodeTotal < 2) yield break;

@@ -8,7 +8,7 @@ sealed class LaunchPedestrianConversionCommand(EntityWorld world) : IBootstrapCo
 {
     public Task Execute()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<PedestrianEntityRuntimeConversionSystem, InitializationSystemGroup>(world, ignoreDuplicate: true).Enabled = true;
+        world.CreateAndAddSystemManaged<PedestrianEntityRuntimeConversionSystem>(ignoreDuplicate: true).Enabled = true;
         return Task.CompletedTask;
     }
 }
@@ -40,9 +40,9 @@ sealed class PostSpawnPedestrianCommand(EntityWorld world) : IBootstrapCommand
     public Task Execute()
     {
         if (!world.Entities.Singleton<PedestrianGeneralSettingsReference>().Config.TriggerSupport) return Task.CompletedTask;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AreaTriggerSystem, LateSimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TriggerImpactSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<AreaTriggerPlaybackSystem, MainThreadEventPlaybackGroup>(world);
+        world.CreateAndAddSystemUnmanaged<AreaTriggerSystem>();
+        world.CreateAndAddSystemUnmanaged<TriggerImpactSystem>();
+        world.CreateAndAddSystemUnmanaged<AreaTriggerPlaybackSystem>();
         return Task.CompletedTask;
     }
 }

@@ -40,7 +40,7 @@ public sealed class RoadSectionLoadedCommand(EntityWorld world, SceneComponent s
 {
     protected override IEnumerator InternalRoutine()
     {
-        if (!DefaultWorldUtils.TryToGetConfig(out RoadStreamingConfigReference streaming) || !streaming.Config.StreamingIsEnabled) yield break;
+        if (!World.TryToGetConfig(out RoadStreamingConfigReference streaming) || !streaming.Config.StreamingIsEnabled) yield break;
         yield return WaitForSection(World.Entities.Query().All<SectionMetadata, RoadSectionData>());
     }
 }

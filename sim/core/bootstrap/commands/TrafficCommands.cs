@@ -8,7 +8,7 @@ sealed class LaunchTrafficConversionCommand(EntityWorld world) : IBootstrapComma
 {
     public Task Execute()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<TrafficEntityRuntimeConversionSystem, InitializationSystemGroup>(world, ignoreDuplicate: true).Enabled = true;
+        world.CreateAndAddSystemManaged<TrafficEntityRuntimeConversionSystem>(ignoreDuplicate: true).Enabled = true;
         return Task.CompletedTask;
     }
 }

@@ -8,30 +8,30 @@ static class BehaviourSystems
     public static void CreateTalking(PedestrianPlan plan)
     {
         if (!plan.Settings.TalkingSupport) return;
-        plan.Create<StopTalkStateSystem, MainThreadEventGroup>();
-        plan.Create<DisableTalkStateSystem, MainThreadEventGroup>();
-        plan.Create<SwitchTalkingKeySystem, MainThreadEventGroup>();
-        plan.Create<EnableSpawnAreaSystem, EarlyEventGroup>();
-        plan.Create<DisableSpawnAreaSystem, LateEventGroup>();
-        plan.Create<PedestrianSpawnTalkAreaSystem, SpawnerGroup>();
+        plan.Create<StopTalkStateSystem>();
+        plan.Create<DisableTalkStateSystem>();
+        plan.Create<SwitchTalkingKeySystem>();
+        plan.Create<EnableSpawnAreaSystem>();
+        plan.Create<DisableSpawnAreaSystem>();
+        plan.Create<PedestrianSpawnTalkAreaSystem>();
     }
 
     public static void CreateFear(PedestrianPlan plan)
     {
         if (!plan.Settings.PedestrianTriggerSystemSupport) return;
-        plan.Create<LifeTimeEntitySystem, DestroyGroup>();
-        plan.Create<ActivateRunningScaryStateSystem, MainThreadEventGroup>();
-        plan.Create<DisableScaryStateSystem, MainThreadEventGroup>();
+        plan.Create<LifeTimeEntitySystem>();
+        plan.Create<ActivateRunningScaryStateSystem>();
+        plan.Create<DisableScaryStateSystem>();
     }
 
     public static void CreateBenches(PedestrianPlan plan)
     {
         if (!plan.Settings.BenchSystemSupport) return;
-        plan.Create<ProcessEnteredSeatNodeSystem, StructuralSystemGroup>();
-        plan.Create<ProcessEnteredEntrySeatPositionSystem, StructuralSystemGroup>();
-        plan.Create<BenchStateSystem, StructuralInitGroup>();
-        plan.Create<PedestrianMovementSittingSystem, PedestrianFixedSimulationGroup>();
-        plan.Create<BenchWaitForExitNoSkinSystem, MainThreadEventGroup>();
-        plan.Create<BenchCleanSystem, CleanupGroup>();
+        plan.Create<ProcessEnteredSeatNodeSystem>();
+        plan.Create<ProcessEnteredEntrySeatPositionSystem>();
+        plan.Create<BenchStateSystem>();
+        plan.Create<PedestrianMovementSittingSystem>();
+        plan.Create<BenchWaitForExitNoSkinSystem>();
+        plan.Create<BenchCleanSystem>();
     }
 }

@@ -11,26 +11,26 @@ static class CrowdSkinSystems
     {
         if (plan.People.pedestrianRigType == NpcRigType.HybridAndGPU)
         {
-            plan.Create<UpdatePermamentGPUSkinSystem, SimulationGroup>();
-            plan.Create<LoadInitialHybridGPUSkinSystem, EarlyEventGroup>();
-            plan.Create<LoadInitialHybridGPUSkinSystem2, EarlyEventGroup>();
+            plan.Create<UpdatePermamentGPUSkinSystem>();
+            plan.Create<LoadInitialHybridGPUSkinSystem>();
+            plan.Create<LoadInitialHybridGPUSkinSystem2>();
         }
         else if (plan.People.pedestrianRigType == NpcRigType.HybridOnRequestAndGPU)
         {
-            plan.Create<UpdatePermamentGPUSkinSystem, SimulationGroup>();
-            plan.Create<LoadInitialHybridGPUSkinSystem3, EarlyEventGroup>();
-            plan.Create<UnloadOnRequestHybridGPUSkinSystem, MainThreadEventGroup>();
+            plan.Create<UpdatePermamentGPUSkinSystem>();
+            plan.Create<LoadInitialHybridGPUSkinSystem3>();
+            plan.Create<UnloadOnRequestHybridGPUSkinSystem>();
         }
         else if (plan.People.PedestrianSkinType == NpcSkinType.RigShowAlways)
         {
-            plan.Create<LoadPermamentGPUSkinSystem, EarlyEventGroup>();
-            plan.Create<UpdatePermamentGPUSkinSystem, SimulationGroup>();
+            plan.Create<LoadPermamentGPUSkinSystem>();
+            plan.Create<UpdatePermamentGPUSkinSystem>();
         }
         else
         {
-            plan.Create<UnloadGPUSkinSystem, LateEventGroup>();
-            plan.Create<LoadGPUSkinSystem, EarlyEventGroup>();
-            plan.Create<UpdateGPUSkinSystem, SimulationGroup>();
+            plan.Create<UnloadGPUSkinSystem>();
+            plan.Create<LoadGPUSkinSystem>();
+            plan.Create<UpdateGPUSkinSystem>();
         }
         plan.World.GetOrCreate<CrowdTransitionProviderSystem>().Initialize();
     }
@@ -40,15 +40,15 @@ static class CrowdSkinSystems
     {
         if (!clean)
         {
-            plan.Create<GPUAnimatorCustomStateSystem, LateEventGroup>();
-            plan.Create<CrowdAnimatorBlendSystem, SimulationSystemGroup>();
-            plan.Create<CrowdAnimatorTransitionSystem, SimulationSystemGroup>();
+            plan.Create<GPUAnimatorCustomStateSystem>();
+            plan.Create<CrowdAnimatorBlendSystem>();
+            plan.Create<CrowdAnimatorTransitionSystem>();
         }
-        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitGPUSkinSystem, LateEventGroup>();
-        plan.Create<GPUAnimatorSystem, LateEventGroup>();
-        if (plan.People.hasRagdoll) plan.Create<UnloadGPUSkinOnDeathSystem, MainThreadEventPlaybackGroup>();
+        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitGPUSkinSystem>();
+        plan.Create<GPUAnimatorSystem>();
+        if (plan.People.hasRagdoll) plan.Create<UnloadGPUSkinOnDeathSystem>();
 
-        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CrowdSkinProviderSystem, InitializationSystemGroup>(plan.World);
+        var provider = plan.World.CreateAndAddSystemManaged<CrowdSkinProviderSystem>();
         provider.Initialize(skins);
         provider.CreateBlobEntity();
         CreateAdditions(plan);
@@ -56,10 +56,10 @@ static class CrowdSkinSystems
 
     static void CreateAdditions(PedestrianPlan plan)
     {
-        if (!DefaultWorldUtils.TryToGetConfig(out GPUAnimationSettingsReference animations, logException: true)) return;
-        if (animations.Config.RuntimeAttachments) DefaultWorldUtils.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem, InitGroup>(plan.World);
+        if (!plan.World.TryToGetConfig(out GPUAnimationSettingsReference animations, logException: true)) return;
+        if (animations.Config.RuntimeAttachments) plan.World.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
         if (!animations.Config.AnimationEvents) return;
-        plan.Create<CrowdAnimationEventSystem, SimulationGroup>();
-        plan.Create<AnimationEventCleanupSystem, SimulationGroup>();
+        plan.Create<CrowdAnimationEventSystem>();
+        plan.Create<AnimationEventCleanupSystem>();
     }
 }

@@ -11,12 +11,12 @@ static class HybridSkinSystems
     {
         var (world, people) = (plan.World, plan.People);
         bool always = people.PedestrianSkinType == NpcSkinType.RigShowAlways;
-        if (people.pedestrianRigType == NpcRigType.HybridLegacy && !always) plan.Create<UnloadHybridSkinSystem, MainThreadEventGroup>();
+        if (people.pedestrianRigType == NpcRigType.HybridLegacy && !always) plan.Create<UnloadHybridSkinSystem>();
         if (people.HybridSkin)
         {
             CreateAnimators(plan);
-            if (always) DefaultWorldUtils.CreateAndAddSystemManaged<LoadAlwaysHybridSkinSystem, MainThreadEventGroup>(world).Initialize(skins!);
-            else DefaultWorldUtils.CreateAndAddSystemManaged<LoadHybridSkinSystem, MainThreadEventGroup>(world).Initialize(skins!);
+            if (always) world.CreateAndAddSystemManaged<LoadAlwaysHybridSkinSystem>().Initialize(skins!);
+            else world.CreateAndAddSystemManaged<LoadHybridSkinSystem>().Initialize(skins!);
         }
         else if (plan.Settings.RuntimeCustomNpc) CreateAnimators(plan);
         if (plan.Settings.RuntimeCustomNpc) NodeHashMapSystem.Register();
@@ -24,18 +24,18 @@ static class HybridSkinSystems
 
     static void CreateAnimators(PedestrianPlan plan)
     {
-        plan.Create<LegacyAnimatorSystem, MainThreadInitGroup>();
-        plan.Create<LegacyAnimatorCustomStateSystem, MainThreadInitGroup>();
-        plan.Create<LegacyAnimatorCustomExitStateSystem, MainThreadInitGroup>();
-        if (plan.People.hasRagdoll) plan.Create<UnloadHybridSkinOnDeathSystem, MainThreadEventPlaybackGroup>();
-        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitLegacySkinSystem, MainThreadInitGroup>();
+        plan.Create<LegacyAnimatorSystem>();
+        plan.Create<LegacyAnimatorCustomStateSystem>();
+        plan.Create<LegacyAnimatorCustomExitStateSystem>();
+        if (plan.People.hasRagdoll) plan.Create<UnloadHybridSkinOnDeathSystem>();
+        if (plan.Settings.BenchSystemSupport) plan.Create<BenchWaitForExitLegacySkinSystem>();
     }
 
     /// <summary>Changes people from crowd skins to scene objects and back.</summary>
     public static void CreateSwap(PedestrianPlan plan, PedestrianSkinFactory skins)
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<LoadHybridGPUSkinSystem, MainThreadEventGroup>(plan.World).Initialize(skins);
-        plan.Create<UnloadHybridGPUSkinSystem, MainThreadEventGroup>();
+        plan.World.CreateAndAddSystemManaged<LoadHybridGPUSkinSystem>().Initialize(skins);
+        plan.Create<UnloadHybridGPUSkinSystem>();
     }
 
     public static void CreateShapes(PedestrianPlan plan, HybridShapeFactory? shapes)
@@ -47,12 +47,12 @@ static class HybridSkinSystems
         }
         shapes.Populate();
         if (plan.People.PedestrianSkinType == NpcSkinType.RigShowAlways)
-            DefaultWorldUtils.CreateAndAddSystemManaged<LoadAlwaysHybridShapeSystem, MainThreadEventGroup>(plan.World).Initialize(shapes);
+            plan.World.CreateAndAddSystemManaged<LoadAlwaysHybridShapeSystem>().Initialize(shapes);
         else
         {
-            DefaultWorldUtils.CreateAndAddSystemManaged<LoadHybridShapeSystem, MainThreadEventGroup>(plan.World).Initialize(shapes);
-            plan.Create<UnloadHybridShapeSystem, MainThreadEventGroup>();
+            plan.World.CreateAndAddSystemManaged<LoadHybridShapeSystem>().Initialize(shapes);
+            plan.Create<UnloadHybridShapeSystem>();
         }
-        if (plan.People.hasRagdoll) plan.Create<UnloadHybridShapeOnDeathSystem, MainThreadEventPlaybackGroup>();
+        if (plan.People.hasRagdoll) plan.Create<UnloadHybridShapeOnDeathSystem>();
     }
 }

@@ -9,17 +9,17 @@ static class NavigationSystems
     /// <summary>Paths on the navigation mesh, out of which cars cut themselves.</summary>
     public static void CreateOnMesh(PedestrianPlan plan)
     {
-        plan.Create<PathDestinationSystem, FixedStepGroup>();
-        plan.Create<PathSystem, InitGroup>();
-        plan.Create<PathMeshQuerySystem, LateInitGroup>();
-        plan.Create<PathPlanSystem, SimulationGroup>();
-        plan.Create<NpcRecalculateNavTargetSystem, NavSimulationGroup>();
-        plan.Create<UpdateNavAgentTargetSystem, NavSimulationGroup>();
-        plan.Create<NavAgentCleanStateSystem1, MainThreadEventGroup>();
-        plan.Create<NavAgentCleanStateSystem2, MainThreadEventGroup>();
-        plan.Create<NavAgentNavigationSystem, NavSimulationGroup>();
-        if (plan.People.pedestrianNavigationType == NpcNavigationType.Persist) plan.Create<NavAgentPersistTargetListenerSystem, NavSimulationGroup>();
-        else plan.Create<RevertNavAgentTargetSystem, MainThreadEventGroup>();
+        plan.Create<PathDestinationSystem>();
+        plan.Create<PathSystem>();
+        plan.Create<PathMeshQuerySystem>();
+        plan.Create<PathPlanSystem>();
+        plan.Create<NpcRecalculateNavTargetSystem>();
+        plan.Create<UpdateNavAgentTargetSystem>();
+        plan.Create<NavAgentCleanStateSystem1>();
+        plan.Create<NavAgentCleanStateSystem2>();
+        plan.Create<NavAgentNavigationSystem>();
+        if (plan.People.pedestrianNavigationType == NpcNavigationType.Persist) plan.Create<NavAgentPersistTargetListenerSystem>();
+        else plan.Create<RevertNavAgentTargetSystem>();
         if (!plan.CarsAreObstacles)
             Log.Info("PedestrianGlobalInitializer. ObstacleAvoidanceType.CalcNavPath enabled for pedestrians. Make sure, that NavMesh obstacle for traffic is enabled in the traffic settings");
     }
@@ -27,23 +27,23 @@ static class NavigationSystems
     /// <summary>Detours by the corners of a rectangle round the car.</summary>
     public static void CreateLocal(PedestrianPlan plan, bool hasAntistuck)
     {
-        plan.Create<NpcRecalculateNavTargetSystem, NavSimulationGroup>();
-        plan.Create<LocalAvoidanceObstacleSystem, NavSimulationGroup>();
-        if (hasAntistuck) plan.Create<AntistuckActivateLocalAvoidanceSystem, StructuralSystemGroup>();
-        plan.Create<FollowAvoidanceSystem, NavSimulationGroup>();
-        plan.Create<DisableAvoidanceSystem, MainThreadEventGroup>();
-        plan.Create<ForceDisableAvoidanceSystem, MainThreadEventGroup>();
+        plan.Create<NpcRecalculateNavTargetSystem>();
+        plan.Create<LocalAvoidanceObstacleSystem>();
+        if (hasAntistuck) plan.Create<AntistuckActivateLocalAvoidanceSystem>();
+        plan.Create<FollowAvoidanceSystem>();
+        plan.Create<DisableAvoidanceSystem>();
+        plan.Create<ForceDisableAvoidanceSystem>();
     }
 
     /// <summary>A crowd that keeps to the navigation mesh.</summary>
     public static void CreateCrowdOnMesh(PedestrianPlan plan)
     {
-        plan.Create<NavMeshQueryCleanSystem, BeforeDestroyGroup>();
-        plan.Create<NavMeshQueryHolderSystem, LateInitGroup>();
-        plan.Create<NavMeshQueryAllocateSystem, BeginSimulationGroup>();
-        plan.Create<CrowdAvoidanceNavMeshSystem, HashMapGroup>();
+        plan.Create<NavMeshQueryCleanSystem>();
+        plan.Create<NavMeshQueryHolderSystem>();
+        plan.Create<NavMeshQueryAllocateSystem>();
+        plan.Create<CrowdAvoidanceNavMeshSystem>();
         if (plan.CarsAreObstacles)
             Log.Info("PedestrianGlobalInitializer: Crowd Avoidance NavMesh is enabled for pedestrians, but it's not compatible with HasNavObstacle because it's already avoiding vehicles. Either disable HasNavObstacle or set the Crowd Avoidance navigation method instead");
-        plan.Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+        plan.Create<PedestrianAvoidanceMovementSystem>();
     }
 }

@@ -8,7 +8,8 @@ static class PedestrianAvoidanceSystems
     public static void Create(PedestrianPlan plan)
     {
         var avoidance = plan.Settings.NavigationSupport ? plan.People.obstacleAvoidanceType : ObstacleAvoidanceType.Disabled;
-        bool hasAntistuck = DefaultWorldUtils.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true) && antistuck.Config.AntistuckEnabled;
+        bool hasAntistuck = plan.World.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true)
+            && antistuck.Config.AntistuckEnabled;
         switch (avoidance)
         {
             case ObstacleAvoidanceType.SimpleNavMesh:
@@ -18,16 +19,16 @@ static class PedestrianAvoidanceSystems
                 NavigationSystems.CreateLocal(plan, hasAntistuck);
                 break;
             case ObstacleAvoidanceType.CrowdAvoidance:
-                plan.Create<CrowdAvoidanceSystem, HashMapGroup>();
-                plan.Create<PedestrianAvoidanceMovementSystem, PedestrianFixedSimulationGroup>();
+                plan.Create<CrowdAvoidanceSystem>();
+                plan.Create<PedestrianAvoidanceMovementSystem>();
                 break;
             case ObstacleAvoidanceType.CrowdAvoidanceNavMesh:
                 NavigationSystems.CreateCrowdOnMesh(plan);
                 break;
         }
         bool isCrowd = avoidance is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
-        if (isCrowd) plan.Create<TurnBackSystem, PreEarlyJobGroup>();
-        else plan.Create<PedestrianMovementSystem, PreEarlyJobGroup>();
+        if (isCrowd) plan.Create<TurnBackSystem>();
+        else plan.Create<PedestrianMovementSystem>();
         if (hasAntistuck) CreateAntistuck(plan);
         CreateCollisions(plan);
     }
@@ -36,26 +37,26 @@ static class PedestrianAvoidanceSystems
     static void CreateCollisions(PedestrianPlan plan)
     {
         bool hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;
-        if (hasPhysics && !plan.People.NoPhysics) plan.Create<PhysicsCollisionStateSystem, SimulationGroup>();
+        if (hasPhysics && !plan.People.NoPhysics) plan.Create<PhysicsCollisionStateSystem>();
         var collisions = plan.People.pedestrianCollisionType;
         if (collisions == CollisionType.Physics && (!hasPhysics || plan.People.NoPhysics)) collisions = CollisionType.Calculate;
         if (collisions == CollisionType.Calculate)
         {
-            if (!plan.People.CustomCollisionSystem) plan.Create<CalculateCollisionSystem, SimulationGroup>();
-            plan.Create<ReactionCollisionSystem, SimulationGroup>();
+            if (!plan.People.CustomCollisionSystem) plan.Create<CalculateCollisionSystem>();
+            plan.Create<ReactionCollisionSystem>();
         }
         else if (collisions == CollisionType.Physics && plan.Settings.KelvoPhysics)
         {
-            plan.Create<ReactionCollisionSystem, SimulationGroup>();
-            plan.Create<PhysicsCollisionEventSystem, PhysicsTriggerGroup>();
+            plan.Create<ReactionCollisionSystem>();
+            plan.Create<PhysicsCollisionEventSystem>();
         }
     }
 
     static void CreateAntistuck(PedestrianPlan plan)
     {
-        plan.Create<AntistuckActivateSystem, MainThreadEventGroup>();
-        plan.Create<AntistuckTargetSystem, LateEventGroup>();
-        plan.Create<AntistuckMovementSystem, PedestrianFixedSimulationGroup>();
-        plan.Create<AntistuckDeactivateSystem, MainThreadEventGroup>();
+        plan.Create<AntistuckActivateSystem>();
+        plan.Create<AntistuckTargetSystem>();
+        plan.Create<AntistuckMovementSystem>();
+        plan.Create<AntistuckDeactivateSystem>();
     }
 }

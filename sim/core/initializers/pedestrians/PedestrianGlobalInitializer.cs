@@ -64,7 +64,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         }
         if (NetworkStatus!.Singleplayer && pedestrianRagdollSpawner is not null)
             RagdollSystems.Create(plan, pedestrianRagdollSpawner, plan.People.pedestrianRigType == NpcRigType.HybridShapeGPU ? hybridShapeFactory : pedestrianSkinFactory);
-        plan.Create<PedestrianDespawnSystem, MainThreadEventGroup>();
+        plan.Create<PedestrianDespawnSystem>();
     }
 
     PedestrianPlan Plan(EntityWorld world) => new(world, generalSettingData, pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!)
@@ -83,7 +83,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         if (plan.People.GPUHybridSkin) HybridSkinSystems.CreateSwap(plan, pedestrianSkinFactory!);
         if (rig is NpcRigType.HybridShapeGPU or NpcRigType.MorvathHybrid or NpcRigType.ZelkinHybrid) HybridSkinSystems.CreateShapes(plan, hybridShapeFactory);
         if (forceCleanSimulation || rig > NpcRigType.HybridOnRequestAndGPU) return;
-        plan.Create<AnimatorCustomWaitForSkinSystem, MainThreadEventGroup>();
-        plan.Create<AnimatorCustomUnloadSkinListenerSystem, MainThreadEventGroup>();
+        plan.Create<AnimatorCustomWaitForSkinSystem>();
+        plan.Create<AnimatorCustomUnloadSkinListenerSystem>();
     }
 }

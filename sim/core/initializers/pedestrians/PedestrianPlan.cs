@@ -8,6 +8,7 @@ sealed record PedestrianPlan(EntityWorld World, GeneralSettingDataSimulation Set
     /// <summary>Cars cut themselves out of the navigation mesh.</summary>
     public bool CarsAreObstacles { get; init; }
 
-    public void Create<TSystem, TGroup>(bool ignoreDuplicate = false) where TSystem : EntitySystem where TGroup : SystemGroup =>
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(World, ignoreDuplicate);
+    /// <summary>Runs the system in the group that its own attribute names.</summary>
+    public void Create<TSystem>(bool ignoreDuplicate = false) where TSystem : EntitySystem =>
+        World.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate);
 }

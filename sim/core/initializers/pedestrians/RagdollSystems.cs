@@ -8,26 +8,26 @@ static class RagdollSystems
 {
     public static void Create(PedestrianPlan plan, PedestrianRagdollSpawner spawner, IHybridSkinFactory? skins)
     {
-        var ragdolls = DefaultWorldUtils.CreateAndAddSystemManaged<RagdollSystem, MainThreadEventGroup>(plan.World);
+        var ragdolls = plan.World.CreateAndAddSystemManaged<RagdollSystem>();
         NpcDeathEventConsumerSystem? witnesses = null;
         if (plan.Settings.PedestrianTriggerSystemSupport)
         {
-            witnesses = DefaultWorldUtils.CreateAndAddSystemManaged<NpcDeathEventConsumerSystem, MainThreadEventGroup>(plan.World);
+            witnesses = plan.World.CreateAndAddSystemManaged<NpcDeathEventConsumerSystem>();
             ragdolls.TriggerSupported = true;
         }
         ragdolls.Initialize(spawner, witnesses);
         spawner.Initialize(plan.World);
         if (!plan.People.AllowTemporalRagdoll) return;
-        DefaultWorldUtils.CreateAndAddSystemManaged<TemporaryRagdollActivationSystem, MainThreadEventGroup>(plan.World);
-        DefaultWorldUtils.CreateAndAddSystemManaged<TemporaryRagdollStateSystem, MainThreadEventGroup>(plan.World).Initialize(spawner, skins);
-        DefaultWorldUtils.CreateAndAddSystemManaged<TemporaryRagdollCleanSystem, BeforeDestroyGroup>(plan.World).pedestrianRagdollSpawner = spawner;
+        plan.World.CreateAndAddSystemManaged<TemporaryRagdollActivationSystem>();
+        plan.World.CreateAndAddSystemManaged<TemporaryRagdollStateSystem>().Initialize(spawner, skins);
+        plan.World.CreateAndAddSystemManaged<TemporaryRagdollCleanSystem>().pedestrianRagdollSpawner = spawner;
     }
 
     /// <summary>A client shows who falls. The server decides it.</summary>
     public static void CreateForClient(PedestrianPlan plan, PedestrianRagdollSpawner spawner)
     {
-        plan.Create<HealthWithRagdollClientSystem, MainThreadEventGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<RagdollSystem, MainThreadEventGroup>(plan.World).Initialize(spawner, consumer: null);
+        plan.Create<HealthWithRagdollClientSystem>();
+        plan.World.CreateAndAddSystemManaged<RagdollSystem>().Initialize(spawner, consumer: null);
         spawner.Initialize(plan.World);
     }
 }

@@ -10,15 +10,15 @@ static class VehicleSystems
     {
         if (plan.Settings.TrafficParkingSupport)
         {
-            plan.Create<ProcessEnterParkingNodeSystem, TrafficProcessNodeGroup>();
-            plan.Create<EnterParkingCarSystem, MainThreadEventGroup>();
+            plan.Create<ProcessEnterParkingNodeSystem>();
+            plan.Create<EnterParkingCarSystem>();
         }
         // People board buses also where no car parks.
-        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport) plan.Create<ProcessTrafficEntryNodeSystem, MainThreadEventGroup>();
+        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport) plan.Create<ProcessTrafficEntryNodeSystem>();
         if (!plan.Settings.TrafficPublicSupport) return;
-        plan.Create<ProcessTrafficStationNodeSystem, MainThreadEventGroup>();
-        plan.Create<QueueWaitSystem, MainThreadEventGroup>();
-        plan.Create<CleanQueueWaitSystem, CleanupGroup>();
-        plan.Create<TrafficPublicExitPedestrianSystem, MainThreadEventGroup>();
+        plan.Create<ProcessTrafficStationNodeSystem>();
+        plan.Create<QueueWaitSystem>();
+        plan.Create<CleanQueueWaitSystem>();
+        plan.Create<TrafficPublicExitPedestrianSystem>();
     }
 }

@@ -8,14 +8,15 @@ static class WalkingSystems
     public static void Create(PedestrianPlan plan, bool isSingleplayer)
     {
         PeopleMap.Create(plan.World);
-        if (plan.World.Entities.Query().All<SpawnCapacityTag>() is { IsEmpty: false }) plan.Create<PedestrianNodeCapacitySystem, HashMapGroup>();
-        plan.Create<PedestrianStateSystem, PreEarlyJobGroup>();
-        if (isSingleplayer) plan.Create<PoolNoRagdollSystem, LateEventGroup>();
-        plan.Create<IdleTimeSystem, MainThreadEventGroup>();
-        if (DefaultWorldUtils.TryToGetConfig(out DestinationConfigReference destinations, logException: true) && destinations.Config.InvokePostReachEvent)
-            plan.Create<PostReachTargetEventSystem, MainThreadEventGroup>();
-        if (plan.Settings.InvokeSpawnEvent) plan.Create<SpawnEventSystem, SpawnerGroup>();
-        plan.Create<DefaultReachProccesingSystem, MainThreadEventGroup>();
-        plan.Create<ProcessDefaultNodeSystem, PreEarlyJobGroup>();
+        if (plan.World.Entities.Query().All<SpawnCapacityTag>() is { IsEmpty: false }) plan.Create<PedestrianNodeCapacitySystem>();
+        plan.Create<PedestrianStateSystem>();
+        if (isSingleplayer) plan.Create<PoolNoRagdollSystem>();
+        plan.Create<IdleTimeSystem>();
+        if (plan.World.TryToGetConfig(out DestinationConfigReference destinations, logException: true)
+            && destinations.Config.InvokePostReachEvent)
+            plan.Create<PostReachTargetEventSystem>();
+        if (plan.Settings.InvokeSpawnEvent) plan.Create<SpawnEventSystem>();
+        plan.Create<DefaultReachProccesingSystem>();
+        plan.Create<ProcessDefaultNodeSystem>();
     }
 }

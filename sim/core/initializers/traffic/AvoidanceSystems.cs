@@ -7,31 +7,35 @@ static class AvoidanceSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (plan.Settings.AvoidanceSupport || BacksUpWhenLost()) CreateMoves(plan);
+        if (plan.Settings.AvoidanceSupport || BacksUpWhenLost(plan)) CreateMoves(plan);
         if (plan.Settings.AvoidanceSupport) CreateAvoidance(plan);
-        if (DefaultWorldUtils.TryToGetConfig(out TrafficObstacleConfigReference obstacles, logException: true) && obstacles.Config.SelectOtherPathDuringJam)
-            plan.Create<TrafficAvoidJamSystem, TrafficLateSimulationGroup>();
+        if (plan.World.TryToGetConfig(out TrafficObstacleConfigReference obstacles, logException: true)
+            && obstacles.Config.SelectOtherPathDuringJam)
+            plan.Create<TrafficAvoidJamSystem>();
     }
 
-    static bool BacksUpWhenLost() =>
-        DefaultWorldUtils.TryToGetConfig(out TrafficDestinationConfigReference destinations) && destinations.Config.OutOfPathMethod == OutOfPathResolveMethod.Backward;
+    static bool BacksUpWhenLost(TrafficPlan plan) =>
+        plan.World.TryToGetConfig(out TrafficDestinationConfigReference destinations)
+        && destinations.Config.OutOfPathMethod == OutOfPathResolveMethod.Backward;
 
     /// <summary>Off the lane and back again.</summary>
     static void CreateMoves(TrafficPlan plan)
     {
-        plan.Create<TrafficCustomDestinationSystem, SimulationGroup>();
-        plan.Create<TrafficAvoidanceEventPlaybackSystem, MainThreadEventPlaybackGroup>();
+        plan.Create<TrafficCustomDestinationSystem>();
+        plan.Create<TrafficAvoidanceEventPlaybackSystem>();
     }
 
     static void CreateAvoidance(TrafficPlan plan)
     {
-        if (!DefaultWorldUtils.TryToGetConfig(out TrafficCollisionConfigReference collisions, logException: true) || !collisions.Config.AvoidStuckedCollision) return;
+        if (!plan.World.TryToGetConfig(out TrafficCollisionConfigReference collisions, logException: true)
+            || !collisions.Config.AvoidStuckedCollision)
+            return;
         if (collisions.Config.AvoidanceType == AvoidanceType.Advanced && plan.HasRaycast && !plan.Cars.NoPhysicsEntity)
         {
-            plan.Create<TrafficAdvancedAvoidanceSystem, TrafficSimulationGroup>();
+            plan.Create<TrafficAdvancedAvoidanceSystem>();
             return;
         }
-        if (!plan.Cars.NoPhysicsEntity) plan.Create<TrafficSceneCollisionSystem, PreEarlyJobGroup>();
-        plan.Create<TrafficAvoidanceSystem, SimulationGroup>();
+        if (!plan.Cars.NoPhysicsEntity) plan.Create<TrafficSceneCollisionSystem>();
+        plan.Create<TrafficAvoidanceSystem>();
     }
 }

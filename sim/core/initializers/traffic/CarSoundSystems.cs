@@ -9,21 +9,21 @@ static class CarSoundSystems
     /// <summary>A scene that says nothing of sounds has none.</summary>
     public static void Create(EntityWorld world)
     {
-        if (!DefaultWorldUtils.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds) return;
-        bool isKnown = DefaultWorldUtils.TryToGetConfig(out CarSoundCommonConfigReference cars);
+        if (!world.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds) return;
+        bool isKnown = world.TryToGetConfig(out CarSoundCommonConfigReference cars);
         Create(world, byLayerCalculation: !isKnown || cars.Config.SoundCullingType == SoundCullingType.ByLayer);
-        if (level.Config.RandomHornsSound) DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem, MainThreadEventGroup>(world);
+        if (level.Config.RandomHornsSound) world.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem>();
     }
 
     static void Create(EntityWorld world, bool byLayerCalculation)
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarInitSoundSystem, MainThreadEventGroup>(world);
-        if (byLayerCalculation) DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarEnableSoundSystem, MainThreadEventGroup>(world);
-        else DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarEnableByDistanceSoundSystem, PreEarlyJobGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarSoundSystem, HashMapGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarUpdateSoundSystem, MainThreadEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem1, LateEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem2, LateEventGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarCullSoundSystem3, LateEventGroup>(world);
+        world.CreateAndAddSystemUnmanaged<CarInitSoundSystem>();
+        if (byLayerCalculation) world.CreateAndAddSystemUnmanaged<CarEnableSoundSystem>();
+        else world.CreateAndAddSystemUnmanaged<CarEnableByDistanceSoundSystem>();
+        world.CreateAndAddSystemUnmanaged<CarSoundSystem>();
+        world.CreateAndAddSystemUnmanaged<CarUpdateSoundSystem>();
+        world.CreateAndAddSystemUnmanaged<CarCullSoundSystem1>();
+        world.CreateAndAddSystemUnmanaged<CarCullSoundSystem2>();
+        world.CreateAndAddSystemUnmanaged<CarCullSoundSystem3>();
     }
 }

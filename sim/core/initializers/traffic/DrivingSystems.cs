@@ -7,25 +7,25 @@ static class DrivingSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        plan.Create<TrafficLightStateSystem, PreEarlyJobGroup>();
-        plan.Create<TrafficStartInitSystem, PreEarlyJobGroup>();
-        plan.Create<TrafficSpeedLimitSystem, EarlyJobGroup>();
-        if (plan.Settings.KelvoSimulation) DefaultWorldUtils.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(plan.World, false);
-        if (plan.Cars.NoPhysicsEntity || plan.Cars.CullPhysics) plan.Create<TrafficSimpleMovementSystem, TrafficFixedUpdateGroup>();
-        if (plan.Cars.HasRotationLerp) plan.Create<TrafficSpeedRotationSystem, PreEarlyJobGroup>();
+        plan.Create<TrafficLightStateSystem>();
+        plan.Create<TrafficStartInitSystem>();
+        plan.Create<TrafficSpeedLimitSystem>();
+        if (plan.Settings.KelvoSimulation) plan.World.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(false);
+        if (plan.Cars.NoPhysicsEntity || plan.Cars.CullPhysics) plan.Create<TrafficSimpleMovementSystem>();
+        if (plan.Cars.HasRotationLerp) plan.Create<TrafficSpeedRotationSystem>();
         CreateInput(plan);
     }
 
     static void CreateInput(TrafficPlan plan)
     {
-        if (plan.Cars.CustomPhysicsEntity) plan.Create<TrafficVehicleCustomInputSystem, TrafficInputGroup>();
-        if (!DefaultWorldUtils.TryToGetConfig(out TrafficBehaviorConfigReference behaviors) || !behaviors.Config.IsEnabled)
+        if (plan.Cars.CustomPhysicsEntity) plan.Create<TrafficVehicleCustomInputSystem>();
+        if (!plan.World.TryToGetConfig(out TrafficBehaviorConfigReference behaviors) || !behaviors.Config.IsEnabled)
         {
-            plan.Create<TrafficInputSystem, TrafficInputGroup>();
+            plan.Create<TrafficInputSystem>();
             return;
         }
-        plan.Create<TrafficBehaviorInitSystem, MainThreadEventGroup>();
-        if (DefaultWorldUtils.AnyTemplate<TrafficCustomBehaviorComponent>()) plan.Create<TrafficCustomBehaviorInitSystem, MainThreadEventGroup>();
-        plan.Create<TrafficInputBehaviorSystem, TrafficInputGroup>();
+        plan.Create<TrafficBehaviorInitSystem>();
+        if (plan.World.AnyTemplate<TrafficCustomBehaviorComponent>()) plan.Create<TrafficCustomBehaviorInitSystem>();
+        plan.Create<TrafficInputBehaviorSystem>();
     }
 }

@@ -10,14 +10,14 @@ static class EntityCarSystems
     {
         if (!plan.Settings.KelvoSimulation) return;
         if (CullsWheels(plan)) CreateWheelCulling(plan);
-        if (plan.Cars.SimplePhysicsEntity) plan.Create<TrafficPhysicsMovementSystem, TrafficFixedUpdateGroup>();
+        if (plan.Cars.SimplePhysicsEntity) plan.Create<TrafficPhysicsMovementSystem>();
         if (!plan.Settings.KelvoPhysics) return;
         if (plan.Cars.CustomPhysicsEntity) CreateWheelPhysics(plan.World);
         if (plan.Cars.NoPhysicsEntity) return;
         if (plan.Settings.CullPhysics && plan.Cars.CullPhysics)
         {
-            plan.Create<PhysicsWarmupCleanupSystem, MainThreadEventGroup>();
-            plan.Create<RevertTrafficCulledPhysicsSystem, MainThreadEventGroup>();
+            plan.Create<PhysicsWarmupCleanupSystem>();
+            plan.Create<RevertTrafficCulledPhysicsSystem>();
         }
         if (plan.Settings.CarHitCollisionReaction) CreateCollisions(plan);
     }
@@ -34,30 +34,30 @@ static class EntityCarSystems
 
     static void CreateWheelCulling(TrafficPlan plan)
     {
-        plan.Create<TrafficEnableWheelSystem, LateSimulationGroup>();
-        plan.Create<TrafficDisableWheelSystem, SimulationGroup>();
-        plan.Create<TrafficCullWheelSystem, LateEventGroup>();
+        plan.Create<TrafficEnableWheelSystem>();
+        plan.Create<TrafficDisableWheelSystem>();
+        plan.Create<TrafficCullWheelSystem>();
     }
 
     static void CreateCollisions(TrafficPlan plan)
     {
-        plan.Create<CarContactCollectorSystem, EarlyJobGroup>();
-        plan.Create<TrafficCollisionEventSystem, PhysicsTriggerGroup>();
-        plan.Create<TrafficCollisionStateSystem, MainThreadEventGroup>();
+        plan.Create<CarContactCollectorSystem>();
+        plan.Create<TrafficCollisionEventSystem>();
+        plan.Create<TrafficCollisionStateSystem>();
     }
 
     public static void CreateWheelPhysics(EntityWorld world)
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VehicleToWheelsSystem, PhysicsSimGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WheelTransformSystem, BeforeTransformGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WheelSimulationSystem, PhysicsSimGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VehicleInputSystem, PreEarlyJobGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WheelContactSystem, RaycastGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<VehicleApplyImpulseSystem, PhysicsSimGroup>(world);
+        world.CreateAndAddSystemUnmanaged<VehicleToWheelsSystem>();
+        world.CreateAndAddSystemUnmanaged<WheelTransformSystem>();
+        world.CreateAndAddSystemUnmanaged<WheelSimulationSystem>();
+        world.CreateAndAddSystemUnmanaged<VehicleInputSystem>();
+        world.CreateAndAddSystemUnmanaged<WheelContactSystem>();
+        world.CreateAndAddSystemUnmanaged<VehicleApplyImpulseSystem>();
     }
 
     public static void CreateSimpleWheels(TrafficPlan plan)
     {
-        if (plan.Settings.KelvoSimulation && plan.Settings.WheelSystemSupport) plan.Create<CarSimpleWheelSystem, TrafficFixedUpdateGroup>();
+        if (plan.Settings.KelvoSimulation && plan.Settings.WheelSystemSupport) plan.Create<CarSimpleWheelSystem>();
     }
 }

@@ -9,21 +9,21 @@ static class HullSystems
     {
         if (!plan.Settings.KelvoSimulation) CreateSceneDriving(plan);
         if (!plan.Cars.HybridEntity || pool is null) return;
-        plan.Create<TrafficInitializeHybridHullSystem, EarlySceneSyncGroup>();
+        plan.Create<TrafficInitializeHybridHullSystem>();
         plan.World.Find<TrafficInitializeHybridHullSystem>()!.Initialize(pool);
     }
 
     static void CreateSceneDriving(TrafficPlan plan)
     {
-        plan.Create<TrafficHybridSceneSyncSystem, SceneSyncGroup>();
-        plan.Create<TrafficHybridSceneEnableInputSystem, SceneSyncGroup>();
-        plan.Create<TrafficHybridSceneInputSystem, SceneSyncGroup>();
+        plan.Create<TrafficHybridSceneSyncSystem>();
+        plan.Create<TrafficHybridSceneEnableInputSystem>();
+        plan.Create<TrafficHybridSceneInputSystem>();
         if (plan.Cars.CullPhysics)
         {
-            plan.Create<TrafficHybridSceneTransformInterpolationSystem, BeginPresentationGroup>();
-            plan.Create<TrafficHybridSceneCullStateSystem, SceneSyncGroup>();
-            plan.Create<TrafficHybridSceneCullUpdateStateSystem, SceneSyncGroup>();
+            plan.Create<TrafficHybridSceneTransformInterpolationSystem>();
+            plan.Create<TrafficHybridSceneCullStateSystem>();
+            plan.Create<TrafficHybridSceneCullUpdateStateSystem>();
         }
-        if (plan.Settings.VehicleLightSupport) plan.Create<TrafficHybridSceneUpdateLightSystem, SceneSyncGroup>();
+        if (plan.Settings.VehicleLightSupport) plan.Create<TrafficHybridSceneUpdateLightSystem>();
     }
 }

@@ -8,9 +8,9 @@ static class LaneChangeSystems
     public static void Create(TrafficPlan plan)
     {
         if (!plan.Settings.ChangeLaneSupport) return;
-        plan.Create<TrafficChangeLaneReachSystem, LateEventGroup>();
-        plan.Create<TrafficWaitForChangeLaneEventSystem, MainThreadEventGroup>();
-        plan.Create<TrafficChangeLaneSystem, TrafficSimulationGroup>();
-        plan.Create<TrafficChangeLaneTargetSystem, TrafficLateSimulationGroup>();
+        plan.Create<TrafficChangeLaneReachSystem>();
+        plan.Create<TrafficWaitForChangeLaneEventSystem>();
+        plan.Create<TrafficChangeLaneSystem>();
+        plan.Create<TrafficChangeLaneTargetSystem>();
     }
 }

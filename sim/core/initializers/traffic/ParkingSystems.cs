@@ -11,38 +11,40 @@ static class ParkingSystems
 
     public static void Create(TrafficPlan plan)
     {
-        bool alignsAtNodes = DefaultWorldUtils.TryToGetConfig(out TrafficParkingConfigReference parking, logException: true) && parking.Config.AligmentAtNode;
+        bool alignsAtNodes = plan.World.TryToGetConfig(out TrafficParkingConfigReference parking, logException: true)
+            && parking.Config.AligmentAtNode;
         if (plan.Settings.TrafficParkingSupport)
         {
-            plan.Create<CarIgnitionStateSystem, MainThreadEventGroup>();
-            plan.Create<TrafficIdleAtParkingNodeSystem, MainThreadEventGroup>();
-            plan.Create<TrafficAreaCleanSystem, CleanupGroup>();
+            plan.Create<CarIgnitionStateSystem>();
+            plan.Create<TrafficIdleAtParkingNodeSystem>();
+            plan.Create<TrafficAreaCleanSystem>();
             if (!plan.Settings.HasPedestrian && parking.Config?.ParkingIdleType == ParkingIdleType.TempIdleAndStart)
-                plan.Create<EnterParkingCarSystem, MainThreadEventGroup>();
+                plan.Create<EnterParkingCarSystem>();
         }
         else
-            DefaultWorldUtils.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(plan.World, false);
-        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes()) CreateLinkedNodes(plan);
+            plan.World.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(false);
+        if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes(plan)) CreateLinkedNodes(plan);
         // Stops align vehicles too.
         if (alignsAtNodes && (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport))
-            plan.Create<TrafficAlignmentAtNodeSystem, TrafficFixedUpdateGroup>();
+            plan.Create<TrafficAlignmentAtNodeSystem>();
         if (plan.Settings.RailMovementSupport)
         {
-            plan.Create<RailSimpleMovementSystem, TrafficFixedUpdateGroup>();
-            plan.Create<RailSimplePhysicsMovementSystem, TrafficFixedUpdateGroup>();
+            plan.Create<RailSimpleMovementSystem>();
+            plan.Create<RailSimplePhysicsMovementSystem>();
         }
         if (!alignsAtNodes && !plan.Settings.RailMovementSupport) return;
-        plan.Create<TrafficEnableCustomMovementStateSystem, MainThreadEventGroup>();
-        plan.Create<TrafficDisableCustomMovementStateSystem, MainThreadEventGroup>();
+        plan.Create<TrafficEnableCustomMovementStateSystem>();
+        plan.Create<TrafficDisableCustomMovementStateSystem>();
     }
 
     static void CreateLinkedNodes(TrafficPlan plan)
     {
-        plan.Create<TrafficCleanLinkedNodeSystem, CleanupGroup>();
-        plan.Create<TrafficProcessEntereredTriggerTrafficNodeSystem, TrafficProcessNodeGroup>();
-        plan.Create<TrafficEnteringLinkedNodeEventSystem, TrafficProcessNodeGroup>();
+        plan.Create<TrafficCleanLinkedNodeSystem>();
+        plan.Create<TrafficProcessEntereredTriggerTrafficNodeSystem>();
+        plan.Create<TrafficEnteringLinkedNodeEventSystem>();
     }
 
-    static bool HasOtherLinkedNodes() =>
-        DefaultWorldUtils.TryToGetConfig(out TrafficRoadConfigReference roads, logException: true) && roads.Config.LinkedNodeFlags != UsualLinkedNodes;
+    static bool HasOtherLinkedNodes(TrafficPlan plan) =>
+        plan.World.TryToGetConfig(out TrafficRoadConfigReference roads, logException: true)
+        && roads.Config.LinkedNodeFlags != UsualLinkedNodes;
 }

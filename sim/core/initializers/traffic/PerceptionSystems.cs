@@ -14,20 +14,20 @@ static class PerceptionSystems
     static void CreateLookout(TrafficPlan plan)
     {
         PeopleMap.Create(plan.World);
-        plan.Create<TrafficNpcCalculateObstacleSystem, HashMapGroup>();
+        plan.Create<TrafficNpcCalculateObstacleSystem>();
     }
 
     static void CreateCasts(TrafficPlan plan)
     {
-        plan.Create<TrafficEnableRaycastSystem, EarlyEventGroup>();
-        if (plan.Settings.KelvoSimulation) plan.Create<TrafficRaycastObstacleSystem, RaycastGroup>();
+        plan.Create<TrafficEnableRaycastSystem>();
+        if (plan.Settings.KelvoSimulation) plan.Create<TrafficRaycastObstacleSystem>();
         else
         {
-            plan.Create<TrafficSceneRaycastTargetSetterSystem, BeginSimulationGroup>();
-            plan.Create<TrafficSceneRaycastObstacleSystem, PreEarlyJobGroup>();
+            plan.Create<TrafficSceneRaycastTargetSetterSystem>();
+            plan.Create<TrafficSceneRaycastObstacleSystem>();
         }
-        plan.Create<TrafficRaycastEnableCustomTargetSelectorSystem, MainThreadEventGroup>();
-        plan.Create<TrafficRaycastDisableCustomTargetSelectorSystem1, MainThreadEventGroup>();
-        plan.Create<TrafficRaycastDisableCustomTargetSelectorSystem2, MainThreadEventGroup>();
+        plan.Create<TrafficRaycastEnableCustomTargetSelectorSystem>();
+        plan.Create<TrafficRaycastDisableCustomTargetSelectorSystem1>();
+        plan.Create<TrafficRaycastDisableCustomTargetSelectorSystem2>();
     }
 }

@@ -55,7 +55,7 @@ public sealed class TrafficInitializer : InitializerBase
         var plan = new TrafficPlan(NetworkStatus!.ClientWorld, generalSettings, trafficSettings.TrafficSettingsConfig!);
         EntityCarSystems.CreateForClient(plan);
         CarSoundSystems.Create(plan.World);
-        if (generalSettings.TrafficParkingSupport) plan.Create<ClientCarIgnitionSoundSystem, MainThreadEventGroup>();
+        if (generalSettings.TrafficParkingSupport) plan.Create<ClientCarIgnitionSoundSystem>();
     }
 
     /// <summary>Also for cars that follow a way which somebody has chosen. A second call adds nothing.</summary>
@@ -74,8 +74,8 @@ public sealed class TrafficInitializer : InitializerBase
     void CreateNavigationObstacles(TrafficPlan plan)
     {
         if (!plan.Settings.NavigationSupport || !plan.Cars.HasNavObstacle) return;
-        DefaultWorldUtils.CreateAndAddSystemManaged<NavMeshObstacleLoader, MainThreadInitGroup>(plan.World).Initialize(navMeshObstacleFactory!);
-        plan.Create<NavMeshObstacleResetLoadSystem, PreEarlyJobGroup>();
+        plan.World.CreateAndAddSystemManaged<NavMeshObstacleLoader>().Initialize(navMeshObstacleFactory!);
+        plan.Create<NavMeshObstacleResetLoadSystem>();
     }
 
     /// <summary>Scene objects don't travel over the network. The start goes on all the same.</summary>

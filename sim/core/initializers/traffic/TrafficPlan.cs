@@ -7,6 +7,7 @@ sealed record TrafficPlan(EntityWorld World, GeneralSettingDataSimulation Settin
 {
     public bool HasRaycast { get; } = TrafficInitializer.HasRaycast(Cars);
 
-    public void Create<TSystem, TGroup>(bool ignoreDuplicate = false) where TSystem : EntitySystem where TGroup : SystemGroup =>
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(World, ignoreDuplicate);
+    /// <summary>Runs the system in the group that its own attribute names.</summary>
+    public void Create<TSystem>(bool ignoreDuplicate = false) where TSystem : EntitySystem =>
+        World.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate);
 }

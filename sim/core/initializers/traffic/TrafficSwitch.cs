@@ -9,17 +9,17 @@ static class TrafficSwitch
 {
     public static void Off(EntityWorld world)
     {
-        DefaultWorldUtils.SwitchActiveManagedSystem<TrafficProcessNodeGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<TrafficFixedUpdateGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<TrafficSimulationGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<TrafficInputGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<TrafficLateSimulationGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveManagedSystem<SceneSyncGroup>(world, false);
-        DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficNodeAvailableSystem>(world, false);
-        DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficIdleAtNodeSystem>(world, false);
-        DefaultWorldUtils.SwitchActiveUnmanagedSystem<TrafficNodeCalculateOverlapSystem>(world, false);
-        DefaultWorldUtils.SwitchActiveUnmanagedSystem<CarHashMapSystem>(world, false);
+        world.SwitchActiveManagedSystem<TrafficProcessNodeGroup>(false);
+        world.SwitchActiveManagedSystem<TrafficFixedUpdateGroup>(false);
+        world.SwitchActiveManagedSystem<TrafficSimulationGroup>(false);
+        world.SwitchActiveManagedSystem<TrafficInputGroup>(false);
+        world.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(false);
+        world.SwitchActiveManagedSystem<TrafficLateSimulationGroup>(false);
+        world.SwitchActiveManagedSystem<BeforeRigvoFixedStepGroup>(false);
+        world.SwitchActiveManagedSystem<SceneSyncGroup>(false);
+        world.SwitchActiveUnmanagedSystem<TrafficNodeAvailableSystem>(false);
+        world.SwitchActiveUnmanagedSystem<TrafficIdleAtNodeSystem>(false);
+        world.SwitchActiveUnmanagedSystem<TrafficNodeCalculateOverlapSystem>(false);
+        world.SwitchActiveUnmanagedSystem<CarHashMapSystem>(false);
     }
 }

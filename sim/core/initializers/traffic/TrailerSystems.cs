@@ -7,18 +7,18 @@ static class TrailerSystems
 {
     public static void Create(TrafficPlan plan)
     {
-        if (DefaultWorldUtils.AnyTemplate<TrafficDestinationSharedConfig>()) plan.Create<TrafficTargetCustomSystem, TrafficLateSimulationGroup>();
+        if (plan.World.AnyTemplate<TrafficDestinationSharedConfig>()) plan.Create<TrafficTargetCustomSystem>();
         if (!plan.Settings.TrailerSupport) return;
-        plan.Create<TrafficTrailerTargetSystem, LateInitGroup>();
-        if (plan.Settings.KelvoSimulation) plan.Create<TrafficTrailerInitSystem, EarlySceneSyncGroup>();
+        plan.Create<TrafficTrailerTargetSystem>();
+        if (plan.Settings.KelvoSimulation) plan.Create<TrafficTrailerInitSystem>();
         else
         {
-            plan.Create<PoolLinkedHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
-            plan.Create<TrafficSceneTrailerInitSystem, EarlySceneSyncGroup>();
+            plan.Create<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
+            plan.Create<TrafficSceneTrailerInitSystem>();
         }
-        if (DefaultWorldUtils.AnyTemplate<TrailerSubEntity>()) plan.Create<TrafficTrailerCopySystem, SceneSyncGroup>();
-        plan.Create<TrafficTrailerChangeLaneInitSystem, MainThreadEventGroup>();
-        plan.Create<TrafficTrailerLaneChangeSyncSystem, MainThreadEventGroup>();
-        if (DefaultWorldUtils.AnyTemplate<LongVehicleTag>()) plan.Create<TrafficLongVehicleInitSystem, EarlySceneSyncGroup>();
+        if (plan.World.AnyTemplate<TrailerSubEntity>()) plan.Create<TrafficTrailerCopySystem>();
+        plan.Create<TrafficTrailerChangeLaneInitSystem>();
+        plan.Create<TrafficTrailerLaneChangeSyncSystem>();
+        if (plan.World.AnyTemplate<LongVehicleTag>()) plan.Create<TrafficLongVehicleInitSystem>();
     }
 }

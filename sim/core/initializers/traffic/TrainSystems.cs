@@ -8,22 +8,22 @@ static class TrainSystems
     public static void Create(TrafficPlan plan)
     {
         if (!plan.Settings.TrainSupport) return;
-        plan.Create<TrafficTrainTargetSystem, LateInitGroup>();
-        plan.Create<TrainSpeedSystem, TrafficFixedUpdateGroup>();
-        plan.Create<TrafficWagonSyncSystem, TrafficSimulationGroup>();
+        plan.Create<TrafficTrainTargetSystem>();
+        plan.Create<TrainSpeedSystem>();
+        plan.Create<TrafficWagonSyncSystem>();
         if (!plan.Settings.KelvoSimulation)
         {
             // In the pool a train and its wagons are one object.
-            plan.Create<PoolLinkedHybridEntitySystem, DestroyGroup>(ignoreDuplicate: true);
-            plan.Create<TrafficSceneWagonInitSystem, StructuralInitGroup>();
-            plan.Create<TrainSceneMovementSystem, BeforeRigvoFixedStepGroup>();
-            plan.Create<TrainHybridSceneSyncSystem, SceneSyncGroup>();
-            plan.Create<TrainWagonHybridSceneSyncSystem, SceneSyncGroup>();
+            plan.Create<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
+            plan.Create<TrafficSceneWagonInitSystem>();
+            plan.Create<TrainSceneMovementSystem>();
+            plan.Create<TrainHybridSceneSyncSystem>();
+            plan.Create<TrainWagonHybridSceneSyncSystem>();
             return;
         }
-        if (DefaultWorldUtils.AnyTemplate<TrainParentWagonModelData>()) plan.Create<TrafficWagonRuntimeSpawnSystem, StructuralInitGroup>();
-        plan.Create<TrafficWagonInitSystem, StructuralInitGroup>();
-        plan.Create<TrainPhysicsMovementSystem, TrafficFixedUpdateGroup>();
-        plan.Create<TrainMovementSystem, TrafficFixedUpdateGroup>();
+        if (plan.World.AnyTemplate<TrainParentWagonModelData>()) plan.Create<TrafficWagonRuntimeSpawnSystem>();
+        plan.Create<TrafficWagonInitSystem>();
+        plan.Create<TrainPhysicsMovementSystem>();
+        plan.Create<TrainMovementSystem>();
     }
 }

@@ -9,17 +9,17 @@ static class TransitSystems
     {
         if (!plan.Settings.TrafficPublicSupport) return;
         RegisterFixedRouteSystems(plan.World);
-        plan.Create<TrafficPublicIdleSystem, MainThreadEventGroup>();
-        plan.Create<TrafficPublicInitSystem, StructuralInitGroup>();
-        plan.Create<TrafficPublicRouteCleanerSystem, CleanupGroup>();
-        plan.Create<TrafficPublicStationCleanupSystem, CleanupGroup>();
-        plan.Create<TrafficPublicNodeAvailableSystem, TrafficLateSimulationGroup>();
-        plan.Create<TrafficPublicSpawnerSystem, SpawnerGroup>();
+        plan.Create<TrafficPublicIdleSystem>();
+        plan.Create<TrafficPublicInitSystem>();
+        plan.Create<TrafficPublicRouteCleanerSystem>();
+        plan.Create<TrafficPublicStationCleanupSystem>();
+        plan.Create<TrafficPublicNodeAvailableSystem>();
+        plan.Create<TrafficPublicSpawnerSystem>();
     }
 
     public static void RegisterFixedRouteSystems(EntityWorld world)
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficFixedRouteChangeLaneReachedSystem, EarlyJobGroup>(world, ignoreDuplicate: true);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficFixedRouteSwitchTargetNodeSystem, TrafficProcessNodeGroup>(world, ignoreDuplicate: true);
+        world.CreateAndAddSystemUnmanaged<TrafficFixedRouteChangeLaneReachedSystem>(ignoreDuplicate: true);
+        world.CreateAndAddSystemUnmanaged<TrafficFixedRouteSwitchTargetNodeSystem>(ignoreDuplicate: true);
     }
 }

@@ -27,7 +27,7 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
         GetOrCreateSystem().CreateAreaTrigger(position, distance, duration, autoLifetimeRegister, triggerAreaType);
 
     public static CustomAreaTriggerCreatorSystem GetOrCreateSystem() =>
-        DefaultWorldUtils.CreateAndAddSystemManaged<CustomAreaTriggerCreatorSystem, BeginSimulationGroup>(ignoreDuplicate: true);
+        DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<CustomAreaTriggerCreatorSystem>(ignoreDuplicate: true);
 
     public Entity CreateAreaTrigger(Vector3 position, float distance = 0, float duration = 0, bool autoLifetimeRegister = true,
         TriggerAreaType triggerAreaType = TriggerAreaType.FearPointTrigger)

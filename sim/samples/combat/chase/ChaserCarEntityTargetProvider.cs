@@ -1,10 +1,9 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>The player, on foot or in his car, by his entity.</summary>
-public sealed class ChaserCarEntityTargetProvider : ShootTargetProviderBase, IAIShotTargetProvider
+public sealed class ChaserCarEntityTargetProvider(EntityManager entityManager) : ShootTargetProviderBase, IAIShotTargetProvider
 {
-    readonly EntityManager entityManager = DefaultWorldUtils.EntityManager;
-    readonly Query player = DefaultWorldUtils.EntityManager.Query().All<PlayerTag, LocalTransform>();
+    readonly Query player = entityManager.Query().All<PlayerTag, LocalTransform>();
     LocalTransform lastTargetTranform = LocalTransform.Identity;
 
     public override bool HasTarget => player.Count == 1;

@@ -62,7 +62,7 @@ public sealed class ChaserController : SceneComponent
         this.policeNpcFactory = policeNpcFactory;
         this.policeNpcInCarFactory = policeNpcInCarFactory;
         aiNpcExitCarService = new AINpcInteractCarService();
-        shootTargetProvider = new ChaserCarEntityTargetProvider();
+        shootTargetProvider = new ChaserCarEntityTargetProvider(DefaultWorldHolder.Of(Host).Entities);
         ReadyForTrigger = generalSettingData.ChasingCarsSupport;
     }
 
@@ -114,7 +114,7 @@ public sealed class ChaserController : SceneComponent
 
     void Listen()
     {
-        if (playerScaryTriggerSystem is not null || DefaultWorldUtils.DefaultWorld.Find<PlayerScaryTriggerSystem>() is not { } system) return;
+        if (playerScaryTriggerSystem is not null || DefaultWorldHolder.Of(Host).Find<PlayerScaryTriggerSystem>() is not { } system) return;
         playerScaryTriggerSystem = system;
         system.OnStartShooting += StartedShooting;
     }

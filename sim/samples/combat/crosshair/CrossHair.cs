@@ -30,7 +30,7 @@ public sealed class CrossHairCreator : SceneComponent
         if (crossHairTemplate is null) return null;
         var o = Object.Scene.Create(crossHairTemplate, Object);
         var crossHair = o.GetOrAdd<CrossHair>();
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         var entity = entities.Create(
             [ComponentType.Of<LocalToWorld>(), ComponentType.Of<LocalTransform>(), ComponentType.Of<CrossHairComponent>(),
                 ComponentType.Of<CrossHairUpdateScaleTag>(), ComponentType.Of<CopyTransformToSceneObject>()]);

@@ -17,7 +17,7 @@ public class EnemyNpcBehaviourEntity : NpcBehaviourEntity
             inCombat = value;
             WeaponHolder.SwitchVisibleState(value);
             if (!HasEntity) return;
-            var entities = DefaultWorldUtils.EntityManager;
+            var entities = DefaultWorldHolder.Of(Host).Entities;
             if (value)
             {
                 entities.Add<EnemyNpcCombatStateTag>(RelatedEntity);

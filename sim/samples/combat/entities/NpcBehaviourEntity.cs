@@ -62,7 +62,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
         base.Wake();
         navMeshAgent = Get<SteeredAgent>();
         WeaponHolder!.OnSelectWeapon += WeaponSelected;
-        entityManager = DefaultWorldUtils.EntityManager;
+        entityManager = DefaultWorldHolder.Of(Host).Entities;
         npcHitReaction = Get<INpcHitReaction>();
         if (npcHitReaction is not null) npcHitReaction.OnDeathEffectFinished += DestroyEntity;
         CanControl = true;

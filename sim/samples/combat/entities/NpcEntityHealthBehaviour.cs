@@ -70,7 +70,7 @@ public class NpcEntityHealthBehaviour : HealthBehaviourBase
         npcEntity.OnEntityInitialized += TakeHealth;
     }
 
-    protected override void TurnedOn() => EntityManager = DefaultWorldUtils.EntityManager;
+    protected override void TurnedOn() => EntityManager = DefaultWorldHolder.Of(Host).Entities;
 
     void TakeHealth(Entity entity)
     {

@@ -35,7 +35,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     /// <param name="allowOverwrite">A debugger that is loaded again takes its place back. Otherwise two at one place are a mistake.</param>
     public void AddDebugger(Entity debugger, bool allowOverwrite)
     {
-        if (!registered) DefaultWorldUtils.CreateAndAddSystemManaged<TrafficRoadDebuggerCleanupSystem, CleanupGroup>(World);
+        if (!registered) World.CreateAndAddSystemManaged<TrafficRoadDebuggerCleanupSystem>();
         registered = true;
         int hash = GetHash(debugger);
         Entity previous = GetDebugger(hash);

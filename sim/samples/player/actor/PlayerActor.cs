@@ -41,7 +41,7 @@ public sealed class PlayerActor : SceneComponent
 
     protected override void Wake()
     {
-        entityManager = DefaultWorldUtils.EntityManager;
+        entityManager = DefaultWorldHolder.Of(Host).Entities;
         hybridEntityRef = Get<IHybridEntityRef>();
         CarSlots = Get<CarSlots>();
         PlayerNpcCarBehaviour = Get<PlayerNpcCarBehaviour>();

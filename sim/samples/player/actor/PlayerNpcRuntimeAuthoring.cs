@@ -29,7 +29,9 @@ public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityCo
     {
         var before = position;
         position = Transform.Position;
-        if (hybridEntityRef is { HasEntity: true } player)
-            DefaultWorldUtils.EntityManager.Write<VelocityComponent>(player.RelatedEntity).Value = (position - before) / Host.Time.FixedDelta;
+        if (hybridEntityRef is not { HasEntity: true } player)
+            return;
+        EntityManager entities = DefaultWorldHolder.Of(Host).Entities;
+        entities.Write<VelocityComponent>(player.RelatedEntity).Value = (position - before) / Host.Time.FixedDelta;
     }
 }

@@ -32,21 +32,21 @@ public sealed class CommonEntitySystemsInitializer : InitializerBase
         var settings = generalSettingData;
         var effects = VFXFactory.Instance!;
         if (cameraController is not null && settings.HealthSystemSupport)
-            DefaultWorldUtils.CreateAndAddSystemManaged<CameraShakeEventSystem, StructuralSystemGroup>().Initialize(cameraController);
+            World.CreateAndAddSystemManaged<CameraShakeEventSystem>().Initialize(cameraController);
         if (settings.KelvoSimulation && settings.HealthSystemSupport)
-            DefaultWorldUtils.CreateAndAddSystemManaged<CarVfxExplodeSystem, StructuralSystemGroup>().Initialize(effects);
+            World.CreateAndAddSystemManaged<CarVfxExplodeSystem>().Initialize(effects);
         if (settings.KelvoSimulation && settings.BulletSupport && settings.CarVisualDamageSystemSupport)
-            DefaultWorldUtils.CreateAndAddSystemManaged<BulletHitReactionSystem, StructuralSystemGroup>().Initialize(effects);
+            World.CreateAndAddSystemManaged<BulletHitReactionSystem>().Initialize(effects);
         if (settings.KelvoSimulation) CreateHitReactions();
         if (settings.PropsDamageSystemSupport)
         {
-            DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropDamageSystem, StructuralSystemGroup>().Initialize(effects);
-            DefaultWorldUtils.CreateAndAddSystemManaged<HydrantPropResetSystem, DestroyGroup>();
+            World.CreateAndAddSystemManaged<HydrantPropDamageSystem>().Initialize(effects);
+            World.CreateAndAddSystemManaged<HydrantPropResetSystem>();
         }
         if (settings.HasTraffic && settings.HealthSystemSupport)
         {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficExplodedInputSystem, TrafficInputGroup>();
-            DefaultWorldUtils.CreateAndAddSystemManaged<TrafficPoolSystem, MainThreadInitGroup>();
+            World.CreateAndAddSystemUnmanaged<TrafficExplodedInputSystem>();
+            World.CreateAndAddSystemManaged<TrafficPoolSystem>();
         }
     }
 
@@ -60,10 +60,10 @@ public sealed class CommonEntitySystemsInitializer : InitializerBase
             return;
         }
         if (!generalSettingData.CarVisualDamageSystemSupport || type == EntityType.HybridEntityScenePhysics) return;
-        DefaultWorldUtils.CreateAndAddSystemManaged<CarAnimateHitReactionSystem, StructuralSystemGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarHitReactionIndexCleanerSystem, CleanupGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<CarHitInitSystem, StructuralInitGroup>();
-        var provider = DefaultWorldUtils.CreateAndAddSystemManaged<CarHitReactProviderSystem, InitializationSystemGroup>();
+        World.CreateAndAddSystemManaged<CarAnimateHitReactionSystem>();
+        World.CreateAndAddSystemUnmanaged<CarHitReactionIndexCleanerSystem>();
+        World.CreateAndAddSystemManaged<CarHitInitSystem>();
+        var provider = World.CreateAndAddSystemManaged<CarHitReactProviderSystem>();
         var templates = provider.GetTemplateQuery();
         new SystemInitAwaiter(this, () => templates.IsEmpty, provider.Initialize).StartInit();
     }

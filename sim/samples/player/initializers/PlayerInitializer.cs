@@ -53,49 +53,49 @@ public sealed class PlayerInitializer : InitializerBase
 
     void CreateCarEntry()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInteractCarSystem, StructuralSystemGroup>().Initialize(playerInteractCarService!, carConverter);
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInteractCarStateListenerSystem, MainThreadInitGroup>().Initialize(playerEnterCarStatePresenter);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PlayerGetAvailableCarForEnterSystem, HashMapGroup>();
+        World.CreateAndAddSystemManaged<PlayerInteractCarSystem>().Initialize(playerInteractCarService!, carConverter);
+        World.CreateAndAddSystemManaged<PlayerInteractCarStateListenerSystem>().Initialize(playerEnterCarStatePresenter);
+        World.CreateAndAddSystemUnmanaged<PlayerGetAvailableCarForEnterSystem>();
     }
 
     void CreateCharacters()
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PlayerTargetSystem, LateSimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PlayerMobTargetSystem, LateSimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PlayerSoundFootstepsSystem, SimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<CrossHairScaleSystem, StructuralSystemGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInitSoundSystem, StructuralInitGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<NpcAnimatorGroundSystem, MainThreadInitGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcControllerSystem, FixedStepGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcGroundStateSystem, SimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcCustomTargetHandlerSystem, SimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcFreezeVerticalRotationSystem, BeginSimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<NpcAnimatorMovementSystem, MainThreadInitGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<NpcResetCustomTargetSystem, StructuralSystemGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<NpcInitializeCustomTargetSystem, StructuralSystemGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<ItemDestroySystem, StructuralSystemGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcInputSystem, SimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<EnemyNpcTargetSystem, SimulationGroup>();
+        World.CreateAndAddSystemUnmanaged<PlayerTargetSystem>();
+        World.CreateAndAddSystemUnmanaged<PlayerMobTargetSystem>();
+        World.CreateAndAddSystemUnmanaged<PlayerSoundFootstepsSystem>();
+        World.CreateAndAddSystemManaged<CrossHairScaleSystem>();
+        World.CreateAndAddSystemManaged<PlayerInitSoundSystem>();
+        World.CreateAndAddSystemManaged<NpcAnimatorGroundSystem>();
+        World.CreateAndAddSystemUnmanaged<NpcControllerSystem>();
+        World.CreateAndAddSystemUnmanaged<NpcGroundStateSystem>();
+        World.CreateAndAddSystemUnmanaged<NpcCustomTargetHandlerSystem>();
+        World.CreateAndAddSystemUnmanaged<NpcFreezeVerticalRotationSystem>();
+        World.CreateAndAddSystemManaged<NpcAnimatorMovementSystem>();
+        World.CreateAndAddSystemManaged<NpcResetCustomTargetSystem>();
+        World.CreateAndAddSystemManaged<NpcInitializeCustomTargetSystem>();
+        World.CreateAndAddSystemManaged<ItemDestroySystem>();
+        World.CreateAndAddSystemUnmanaged<NpcInputSystem>();
+        World.CreateAndAddSystemUnmanaged<EnemyNpcTargetSystem>();
         if (generalSettingData.KelvoSimulation) CreateForEntities();
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerVehicleInputSystem, MainThreadInitGroup>().Initialize(carMotionInput);
+        World.CreateAndAddSystemManaged<PlayerVehicleInputSystem>().Initialize(carMotionInput);
     }
 
     void CreateForEntities()
     {
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcRaycastGroundSystem, RaycastGroup>();
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerEnterTriggerSystem, PhysicsTriggerGroup>().Initialize(playerEntityTriggerProccesor);
-        DefaultWorldUtils.CreateAndAddSystemManaged<MobEnterCarSystem, StructuralSystemGroup>().Initialize(playerTargetHandler);
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInputSystem, InitGroup>().Initialize(motionInput, targetProvider);
+        World.CreateAndAddSystemUnmanaged<NpcRaycastGroundSystem>();
+        World.CreateAndAddSystemManaged<PlayerEnterTriggerSystem>().Initialize(playerEntityTriggerProccesor);
+        World.CreateAndAddSystemManaged<MobEnterCarSystem>().Initialize(playerTargetHandler);
+        World.CreateAndAddSystemManaged<PlayerInputSystem>().Initialize(motionInput, targetProvider);
     }
 
     void CreateForSceneObjects()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerCarSceneSyncVelocitySystem, SceneSyncGroup>();
+        World.CreateAndAddSystemManaged<PlayerCarSceneSyncVelocitySystem>();
 
         // Whoever watches what he does asks his entity, also where a scene object does it.
         if (generalSettingData.BuiltInSolution)
-            DefaultWorldUtils.CreateAndAddSystemManaged<PlayerInputSystem, InitGroup>().Initialize(motionInput, targetProvider);
+            World.CreateAndAddSystemManaged<PlayerInputSystem>().Initialize(motionInput, targetProvider);
         if (generalSettingData.PedestrianTriggerSystemSupport)
-            DefaultWorldUtils.CreateAndAddSystemManaged<PlayerScaryTriggerSystem, BeginSimulationGroup>().Initialize(playerSession);
+            World.CreateAndAddSystemManaged<PlayerScaryTriggerSystem>().Initialize(playerSession);
     }
 }

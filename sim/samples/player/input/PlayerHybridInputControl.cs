@@ -28,7 +28,10 @@ public sealed class PlayerHybridInputControl : SceneComponent, IVehicleInput
 
     protected override void EachFrame()
     {
-        if (vehicleEntityRef is not { HasEntity: true } car || !DefaultWorldUtils.EntityManager.TryRead(car.RelatedEntity, out VehicleInputReader input)) return;
+        if (vehicleEntityRef is not { HasEntity: true } car)
+            return;
+        if (!DefaultWorldHolder.Of(Host).Entities.TryRead(car.RelatedEntity, out VehicleInputReader input))
+            return;
         Throttle = input.Throttle;
         Steering = input.SteeringInput;
         Handbrake = input.Handbrake;

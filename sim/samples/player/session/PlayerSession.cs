@@ -187,7 +187,7 @@ public sealed class PlayerSession : SceneComponent
     /// <summary>Before another scene is loaded, where the car is to be found again. A wreck stays behind.</summary>
     public void SaveLastCarData()
     {
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         CurrentSessionData.CarData = null;
         if (!entities.Exists(LastCar) || !entities.Has<HealthComponent>(LastCar) || !entities.Has<CarModelComponent>(LastCar)) return;
         int health = entities.Read<HealthComponent>(LastCar).Value;

@@ -10,7 +10,7 @@ public sealed class CitySettingsInitializer : CitySettingsInitializerBase<Genera
 
     public override void Initialize()
     {
-        CitySettingsSimulationInitializer.InitializeStatic(Settings);
+        CitySettingsSimulationInitializer.InitializeStatic(this, Settings);
         CitySettingsCoreInitializer.InitializeStatic(Settings);
         if (Settings.BulletSupport) CreateBulletSystems();
         if (Settings.HasTraffic && Settings.HealthSystemSupport) CreateCarDamageSystems();
@@ -27,26 +27,26 @@ public sealed class CitySettingsInitializer : CitySettingsInitializerBase<Genera
     {
         if (Settings.bulletCollisionType == BulletCollisionType.Raycast)
         {
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<BulletLifeTimeSystem, SimulationGroup>();
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<BulletRaycastSystem, RaycastGroup>();
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<BulletMovementSystem, FixedStepGroup>();
+            World.CreateAndAddSystemUnmanaged<BulletLifeTimeSystem>();
+            World.CreateAndAddSystemUnmanaged<BulletRaycastSystem>();
+            World.CreateAndAddSystemUnmanaged<BulletMovementSystem>();
             return;
         }
-        if (DefaultWorldUtils.TryToGetConfig<NpcCommonConfigReference>(out var npc, logException: true) && npc.Config.HashEnabled)
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcHashMapSystem, HashMapGroup>(ignoreDuplicate: true);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<BulletHashMapSystem, HashMapGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<TrafficBulletCollisionSystem, LateSimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<NpcBulletCollisionSystem, LateSimulationGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<BulletMovementSystem, FixedStepGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<BulletLifeTimeSystem, SimulationGroup>();
+        if (World.TryToGetConfig(out NpcCommonConfigReference npc, logException: true) && npc.Config.HashEnabled)
+            World.CreateAndAddSystemUnmanaged<NpcHashMapSystem>(ignoreDuplicate: true);
+        World.CreateAndAddSystemUnmanaged<BulletHashMapSystem>();
+        World.CreateAndAddSystemUnmanaged<TrafficBulletCollisionSystem>();
+        World.CreateAndAddSystemUnmanaged<NpcBulletCollisionSystem>();
+        World.CreateAndAddSystemUnmanaged<BulletMovementSystem>();
+        World.CreateAndAddSystemUnmanaged<BulletLifeTimeSystem>();
     }
 
     void CreateCarDamageSystems()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<CarHealthSystem, StructuralSystemGroup>();
+        World.CreateAndAddSystemManaged<CarHealthSystem>();
         if (!Settings.KelvoSimulation) return;
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarImpulseExplodeSystem, PhysicsSimGroup>();
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<CarImpulseExplodeNoPhysicsSystem, PhysicsSimGroup>();
+        World.CreateAndAddSystemUnmanaged<CarImpulseExplodeSystem>();
+        World.CreateAndAddSystemUnmanaged<CarImpulseExplodeNoPhysicsSystem>();
     }
 }
 

@@ -11,8 +11,7 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
     /// <summary>Metres round the place within which the band appears.</summary>
     const float BandRadius = 2;
 
-    readonly EntityManager entityManager = DefaultWorldUtils.EntityManager;
-
+    EntityWorld World => DefaultWorldHolder.Of(playerSession.Host);
     GlobalSessionPlayerData Session => playerSession.CurrentSessionData;
 
     public override void Initialize() => playerCarSpawner.Initialize();
@@ -45,7 +44,7 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
             }
             if (i == 0) player = npc;
         }
-        PlayerStates.Tell(PlayerInteractCarState.OutOfCar);
+        PlayerStates.Tell(World.Entities, PlayerInteractCarState.OutOfCar);
         return player;
     }
 
@@ -55,7 +54,7 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
         if (car is null) return null;
         if (car.Get<ICarSlots>() is { } seats)
             for (int i = 0; i < Session.TotalCharaterData.Count; i++) Seat(seats, Session.TotalCharaterData[i], i);
-        PlayerStates.Tell(PlayerInteractCarState.InCar);
+        PlayerStates.Tell(World.Entities, PlayerInteractCarState.InCar);
         return car;
     }
 
@@ -92,7 +91,7 @@ public class DefaultPlayerCitySpawner(PlayerSession playerSession, PlayerCarSpaw
         }
     }
 
-    static void ParkInTraffic(CarData car) => DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>()
+    void ParkInTraffic(CarData car) => World.GetOrCreate<TrafficSpawnerSystem>()
         .Spawn(car.CarModel, car.Position, car.Rotation, Vector3.Zero, car.CurrentHealth, hasDriver: false, hasStoppingEngine: false);
 
     /// <summary>-1 for the player.</summary>

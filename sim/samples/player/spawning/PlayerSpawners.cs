@@ -34,7 +34,7 @@ public sealed class HybridScenePlayerSpawner(INpcFactory playerFactory, PlayerCa
         if (car?.Get<ICarSlots>() is not { } seats) return car;
         if (MakeNpc(spawnConfig, position, rotation) is not { } driver) return null;
         seats.EnterCar(spawnConfig.SelectedNpcID, driver, driver: true);
-        PlayerStates.Tell(PlayerInteractCarState.InCar);
+        PlayerStates.Tell(DefaultWorldHolder.Of(playerCarSpawner.Host).Entities, PlayerInteractCarState.InCar);
         return car;
     }
 
@@ -65,11 +65,11 @@ public sealed class FreeFlyCameraCitySpawner(FreeFlyCameraFactory freeFlyCameraF
         if (position.IsZero() && mainCamera is not null) position = mainCamera.Transform.Position;
         var flight = freeFlyCameraFactory.Spawn(position, rotation);
         flight.Get<BasicFlight>()!.Initialize(input);
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(freeFlyCameraFactory.Host).Entities;
         var entity = entities.Create(cameraEntityArchetype);
         entities.Write<TransformRef>(entity) = new TransformRef(flight);
         entities.Write<LocalTransform>(entity) = LocalTransform.At(position, rotation);
-        PlayerStates.Tell(PlayerInteractCarState.OutOfCar);
+        PlayerStates.Tell(entities, PlayerInteractCarState.OutOfCar);
         return flight;
     }
 }
@@ -90,9 +90,8 @@ public sealed class FreeFlyCameraFactory : SceneComponent
 static class PlayerStates
 {
     /// <summary>Nobody minds in a scene without buttons.</summary>
-    public static void Tell(PlayerInteractCarState state)
+    public static void Tell(EntityManager entities, PlayerInteractCarState state)
     {
-        var entities = DefaultWorldUtils.EntityManager;
         foreach (var message in entities.Query().All<PlayerInteractCarStateComponent>().ToArray())
             entities.Write<PlayerInteractCarStateComponent>(message).PlayerInteractCarState = state;
     }

@@ -36,7 +36,8 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
 
     public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder.VehicleDataCollection;
 
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityWorld World => DefaultWorldHolder.Of(Host);
+    EntityManager Entities => World.Entities;
     PathGraphSystem.Singleton Graph => Entities.Read<PathGraphSystem.Singleton>(graphQuery.Single());
 
     protected override void Wake()
@@ -50,9 +51,9 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         entityBindingService ??= EntityBindingService.Instance!;
         entityBindingService.Subscribe(spawnPoint);
         trafficNodeEntitySelectorService.Initialize();
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerTrafficControlInitSystem, StructuralSystemGroup>().Initialize(this);
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerTrafficNextSwitchTargetNodeSystem, StructuralSystemGroup>().Initialize(this);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<PlayerTrafficSwitchTargetNodeSystem, StructuralSystemGroup>();
+        World.CreateAndAddSystemManaged<PlayerTrafficControlInitSystem>().Initialize(this);
+        World.CreateAndAddSystemManaged<PlayerTrafficNextSwitchTargetNodeSystem>().Initialize(this);
+        World.CreateAndAddSystemUnmanaged<PlayerTrafficSwitchTargetNodeSystem>();
         nextNodes = new NextNodeButtons(trafficNodeEntitySelectorService, Entities);
         lanes = new LaneButtons(trafficNodeEntitySelectorService, Entities, changed: SetNextEntities);
         Enabled = true;
@@ -72,7 +73,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
     /// <summary>The player is there before the traffic is.</summary>
     IEnumerator PlayerTrafficSpawn()
     {
-        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>();
+        var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
         while (!TrafficSpawnerSystem.IsInitialized) yield return null;
         spawner.Spawn(TrafficSpawnUtils.GetSpawnParams(Graph, Entities, spawnPoint.Entity, carModel, TrafficCustomInitType.PlayerControlled), initialSpawn: true);
         OnPlayerSpawned(playerActorTracker.Actor);

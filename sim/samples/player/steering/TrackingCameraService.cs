@@ -43,7 +43,7 @@ public sealed class TrackingCameraService : SceneComponent
     /// <summary>From now on the place goes with this car, and no longer with the one before.</summary>
     public void SetEntity(EntityCommandBuffer commands, Entity car)
     {
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         if (!Enabled && entities.Exists(targetEntity))
         {
             commands.Remove<TransformRef>(targetEntity);
@@ -61,7 +61,7 @@ public sealed class TrackingCameraService : SceneComponent
 
     protected override void EachFrame()
     {
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         if (entities.TryRead(targetEntity, out TransformRef body) && body.GetValue() is { } shown) TrackingPoint.Place(shown.Position, shown.Rotation);
         else if (entities.TryRead(targetEntity, out LocalToWorld pose)) TrackingPoint.Place(pose.Position, pose.Rotation);
     }

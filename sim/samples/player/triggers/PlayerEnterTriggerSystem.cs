@@ -21,7 +21,7 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        DefaultWorldUtils.CreateAndAddSystemManaged<StatefulTriggerEventSystem, PhysicsTriggerGroup>(World, ignoreDuplicate: true);
+        World.CreateAndAddSystemManaged<StatefulTriggerEventSystem>(ignoreDuplicate: true);
         players = Entities.Query().All<DynamicBuffer<StatefulTriggerEvent>, PlayerPhysicsShapeComponent>();
         RunsOnlyWith<PlayerPhysicsShapeComponent>();
         Enabled = false;

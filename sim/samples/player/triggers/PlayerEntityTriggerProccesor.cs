@@ -12,20 +12,30 @@ public interface IPlayerEntityTriggerProccesor
     void ProcessExitTrigger();
 }
 
-public sealed class PlayerEntityTriggerProccesor(PlayerInteractTriggerPresenter playerInteractTriggerPresenter, PlayerSession playerSession, ISceneService sceneService)
-    : IPlayerEntityTriggerProccesor
+public sealed class PlayerEntityTriggerProccesor : IPlayerEntityTriggerProccesor
 {
     const string ENTER_TEXT = "Enter", TAKE_TEXT = "Take";
 
-    readonly EntityManager entityManager = DefaultWorldUtils.EntityManager;
-    readonly Dictionary<TriggerType, IEntityTrigger> triggers = new()
-    {
-        [TriggerType.LoadScene] = new LoadSceneTrigger(playerSession, sceneService, DefaultWorldUtils.EntityManager),
-        [TriggerType.Item] = new ItemTrigger(DefaultWorldUtils.EntityManager),
-    };
+    readonly PlayerInteractTriggerPresenter playerInteractTriggerPresenter;
+    readonly PlayerSession playerSession;
+    readonly EntityManager entityManager;
+    readonly Dictionary<TriggerType, IEntityTrigger> triggers;
 
     /// <summary>Where the player is now.</summary>
     Entity lastTriggerEntity;
+
+    public PlayerEntityTriggerProccesor(PlayerInteractTriggerPresenter playerInteractTriggerPresenter, PlayerSession playerSession,
+        ISceneService sceneService)
+    {
+        this.playerInteractTriggerPresenter = playerInteractTriggerPresenter;
+        this.playerSession = playerSession;
+        entityManager = DefaultWorldHolder.Of(playerSession.Host).Entities;
+        triggers = new()
+        {
+            [TriggerType.LoadScene] = new LoadSceneTrigger(playerSession, sceneService, entityManager),
+            [TriggerType.Item] = new ItemTrigger(entityManager),
+        };
+    }
 
     public bool TriggerIsBlocked { get; set; }
 

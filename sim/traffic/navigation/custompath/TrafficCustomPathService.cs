@@ -16,11 +16,11 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         trafficQuery = EntityManager.Query().All<TrafficFixedRouteTag>();
         Host.SetService(this);
         TrafficInitializer.RegisterFixedRouteSystems();
-        CreateSystem<TrafficPathfindingSystem, TrafficSimulationGroup>();
-        CreateSystem<TrafficPathfindingAchieveSystem, TrafficProcessNodeGroup>();
-        CreateSystem<TrafficCustomPathEventSystem, MainThreadEventPlaybackGroup>();
-        CreateSystem<TrafficCustomPathStructuralSystem, MainThreadEventPlaybackGroup>();
-        if (registerStatusEvents) CreateSystem<TrafficCustomPathEventInvokerSystem, BeforeDestroyGroup>().OnStateUpdated += RaiseStatusUpdate;
+        CreateSystem<TrafficPathfindingSystem>();
+        CreateSystem<TrafficPathfindingAchieveSystem>();
+        CreateSystem<TrafficCustomPathEventSystem>();
+        CreateSystem<TrafficCustomPathStructuralSystem>();
+        if (registerStatusEvents) CreateSystem<TrafficCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
         Requests = EntityManager.Singleton<TrafficCustomPathEventSystem.Singleton>();
         ComponentRequests = EntityManager.Singleton<TrafficCustomPathStructuralSystem.Singleton>();
         EntityManager.Add(EntityManager.Create(), new TrafficPathAgentConfigReference { Config = Config });

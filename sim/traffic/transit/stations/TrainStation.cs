@@ -15,7 +15,7 @@ public sealed class TrainStation : SceneComponent
     /// <summary>The train may drive on.</summary>
     public event Action<TrainStation>? TrainCompleted;
 
-    static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+    EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
     /// <summary>Has the train stand, open its doors, and call those who wait.</summary>
     public void Activate(IHybridEntityRef trainEntityRef)

@@ -99,8 +99,8 @@ public class AuthoredLightsTest
             baking.Bake(authored);
             world.Entities.CopyFrom(baking.Finish());
         });
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightListenerSystem, SimulationGroup>(world);
-        DefaultWorldUtils.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem, SimulationGroup>(world);
+        world.CreateAndAddSystemUnmanaged<WorldLightListenerSystem>();
+        world.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem>();
         EntityManager entities = world.Entities;
         Entity[] frames = entities.Query().All<LightFrameData>().ToArray();
         Assert.Equal(2, frames.Length);

@@ -130,40 +130,40 @@ sealed class ArmedStreet : IDisposable
 
     void CreateSystems()
     {
-        void Create<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-            DefaultWorldUtils.CreateAndAddSystemUnmanaged<TSystem, TGroup>(DefaultWorldHolder.Of(Host));
+        void Create<TSystem>() where TSystem : EntitySystem =>
+            DefaultWorldHolder.Of(Host).CreateAndAddSystemUnmanaged<TSystem>();
 
-        Create<PathDestinationSystem, FixedStepGroup>();
-        Create<PathSystem, InitGroup>();
-        Create<PathMeshQuerySystem, LateInitGroup>();
-        Create<PathPlanSystem, SimulationGroup>();
-        Create<UpdateNavAgentTargetSystem, NavSimulationGroup>();
-        Create<NavAgentCleanStateSystem1, MainThreadEventGroup>();
-        Create<NavAgentCleanStateSystem2, MainThreadEventGroup>();
-        Create<NavAgentNavigationSystem, NavSimulationGroup>();
+        Create<PathDestinationSystem>();
+        Create<PathSystem>();
+        Create<PathMeshQuerySystem>();
+        Create<PathPlanSystem>();
+        Create<UpdateNavAgentTargetSystem>();
+        Create<NavAgentCleanStateSystem1>();
+        Create<NavAgentCleanStateSystem2>();
+        Create<NavAgentNavigationSystem>();
 
-        Create<PoolEntitySystem, DestroyGroup>();
-        Create<PoolHybridEntitySystem, DestroyGroup>();
-        Create<NpcHashMapSystem, HashMapGroup>();
-        Create<BulletMovementSystem, FixedStepGroup>();
-        Create<BulletLifeTimeSystem, SimulationGroup>();
-        Create<NpcBulletCollisionSystem, LateSimulationGroup>();
-        Create<EntityDamageEventConsumerSystem, PreEarlyJobGroup>();
-        Create<HealthWithRagdollSystem, MainThreadEventGroup>();
-        Create<NpcRagdollSystem, MainThreadInitGroup>();
-        Create<NpcProcessHitReactionSystem, StructuralSystemGroup>();
+        Create<PoolEntitySystem>();
+        Create<PoolHybridEntitySystem>();
+        Create<NpcHashMapSystem>();
+        Create<BulletMovementSystem>();
+        Create<BulletLifeTimeSystem>();
+        Create<NpcBulletCollisionSystem>();
+        Create<EntityDamageEventConsumerSystem>();
+        Create<HealthWithRagdollSystem>();
+        Create<NpcRagdollSystem>();
+        Create<NpcProcessHitReactionSystem>();
 
-        Create<PlayerMobTargetSystem, LateSimulationGroup>();
-        Create<NpcAnimatorGroundSystem, MainThreadInitGroup>();
-        Create<NpcControllerSystem, FixedStepGroup>();
-        Create<NpcGroundStateSystem, SimulationGroup>();
-        Create<NpcCustomTargetHandlerSystem, SimulationGroup>();
-        Create<NpcFreezeVerticalRotationSystem, BeginSimulationGroup>();
-        Create<NpcAnimatorMovementSystem, MainThreadInitGroup>();
-        Create<NpcResetCustomTargetSystem, StructuralSystemGroup>();
-        Create<NpcInitializeCustomTargetSystem, StructuralSystemGroup>();
-        Create<NpcInputSystem, SimulationGroup>();
-        Create<EnemyNpcTargetSystem, SimulationGroup>();
-        Create<NpcRaycastGroundSystem, RaycastGroup>();
+        Create<PlayerMobTargetSystem>();
+        Create<NpcAnimatorGroundSystem>();
+        Create<NpcControllerSystem>();
+        Create<NpcGroundStateSystem>();
+        Create<NpcCustomTargetHandlerSystem>();
+        Create<NpcFreezeVerticalRotationSystem>();
+        Create<NpcAnimatorMovementSystem>();
+        Create<NpcResetCustomTargetSystem>();
+        Create<NpcInitializeCustomTargetSystem>();
+        Create<NpcInputSystem>();
+        Create<EnemyNpcTargetSystem>();
+        Create<NpcRaycastGroundSystem>();
     }
 }

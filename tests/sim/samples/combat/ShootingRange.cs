@@ -85,25 +85,25 @@ sealed class ShootingRange : IDisposable
     void CreateSystems(BulletCollisionType hits)
     {
         TrafficInitializer.InitCustomVehicleSystems(World);
-        Create<PoolEntitySystem, DestroyGroup>();
-        Create<BulletMovementSystem, FixedStepGroup>();
-        Create<BulletLifeTimeSystem, SimulationGroup>();
-        if (hits == BulletCollisionType.Raycast) Create<BulletRaycastSystem, RaycastGroup>();
-        else Create<TrafficBulletCollisionSystem, LateSimulationGroup>();
-        Create<CarHealthSystem, StructuralSystemGroup>();
-        Create<CarImpulseExplodeSystem, PhysicsSimGroup>();
-        Create<TrafficExplodedInputSystem, TrafficInputGroup>();
-        Create<TrafficPoolSystem, MainThreadInitGroup>();
-        Create<CarVfxExplodeSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
-        Create<BulletHitReactionSystem, StructuralSystemGroup>().Initialize(VFXFactory.Instance!);
-        Create<CarAnimateHitReactionSystem, StructuralSystemGroup>();
-        Create<CarHitReactionIndexCleanerSystem, CleanupGroup>();
-        Create<CarHitInitSystem, StructuralInitGroup>();
-        Create<CarHitReactProviderSystem, InitializationSystemGroup>().Initialize();
+        Create<PoolEntitySystem>();
+        Create<BulletMovementSystem>();
+        Create<BulletLifeTimeSystem>();
+        if (hits == BulletCollisionType.Raycast) Create<BulletRaycastSystem>();
+        else Create<TrafficBulletCollisionSystem>();
+        Create<CarHealthSystem>();
+        Create<CarImpulseExplodeSystem>();
+        Create<TrafficExplodedInputSystem>();
+        Create<TrafficPoolSystem>();
+        Create<CarVfxExplodeSystem>().Initialize(VFXFactory.Instance!);
+        Create<BulletHitReactionSystem>().Initialize(VFXFactory.Instance!);
+        Create<CarAnimateHitReactionSystem>();
+        Create<CarHitReactionIndexCleanerSystem>();
+        Create<CarHitInitSystem>();
+        Create<CarHitReactProviderSystem>().Initialize();
     }
 
-    TSystem Create<TSystem, TGroup>() where TSystem : EntitySystem where TGroup : SystemGroup =>
-        DefaultWorldUtils.CreateAndAddSystemManaged<TSystem, TGroup>(World);
+    TSystem Create<TSystem>() where TSystem : EntitySystem =>
+        World.CreateAndAddSystemManaged<TSystem>();
 
     public void Dispose() => host.Dispose();
 }

@@ -18,7 +18,7 @@ public sealed class PlayerAimTest : IDisposable
     {
         crossHair = Entities.Create(ComponentType.Of<LocalTransform>(), ComponentType.Of<CrossHairComponent>(), ComponentType.Of<CrossHairUpdateScaleTag>());
         Entities.Write<CrossHairComponent>(crossHair) = new() { TargetScale = 1, CurrentScale = 1 };
-        DefaultWorldUtils.CreateAndAddSystemManaged<PlayerTargetSystem, LateSimulationGroup>(world);
+        world.CreateAndAddSystemManaged<PlayerTargetSystem>();
     }
 
     public void Dispose() => world.Dispose();

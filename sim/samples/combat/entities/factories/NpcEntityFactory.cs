@@ -28,7 +28,7 @@ public sealed class NpcEntityFactory : SceneComponent
 
     protected override void Wake()
     {
-        entityManager = DefaultWorldUtils.EntityManager;
+        entityManager = DefaultWorldHolder.Of(Host).Entities;
         SceneBootstrapBase.OnEntityLoaded += Initialize;
     }
 

@@ -39,9 +39,9 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
     }
 
     /// <summary>An entity that still waits for its removal would take the scene object with it.</summary>
-    static void LetGoOfLastEntity(NpcBehaviourEntity npc)
+    void LetGoOfLastEntity(NpcBehaviourEntity npc)
     {
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         if (!entities.TryRead(npc.RelatedEntity, out SceneObjectRef shown) || shown.Value != npc.Object) return;
         entities.Write<SceneObjectRef>(npc.RelatedEntity) = default;
         entities.SetEnabled<TransformRef>(npc.RelatedEntity, false);

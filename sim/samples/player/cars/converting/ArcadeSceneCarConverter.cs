@@ -16,6 +16,8 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
     CarSharedConfig? soundConfig;
     SoundEventPlaybackSystem.Singleton soundEventQueue;
 
+    protected override EntityWorld World => DefaultWorldHolder.Of(playerCarSpawner.Host);
+
     bool HasIgnition => ignition is { HasIgnition: true };
 
     // ---- getting in ----
@@ -114,12 +116,12 @@ public sealed class ArcadeSceneCarConverter(PlayerCarPool playerCarPool, PlayerC
     {
         if (initialized) return;
         initialized = true;
-        if (DefaultWorldUtils.TryToGetConfig(out CarIgnitionConfigReference engines)) ignition = engines.Config;
-        if (DefaultWorldUtils.TryToGetConfig(out CarSharedDataConfigReference cars)) soundConfig = cars.Config;
+        if (World.TryToGetConfig(out CarIgnitionConfigReference engines)) ignition = engines.Config;
+        if (World.TryToGetConfig(out CarSharedDataConfigReference cars)) soundConfig = cars.Config;
         EntityManager.TryGetSingleton(out soundEventQueue);
     }
 
     static Entity EntityOf(SceneObject car) => car.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;
-    static int ModelOf(Entity car) => EntityManager.TryRead(car, out CarModelComponent model) ? model.Value : -1;
-    static bool IsDriven(Entity car) => EntityManager.Has<HasDriverTag>(car) && EntityManager.IsEnabled<HasDriverTag>(car);
+    int ModelOf(Entity car) => EntityManager.TryRead(car, out CarModelComponent model) ? model.Value : -1;
+    bool IsDriven(Entity car) => EntityManager.Has<HasDriverTag>(car) && EntityManager.IsEnabled<HasDriverTag>(car);
 }

@@ -8,7 +8,8 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Makes a car of the traffic, which is an entity, the player's, or puts a car of the traffic in the place of the player's.</summary>
 public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarConverter
 {
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityWorld World => DefaultWorldHolder.Of(playerCarSpawner.Host);
+    EntityManager Entities => World.Entities;
 
     /// <returns>The hull of the player's car. None for one of the traffic, and the old car is left to whoever asks.</returns>
     public SceneObject? ConvertCar(EntityCommandBuffer commandBuffer, Entity oldEntity, CarType newType)
@@ -27,11 +28,12 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         }
     }
 
-    static void SpawnTraffic(Entity car, int model)
+    void SpawnTraffic(Entity car, int model)
     {
         int health = Entities.TryRead(car, out HealthComponent had) ? had.Value : 0;
         var pose = Entities.Read<LocalTransform>(car);
-        DefaultWorldUtils.DefaultWorld.GetOrCreate<TrafficSpawnerSystem>().Spawn(model, pose.Position, pose.Rotation, Entities.Read<VelocityComponent>(car).Value, health,
+        var velocity = Entities.Read<VelocityComponent>(car).Value;
+        World.GetOrCreate<TrafficSpawnerSystem>().Spawn(model, pose.Position, pose.Rotation, velocity, health,
             hasDriver: false, hasStoppingEngine: Entities.Has<CarEngineStartedTag>(car));
     }
 
@@ -54,7 +56,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
     }
 
     /// <summary>The player's hull takes its place.</summary>
-    static void RemoveTrafficBody(EntityCommandBuffer commands, Entity car)
+    void RemoveTrafficBody(EntityCommandBuffer commands, Entity car)
     {
         if (Entities.TryRead(car, out CarRelatedHullComponent body) && Entities.Has<MeshInstance>(body.HullEntity)) commands.Remove<MeshInstance>(body.HullEntity);
         if (Entities.TryRead(car, out SceneObjectRef hull) && hull.GetValue() is { } old) ObjectPoolHelper.ReturnToPool(old);
@@ -63,7 +65,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
     }
 
     /// <summary>The player's car of that model may drive otherwise than the one in the traffic.</summary>
-    static bool CloneTemplateParameters(EntityCommandBuffer commands, Entity car, Entity template)
+    bool CloneTemplateParameters(EntityCommandBuffer commands, Entity car, Entity template)
     {
         if (Entities.TryRead(template, out PhysicsCollider body) && Entities.Has<PhysicsCollider>(car)) commands.Set(car, body);
         if (!Entities.Has<VehicleEngine>(car)) return false;

@@ -14,7 +14,10 @@ public interface ISceneCarConverter
 /// <summary>Takes a car out of the traffic: its driver and its entity go, its scene object stays.</summary>
 public abstract class SceneCarConverterBase : ISceneCarConverter
 {
-    protected static EntityManager EntityManager => DefaultWorldUtils.EntityManager;
+    /// <summary>Where the entities of the cars live.</summary>
+    protected abstract EntityWorld World { get; }
+
+    protected EntityManager EntityManager => World.Entities;
 
     public virtual bool EnterCar(SceneObject enteredCar, CarType newType)
     {

@@ -10,7 +10,8 @@ public sealed class PlayerEnterCarStatePresenter : SceneComponent
     public event Action OnEnter = static () => { };
     public event Action OnExit = static () => { };
 
-    public PlayerInteractCarStateModel PlayerStateModel => playerStateModel ??= new PlayerInteractCarStateModel(DefaultWorldUtils.EntityManager);
+    public PlayerInteractCarStateModel PlayerStateModel =>
+        playerStateModel ??= new PlayerInteractCarStateModel(DefaultWorldHolder.Of(Host).Entities);
 
     public void SwitchPlayerInteractState(PlayerInteractCarState state)
     {

@@ -30,7 +30,7 @@ public sealed class PlayerCarPool : TrafficCarPoolBase
         if (VehicleDataCollection is { } registry)
             foreach (var car in CarTemplates ?? [])
                 if (registry.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model) models.Add(model);
-        var entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         entities.Add(entities.Create(), new PlayerCarCollectionReference { Config = new PlayerCarCollectionBlob { AvailableIds = [.. models] } });
     }
 }

@@ -25,7 +25,7 @@ public sealed class PlayerCarSpawner : SceneComponent
     /// <summary>Tell also what goes well.</summary>
     public bool log;
 
-    static EntityManager Entities => DefaultWorldUtils.EntityManager;
+    EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
     bool IsHybridScene => generalConfig.Config.WorldSimulationType == WorldSimulationType.HybridScene;
 
     public void Construct(PlayerCarPool playerCarPool, IShootTargetProvider targetProvider, INpcInteractCarService npcInteractCarService)
